@@ -1,0 +1,68 @@
+using System.Globalization;
+
+/// <summary>What the command line asks for.</summary>
+internal sealed class Options
+{
+    private const string Help = """
+        ./play [options]
+          --scene NAME    opens a scene of tests/showcase
+          --content DIR   plays another folder made like content/
+          --frames N      ends after so many frames
+          --shot FILE     saves the last frame as PNG
+          --headless      runs without a window
+        """;
+
+    public string Scene { get; private set; } = "start.template";
+
+    public string Content { get; private set; } = "content";
+
+    public int? Frames { get; private set; }
+
+    public string? Shot { get; private set; }
+
+    public bool Headless { get; private set; }
+
+    /// <returns>Null, and the help on the console, if the words can't be understood.</returns>
+    public static Options? Read(string[] args)
+    {
+        var options = new Options();
+        var words = new Queue<string>(args);
+        while (words.TryDequeue(out var word))
+        {
+            if (word == "--headless")
+            {
+                options.Headless = true;
+                continue;
+            }
+
+            if (!words.TryDequeue(out var value) || !options.Take(word, value))
+            {
+                Console.WriteLine(Help);
+                return null;
+            }
+        }
+
+        return options;
+    }
+
+    private bool Take(string word, string value)
+    {
+        switch (word)
+        {
+            case "--scene":
+                (Content, Scene) = ("tests/showcase", value + ".template");
+                return true;
+            case "--content":
+                Content = value;
+                return true;
+            case "--shot":
+                Shot = value;
+                return true;
+            case "--frames" when int.TryParse(value, CultureInfo.InvariantCulture, out var frames) && frames > 0:
+                Frames = frames;
+                return true;
+            default:
+                return false;
+        }
+    }
+}

@@ -1,0 +1,24 @@
+using Engine;
+
+var options = Options.Read(args);
+if (options == null)
+    return 2;
+
+Assets.Folder = options.Content;
+if (options.Headless)
+{
+    using var played = new PlayedGame();
+    Assets.Folder = options.Content;
+    Start();
+    played.RunFrames(options.Frames ?? 60);
+    return played.Errors.Count > 0 ? 1 : 0;
+}
+
+using var window = new Window("Client");
+Start();
+Game.Run(window, options.Frames);
+if (options.Shot != null)
+    File.WriteAllBytes(options.Shot, window.Capture().ToPng());
+return 0;
+
+void Start() => Scene.Create(Assets.Get<SceneObject>(options.Scene));
