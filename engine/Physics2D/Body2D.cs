@@ -65,6 +65,7 @@ public sealed class Body2D : Component
         {
             mass = Math.Max(value, 0.0001f);
             Weigh();
+            Wake();
         }
     }
 
@@ -274,6 +275,10 @@ public sealed class Body2D : Component
     {
         if (gravityScale != 1 && Type == BodyType.Dynamic && body.Awake)
             body.ApplyForce((Physics2D.Gravity * gravityScale * body.Mass).ToNative(), body.WorldCenter);
+
+        var farthest = Physics2D.LargestMove / seconds;
+        if (Velocity.Length() > farthest)
+            Velocity *= farthest / Velocity.Length();
 
         before = (Velocity, body.AngularVelocity);
         if (destination is { } position)

@@ -209,7 +209,7 @@ public abstract class Collider2D : Component
     private void Leave()
     {
         foreach (var fixture in fixtures)
-            if (fixture.Body != null) // else the body has gone, with all that was on it
+            if (fixture.Body?.World != null) // else the body has gone, with all that was on it
                 fixture.Body.Remove(fixture);
         fixtures.Clear();
 

@@ -1,7 +1,9 @@
 using System.Numerics;
+using nkast.Aether.Physics2D.Collision.Shapes;
 using nkast.Aether.Physics2D.Dynamics;
 using nkast.Aether.Physics2D.Dynamics.Joints;
 using Native = nkast.Aether.Physics2D;
+using NativeShape = nkast.Aether.Physics2D.Collision.Shapes.Shape;
 
 namespace Engine;
 
@@ -18,6 +20,9 @@ internal sealed class Solid2D(Component owner)
     private int sense = 1; // below a mirrored parent, turns go the other way round
 
     public Body Body { get; } = new();
+
+    /// <summary>How thick it is at its thinnest.</summary>
+    public float Thickness { get; private set; }
 
     public bool IsDynamic => Body.BodyType == Native.Dynamics.BodyType.Dynamic;
 
@@ -96,6 +101,7 @@ internal sealed class Solid2D(Component owner)
         foreach (var fixture in Body.FixtureList)
             fixture.Shape.Density = fixture.IsSensor || area == 0 ? 0 : mass / area;
         Body.ResetMassData();
+        Thickness = FindThickness();
 
         if (area > 0 || !IsDynamic)
             return;
@@ -104,12 +110,37 @@ internal sealed class Solid2D(Component owner)
         Body.Inertia = mass / 6; // that of a square of size 1
     }
 
+    private static float ThicknessOf(NativeShape shape)
+    {
+        if (shape is not PolygonShape polygon)
+            return shape is CircleShape ? 2 * shape.Radius : 0;
+
+        var thinnest = float.PositiveInfinity;
+        for (var i = 0; i < polygon.Vertices.Count; i++)
+        {
+            var across = 0f;
+            foreach (var vertex in polygon.Vertices)
+                across = MathF.Max(across, Vector2.Dot((polygon.Vertices[i] - vertex).ToEngine(), polygon.Normals[i].ToEngine()));
+            thinnest = MathF.Min(thinnest, across);
+        }
+
+        return thinnest;
+    }
+
     private static Quaternion TurnBy(float angle) => new(0, 0, MathF.Sin(angle / 2), MathF.Cos(angle / 2));
 
     private static bool IsMirrored(in Matrix4x4 matrix) => (matrix.M11 * matrix.M22) < (matrix.M12 * matrix.M21);
 
     /// <summary>The same direction, without whole turns in between, which joints would wind back.</summary>
     private static float Nearest(float angle, float to) => angle + (MathF.Round((to - angle) / Turn) * Turn);
+
+    private float FindThickness()
+    {
+        var thinnest = float.PositiveInfinity;
+        foreach (var fixture in Body.FixtureList)
+            thinnest = fixture.IsSensor ? thinnest : MathF.Min(thinnest, ThicknessOf(fixture.Shape));
+        return thinnest;
+    }
 
     private void Place(Native.Common.Vector2 position, float angle)
     {
