@@ -18,6 +18,7 @@ internal static class GlyphPage
     private const float Slant = 0.2f;
 
     private static readonly Dictionary<GlyphForm, DrawnGlyph> glyphs = [];
+    private static readonly Dictionary<(int X, int Y), GlyphForm> forms = []; // by their place
     private static readonly List<Shelf> shelves = [];
     private static readonly GlyphPath path = new();
     private static byte[] coverage = [];
@@ -39,6 +40,40 @@ internal static class GlyphPage
         return drawn;
     }
 
+    /// <summary>Makes letters fatter that are drawn from here.</summary>
+    /// <param name="corners">Four for each, as <see cref="TextGenerator.Vertices"/> has them.</param>
+    /// <param name="width">By how much on each side, in the corners' units.</param>
+    public static void Grow(Span<Vertex> corners, float width)
+    {
+        for (; corners.Length >= 4; corners = corners[4..])
+        {
+            var place = corners[0].Uv * Size;
+            if (!forms.TryGetValue(((int)MathF.Round(place.X), (int)MathF.Round(place.Y)), out var form))
+                continue;
+
+            var glyph = glyphs[form];
+            var unit = (corners[1].Position.X - corners[0].Position.X) / glyph.Width; // that of a pixel
+            if (unit <= 0)
+                continue;
+
+            var grown = Get(form with { Growth = form.Growth + (width / unit) });
+            var corner = corners[0].Position + (new Vector3(grown.Left - glyph.Left, grown.Top - glyph.Top, 0) * unit);
+            SetQuad(corners, corner, grown, unit);
+        }
+    }
+
+    /// <param name="corner">The upper left one.</param>
+    /// <param name="unit">The size of a pixel.</param>
+    public static void SetQuad(Span<Vertex> corners, Vector3 corner, in DrawnGlyph glyph, float unit)
+    {
+        var (start, end) = (new Vector2(glyph.X, glyph.Y) / Size, new Vector2(glyph.X + glyph.Width, glyph.Y + glyph.Height) / Size);
+        var (across, down) = (new Vector3(glyph.Width * unit, 0, 0), new Vector3(0, glyph.Height * -unit, 0));
+        corners[0] = corners[0] with { Position = corner, Uv = start };
+        corners[1] = corners[1] with { Position = corner + across, Uv = start with { X = end.X } };
+        corners[2] = corners[2] with { Position = corner + across + down, Uv = end };
+        corners[3] = corners[3] with { Position = corner + down, Uv = start with { Y = end.Y } };
+    }
+
     private static DrawnGlyph Draw(in GlyphForm form)
     {
         if (!TryTrace(form))
@@ -50,6 +85,7 @@ internal static class GlyphPage
             return default;
 
         var glyph = Place((int)width, (int)height) with { Left = left, Top = top };
+        forms[(glyph.X, glyph.Y)] = form;
         if (coverage.Length < width * height)
             coverage = new byte[width * height];
         path.Fill(left, top, glyph.Width, glyph.Height, coverage);
@@ -112,6 +148,7 @@ internal static class GlyphPage
     private static void StartOver()
     {
         glyphs.Clear();
+        forms.Clear();
         shelves.Clear();
         usedHeight = 1; // the first pixels stay empty: whatever has no glyph is drawn from there
         Replace(FirstHeight, []);

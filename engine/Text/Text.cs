@@ -5,11 +5,14 @@ namespace Engine;
 /// <summary>A text on a canvas.</summary>
 public class Text : Graphic, ILayoutElement
 {
+    private const float LeastScale = 0.05f;
+
     private readonly TextGenerator generator = new();
     private float? preferredWidth;
     private (float ForWidth, float Height)? preferredHeight;
     private TextSettings settings = new();
     private float pixelsPerUnit = 1;
+    private Matrix4x4 lastPose;
 
     /// <summary>What it says, with markup for colour, size, bold and italic if <see cref="HasMarkup"/> is set.</summary>
     [Stored]
@@ -124,7 +127,7 @@ public class Text : Graphic, ILayoutElement
     {
         get
         {
-            var canvas = Object.Find<Canvas>(In.Parents);
+            var canvas = Canvas != null ? Canvas : Object.Find<Canvas>(In.Parents);
             var size = Vector3.TransformNormal(Vector3.UnitY, UiRect.ToWorld).Length();
             return canvas == null ? size : size * canvas.PixelsPerUnitAt(Transform.Position);
         }
@@ -157,14 +160,29 @@ public class Text : Graphic, ILayoutElement
         }
     }
 
-    private protected override void BeforeDraw()
+    /// <summary>A text at rest stands on whole pixels, and its letters are drawn for exactly its size: so they are sharp.</summary>
+    private protected override Matrix4x4 FindPose()
     {
-        var scale = PixelsPerUnit;
-        if (scale == pixelsPerUnit && !generator.IsOutdated)
-            return;
+        var (pose, scale) = (UiRect.ToWorld, PixelsPerUnit);
+        var isResting = pose == lastPose;
+        lastPose = pose;
+        if (generator.IsOutdated || (scale != pixelsPerUnit && (isResting || scale / pixelsPerUnit is < 0.6f or > 1.4f)))
+        {
+            pixelsPerUnit = Math.Max(scale, LeastScale);
+            SetDirty();
+        }
 
-        pixelsPerUnit = scale;
-        SetDirty();
+        if (isResting && Canvas != null && Canvas.EventCamera == null)
+            pose.Translation = new Vector3(MathF.Round(pose.M41), MathF.Round(pose.M42), pose.M43);
+        return pose;
+    }
+
+    /// <summary>Makes some of its filled letters fatter, for an outline.</summary>
+    internal void Grow(Span<Vertex> corners, float width)
+    {
+        GlyphPage.Grow(corners, width);
+        if (generator.IsOutdated)
+            SetDirty();
     }
 
     private void ChangeLayout<T>(ref T field, T value)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Engine;
 
@@ -10,6 +11,8 @@ public readonly record struct TextCharacter(float Left, float Width, int Line);
 /// </summary>
 public sealed class TextGenerator
 {
+    private const float LargestPixelSize = 256; // letters beyond that are drawn enlarged
+
     private static readonly TextLayout measured = new();
 
     private readonly TextLayout layout = new();
@@ -132,14 +135,14 @@ public sealed class TextGenerator
             {
                 var letter = layout.Letters[i];
                 if (letter.IsQuad)
-                    AddQuad(new Rect(left, line.Baseline + CenterOf(letter.Size) - (letter.Size / 2), letter.Width, letter.Size), default, letter.Color);
+                    AddQuad(new Rect(left, line.Baseline + CenterOf(letter.Size) - (letter.Size / 2), letter.Width, letter.Size), letter.Color);
                 else if (!letter.IsSpace)
                     AddGlyph(letter, left, line.Baseline);
                 left += letter.Width;
             }
         }
 
-        AddQuad(default, default, 0);
+        AddQuad(default, 0);
     }
 
     /// <summary>How far the middle of letters is above their feet.</summary>
@@ -151,14 +154,11 @@ public sealed class TextGenerator
 
     private void AddGlyph(in Letter letter, float left, float baseline)
     {
-        var scale = settings.PixelsPerUnit;
+        var scale = Math.Min(settings.PixelsPerUnit, LargestPixelSize / letter.Size);
         var pen = new Vector2(MathF.Round(left * scale), MathF.Round(baseline * scale)); // on whole pixels letters are sharp
         var glyph = letter.Glyph.Face != null ? GlyphPage.Get(FormOf(letter, scale)) : default;
-        var place = new Rect(pen.X + glyph.Left, pen.Y + glyph.Top - glyph.Height, glyph.Width, glyph.Height);
-        AddQuad(
-            new Rect(place.Min / scale, place.Size / scale),
-            glyph.Width > 0 ? new Rect(glyph.X, glyph.Y, glyph.Width, glyph.Height) : default,
-            letter.Color);
+        AddQuad(default, letter.Color);
+        GlyphPage.SetQuad(CollectionsMarshal.AsSpan(vertices)[^4..], new Vector3(pen.X + glyph.Left, pen.Y + glyph.Top, 0) / scale, glyph, 1 / scale);
     }
 
     /// <summary>Most fonts here have one weight: for bold, letters grow on all sides, small ones a little more.</summary>
@@ -173,13 +173,11 @@ public sealed class TextGenerator
             (letter.Style & FontStyle.Italic) != 0);
     }
 
-    /// <param name="pixels">The place on the texture, from its upper left.</param>
-    private void AddQuad(Rect place, Rect pixels, uint color)
+    private void AddQuad(Rect place, uint color)
     {
-        var (start, end) = (pixels.Min / GlyphPage.Size, pixels.Max / GlyphPage.Size);
-        vertices.Add(new Vertex(new Vector3(place.X, place.Max.Y, 0), start, color));
-        vertices.Add(new Vertex(new Vector3(place.Max, 0), start with { X = end.X }, color));
-        vertices.Add(new Vertex(new Vector3(place.Max.X, place.Y, 0), end, color));
-        vertices.Add(new Vertex(new Vector3(place.Min, 0), start with { Y = end.Y }, color));
+        vertices.Add(new Vertex(new Vector3(place.X, place.Max.Y, 0), default, color));
+        vertices.Add(new Vertex(new Vector3(place.Max, 0), default, color));
+        vertices.Add(new Vertex(new Vector3(place.Max.X, place.Y, 0), default, color));
+        vertices.Add(new Vertex(new Vector3(place.Min, 0), default, color));
     }
 }
