@@ -1,4 +1,5 @@
 using Pack.Pictures;
+using Pack.Solids;
 using Pack.Sounds;
 
 namespace Pack;
@@ -11,6 +12,7 @@ internal static class Converters
     [
         (".music", SoundFile.ConvertMusic),
         (".svg", PictureFolder.Convert),
+        (".solid", SolidAsset.Convert),
         (".sound", SoundFile.ConvertSound),
         ("", Copy),
     ];

@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Text;
 using System.Text.Json;
+using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 
 namespace Pack;
@@ -14,6 +15,7 @@ internal sealed class Job(string name, IReadOnlyList<string> sources, Action<Job
         ReadCommentHandling = JsonCommentHandling.Skip,
         AllowTrailingCommas = true,
         UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+        Converters = { new NumbersFormat(), new VectorFormat() },
     };
 
     private readonly ConcurrentDictionary<string, string> read = new(sources.ToDictionary(path => path, path => folders.StampOf(path)!));
@@ -47,6 +49,8 @@ internal sealed class Job(string name, IReadOnlyList<string> sources, Action<Job
         }
     }
 
+    public bool Has(string path) => folders.StampOf(path) != null;
+
     public byte[] Read(string path)
     {
         read[path] = folders.StampOf(path) ?? "";
@@ -73,6 +77,8 @@ internal sealed class Job(string name, IReadOnlyList<string> sources, Action<Job
         folders.Write(path, bytes, name);
         made.Enqueue(path);
     }
+
+    public void Write(string path, JsonNode json) => Write(path, json.ToJsonString());
 
     public void Write(string path, string text) => Write(path, Encoding.UTF8.GetBytes(text));
 }

@@ -16,7 +16,7 @@ internal sealed class Audio(float[][] channels, bool loops)
     public void Scale(float by)
     {
         foreach (var channel in Channels)
-            for (int i = 0; i < channel.Length; i++)
+            for (var i = 0; i < channel.Length; i++)
                 channel[i] *= by;
     }
 
@@ -31,9 +31,9 @@ internal sealed class Audio(float[][] channels, bool loops)
     public void Trim()
     {
         const float silence = 0.001f;
-        float loudest = Channels.Max(c => c.Max(MathF.Abs));
-        int last = Channels.Max(c => Array.FindLastIndex(c, s => MathF.Abs(s) > silence * loudest));
-        int length = Math.Min(Length, last + Samples(0.02));
+        var loudest = Channels.Max(c => c.Max(MathF.Abs));
+        var last = Channels.Max(c => Array.FindLastIndex(c, s => MathF.Abs(s) > silence * loudest));
+        var length = Math.Min(Length, last + Samples(0.02));
         Channels = Channels.Select(c => c[..length]).ToArray();
         foreach (var channel in Channels)
             Edge.FadeOut(channel, 0.02f);

@@ -26,15 +26,15 @@ internal sealed class Curve(float[] values, float?[] times)
         }
 
         var at = Places(samples);
-        for (int p = 0; p + 1 < at.Length; p++)
+        for (var p = 0; p + 1 < at.Length; p++)
             DrawPiece(line, at[p], at[p + 1], values[p], values[p + 1]);
         return line;
     }
 
     private static void DrawPiece(float[] line, int start, int end, float from, float to)
     {
-        for (int i = start; i < Math.Min(end, line.Length); i++)
-            line[i] = from + (to - from) * (i - start) / (end - start);
+        for (var i = start; i < Math.Min(end, line.Length); i++)
+            line[i] = from + ((to - from) * (i - start) / (end - start));
         if (end < line.Length)
             Array.Fill(line, to, end, line.Length - end);
     }
@@ -43,7 +43,7 @@ internal sealed class Curve(float[] values, float?[] times)
     private int[] Places(int samples)
     {
         var at = new int[times.Length];
-        for (int p = 0; p < at.Length; p++)
+        for (var p = 0; p < at.Length; p++)
             at[p] = Given(p, samples) ?? Between(at[p - 1], p, samples);
         return at;
     }
@@ -59,10 +59,10 @@ internal sealed class Curve(float[] values, float?[] times)
 
     private int Between(int previous, int point, int samples)
     {
-        int next = point + 1;
+        var next = point + 1;
         while (Given(next, samples) == null)
             next++;
-        return previous + (Given(next, samples)!.Value - previous) / (next - point + 1);
+        return previous + ((Given(next, samples)!.Value - previous) / (next - point + 1));
     }
 }
 

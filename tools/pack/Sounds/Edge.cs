@@ -11,17 +11,17 @@ internal static class Edge
 
     public static void FadeOut(float[] sound, float seconds)
     {
-        int length = Math.Min(Audio.Samples(seconds), sound.Length);
-        for (int i = 0; i < length; i++)
+        var length = Math.Min(Audio.Samples(seconds), sound.Length);
+        for (var i = 0; i < length; i++)
             sound[^(i + 1)] *= Rise(i, length);
     }
 
     private static void FadeIn(float[] sound, float seconds)
     {
-        int length = Math.Min(Audio.Samples(seconds), sound.Length);
-        for (int i = 0; i < length; i++)
+        var length = Math.Min(Audio.Samples(seconds), sound.Length);
+        for (var i = 0; i < length; i++)
             sound[i] *= Rise(i, length);
     }
 
-    private static float Rise(int i, int length) => 0.5f - 0.5f * MathF.Cos(MathF.PI * i / length);
+    private static float Rise(int i, int length) => 0.5f - (0.5f * MathF.Cos(MathF.PI * i / length));
 }

@@ -26,10 +26,10 @@ internal sealed class Filter(Pass pass, float[] hertz, float sharp = 0.7f) : Eff
 
     public override void Run(float[] sound)
     {
-        for (int start = 0; start < sound.Length; start += Stride)
+        for (var start = 0; start < sound.Length; start += Stride)
         {
-            float swings = hertz[Math.Min(start, hertz.Length - 1)] / Audio.Rate;
-            float turn = MathF.Tan(MathF.PI * Math.Clamp(swings, 0.0001f, 0.45f));
+            var swings = hertz[Math.Min(start, hertz.Length - 1)] / Audio.Rate;
+            var turn = MathF.Tan(MathF.PI * Math.Clamp(swings, 0.0001f, 0.45f));
             Run(sound.AsSpan(start, Math.Min(Stride, sound.Length - start)), turn);
         }
     }
@@ -37,15 +37,15 @@ internal sealed class Filter(Pass pass, float[] hertz, float sharp = 0.7f) : Eff
     // A state-variable filter in its trapezoidal form, which stays calm while its frequency moves.
     private void Run(Span<float> sound, float turn)
     {
-        float loss = 1 / sharp, gain = 1 / (1 + turn * (turn + loss));
-        foreach (ref float s in sound)
+        float loss = 1 / sharp, gain = 1 / (1 + (turn * (turn + loss)));
+        foreach (ref var s in sound)
         {
-            float rest = s - second;
-            float band = gain * (first + turn * rest);
-            float low = second + turn * band;
-            first = 2 * band - first;
-            second = 2 * low - second;
-            s = pass switch { Pass.Low => low, Pass.High => s - loss * band - low, _ => loss * band };
+            var rest = s - second;
+            var band = gain * (first + (turn * rest));
+            var low = second + (turn * band);
+            first = (2 * band) - first;
+            second = (2 * low) - second;
+            s = pass switch { Pass.Low => low, Pass.High => s - (loss * band) - low, _ => loss * band };
         }
     }
 }
@@ -59,7 +59,7 @@ internal sealed class Echo(float seconds, float again) : Effect
 
     public override void Run(float[] sound)
     {
-        for (int i = 0; i < sound.Length; i++)
+        for (var i = 0; i < sound.Length; i++)
         {
             dull += 0.4f * (line[place] - dull);
             sound[i] += again * dull;

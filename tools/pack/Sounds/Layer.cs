@@ -18,12 +18,12 @@ internal sealed class Layer : Tone
     public IEnumerable<Note> Sequence(float usual, int seed)
     {
         var names = Notes.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        int count = Count > 0 ? Count : names.Length;
+        var count = Count > 0 ? Count : names.Length;
         float[] steps = (Step ?? usual).Draw(count), fades = Fade.Draw(count);
-        float time = At;
-        for (int n = 0; n < count; time += steps[n++])
+        var time = At;
+        for (var n = 0; n < count; time += steps[n++])
         {
-            string name = names[n % names.Length];
+            var name = names[n % names.Length];
             if (name != ".")
                 yield return Stray(new Note(time, Pitch.Hertz(name), steps[n], fades[n], seed + n));
         }
@@ -35,9 +35,9 @@ internal sealed class Layer : Tone
         float Any(int of) => Chance.Between(0, 1, note.Seed, of);
         return note with
         {
-            Start = note.Start + Scatter * note.Held * Any(1),
-            Hertz = Pitch.Up(note.Hertz, Spread * (2 * Any(2) - 1)),
-            Volume = note.Volume * (1 - 0.5f * MathF.Min(Scatter, 1) * Any(3)),
+            Start = note.Start + (Scatter * note.Held * Any(1)),
+            Hertz = Pitch.Up(note.Hertz, Spread * ((2 * Any(2)) - 1)),
+            Volume = note.Volume * (1 - (0.5f * MathF.Min(Scatter, 1) * Any(3))),
         };
     }
 }

@@ -13,8 +13,8 @@ internal static class Master
     {
         foreach (var channel in sound.Channels)
         {
-            float loudest = channel.Max(MathF.Abs);
-            for (int i = 0; i < channel.Length; i++)
+            var loudest = channel.Max(MathF.Abs);
+            for (var i = 0; i < channel.Length; i++)
                 channel[i] = MathF.Tanh(drive * channel[i] / loudest);
         }
     }

@@ -7,8 +7,8 @@ internal sealed class Mix(float seconds)
 
     public void Add(Note note, float[] sound)
     {
-        int start = Audio.Samples(note.Start);
-        for (int i = 0; i < sound.Length; i++)
+        var start = Audio.Samples(note.Start);
+        for (var i = 0; i < sound.Length; i++)
             Samples[(start + i) % Samples.Length] += note.Volume * note.Volume * sound[i];
     }
 }

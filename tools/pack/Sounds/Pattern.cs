@@ -26,13 +26,13 @@ internal static partial class Pattern
 
         var bars = pattern.Split('|');
         var signs = bars[bar.Number % bars.Length].Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        float length = (float)BeatsInBar / signs.Length;
+        var length = (float)BeatsInBar / signs.Length;
         if (signs.FirstOrDefault(s => !Sign.IsMatch(s)) is { } unknown)
             throw new InvalidDataException($"'{unknown}' in the pattern '{pattern}' is no sign. See README.md.");
 
-        for (int s = 0; s < signs.Length; s++)
+        for (var s = 0; s < signs.Length; s++)
         {
-            int held = 1 + signs.Skip(s + 1).TakeWhile(sign => sign == "-").Count();
+            var held = 1 + signs.Skip(s + 1).TakeWhile(sign => sign == "-").Count();
             foreach (Match tone in Tones.Matches(signs[s]))
                 yield return new PatternNote(s * length, held * length, Degree(tone, bar.Chord), Volume(signs[s]));
         }
@@ -40,13 +40,13 @@ internal static partial class Pattern
 
     private static int Degree(Match tone, int chord)
     {
-        char sign = tone.Groups[1].Value[0];
-        int octaves = tone.Groups[2].Value.Sum(mark => mark == '\'' ? 1 : -1);
-        int root = chord > 4 ? chord - 7 : chord; // the basses of all chords lie close together
-        return 7 * octaves + sign switch
+        var sign = tone.Groups[1].Value[0];
+        var octaves = tone.Groups[2].Value.Sum(mark => mark == '\'' ? 1 : -1);
+        var root = chord > 4 ? chord - 7 : chord; // the basses of all chords lie close together
+        return (7 * octaves) + sign switch
         {
             'x' => 1,
-            >= 'a' => root + 2 * (sign - 'a'),
+            >= 'a' => root + (2 * (sign - 'a')),
             _ => sign - '0',
         };
     }

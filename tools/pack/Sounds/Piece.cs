@@ -21,7 +21,7 @@ internal sealed class Piece
 
     public Audio Render(Voice voice)
     {
-        float seconds = Bars.Length * Pattern.BeatsInBar * Beat;
+        var seconds = Bars.Length * Pattern.BeatsInBar * Beat;
         var sound = new Audio([new float[Audio.Samples(seconds)], new float[Audio.Samples(seconds)]], loops: true);
         foreach (var (track, heard) in Tracks.AsParallel().AsOrdered().Select(t => (t, t.Render(this, seconds, voice))))
             Place(track, heard, sound);
@@ -32,10 +32,10 @@ internal sealed class Piece
 
     private static void Place(Track track, float[] heard, Audio sound)
     {
-        float angle = (1 + track.Pan) * MathF.PI / 4;
+        var angle = (1 + track.Pan) * MathF.PI / 4;
         float[] sides = [MathF.Cos(angle), MathF.Sin(angle)];
-        for (int c = 0; c < 2; c++)
-            for (int i = 0; i < heard.Length; i++)
+        for (var c = 0; c < 2; c++)
+            for (var i = 0; i < heard.Length; i++)
                 sound.Channels[c][i] += sides[c] * heard[i];
     }
 }

@@ -6,12 +6,12 @@ internal static class Pitch
 
     public static float Hertz(string note)
     {
-        int semitone = Names.IndexOf(note[0]);
+        var semitone = Names.IndexOf(note[0]);
         if (semitone < 0 || note[0] == ' ' || !char.IsAsciiDigit(note[^1]))
             throw new InvalidDataException($"'{note}' is no note. Write C4, F#5, or a dot for a rest.");
         if (note.Contains('#'))
             semitone++;
-        return Up(440, semitone - 9 + 12 * (note[^1] - '4'));
+        return Up(440, semitone - 9 + (12 * (note[^1] - '4')));
     }
 
     public static float Up(float hertz, float semitones) => hertz * MathF.Pow(2, semitones / 12);

@@ -26,12 +26,12 @@ internal sealed class Recipe
     private float[] Together(Voice voice)
     {
         const float tail = 1.5f;
-        float usualStep = Loop > 0 ? Loop : 0.2f;
+        var usualStep = Loop > 0 ? Loop : 0.2f;
         var notes = Layers
             .SelectMany((layer, l) => layer.Sequence(usualStep, seed: l * 1000)
                 .Select(note => (note, sound: voice.Play(layer, note, loops: note.Held == Loop))))
             .ToList();
-        float end = notes.Max(n => n.note.Start + n.sound.Length / (float)Audio.Rate);
+        var end = notes.Max(n => n.note.Start + (n.sound.Length / (float)Audio.Rate));
         var mix = new Mix(Loop > 0 ? Loop : end + tail);
         foreach (var (note, sound) in notes)
             mix.Add(note, sound);

@@ -3,11 +3,11 @@ namespace Pack.Sounds;
 /// <summary>A room: eight delay lines that feed one another and lose their brightness.</summary>
 internal sealed class Room
 {
-    // Lengths without common factors, so that the echoes never fall together.
-    private static readonly int[] Lengths = [557, 683, 797, 937, 1103, 1277, 1433, 1601];
-    private static readonly int[] Walls = [556, 441, 341, 225];
+    // lengths without common factors, so that the echoes never fall together.
+    private static readonly int[] lengths = [557, 683, 797, 937, 1103, 1277, 1433, 1601];
+    private static readonly int[] wallLengths = [556, 441, 341, 225];
 
-    private readonly Blur[] walls = Walls.Select(l => new Blur(l)).ToArray();
+    private readonly Blur[] walls = wallLengths.Select(l => new Blur(l)).ToArray();
     private readonly float[][] lines;
     private readonly float[] keep;
     private readonly float[] heard = new float[8];
@@ -18,7 +18,7 @@ internal sealed class Room
     /// <param name="size">1 for a chest, 2 for a living room.</param>
     public Room(float seconds, float size)
     {
-        lines = Lengths.Select(l => new float[(int)(l * size)]).ToArray();
+        lines = lengths.Select(l => new float[(int)(l * size)]).ToArray();
         keep = lines.Select(l => MathF.Pow(0.001f, l.Length / (seconds * Audio.Rate))).ToArray();
     }
 
@@ -31,7 +31,7 @@ internal sealed class Room
 
     private void Run(Audio sound, float amount)
     {
-        for (int i = 0; i < sound.Length; i++)
+        for (var i = 0; i < sound.Length; i++)
         {
             float input = 0;
             foreach (var channel in sound.Channels)
@@ -40,7 +40,7 @@ internal sealed class Room
             foreach (var wall in walls)
                 input = wall.Next(input);
             Step(input);
-            for (int c = 0; c < sound.Channels.Length; c++)
+            for (var c = 0; c < sound.Channels.Length; c++)
                 sound.Channels[c][i] += amount * Heard(c);
         }
     }
@@ -54,14 +54,15 @@ internal sealed class Room
     private void Step(float input)
     {
         float sum = 0;
-        for (int l = 0; l < 8; l++)
+        for (var l = 0; l < 8; l++)
         {
-            heard[l] += 0.6f * (keep[l] * lines[l][places[l]] - heard[l]);
+            heard[l] += 0.6f * ((keep[l] * lines[l][places[l]]) - heard[l]);
             sum += heard[l];
         }
-        for (int l = 0; l < 8; l++)
+
+        for (var l = 0; l < 8; l++)
         {
-            lines[l][places[l]] = input + heard[l] - sum / 4;
+            lines[l][places[l]] = input + heard[l] - (sum / 4);
             places[l] = places[l] + 1 < lines[l].Length ? places[l] + 1 : 0;
         }
     }
@@ -79,10 +80,10 @@ internal sealed class Room
 
         public float Next(float input)
         {
-            float old = line[place], into = input + old / 2;
+            float old = line[place], into = input + (old / 2);
             line[place] = into;
             place = place + 1 < line.Length ? place + 1 : 0;
-            return old - into / 2;
+            return old - (into / 2);
         }
     }
 }

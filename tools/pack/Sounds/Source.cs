@@ -5,23 +5,23 @@ internal static class Source
 {
     private const int TableSize = 4096;
 
-    private static readonly float[] SineTable =
+    private static readonly float[] sineTable =
         Enumerable.Range(0, TableSize + 1).Select(i => (float)Math.Sin(2 * Math.PI * i / TableSize)).ToArray();
 
     public static float Sine(double cycles)
     {
-        double place = (cycles - Math.Floor(cycles)) * TableSize;
-        int i = (int)place;
-        return SineTable[i] + (float)(place - i) * (SineTable[i + 1] - SineTable[i]);
+        var place = (cycles - Math.Floor(cycles)) * TableSize;
+        var i = (int)place;
+        return sineTable[i] + ((float)(place - i) * (sineTable[i + 1] - sineTable[i]));
     }
 
     public static float[] Sine(float[] pitch, bool loops) => Array.ConvertAll(Cycles(pitch, loops), Sine);
 
     public static float[] Triangle(float[] pitch, bool loops) =>
-        Array.ConvertAll(Cycles(pitch, loops), c => 1 - 4 * MathF.Abs(Part(c + 0.25) - 0.5f));
+        Array.ConvertAll(Cycles(pitch, loops), c => 1 - (4 * MathF.Abs(Part(c + 0.25) - 0.5f)));
 
     public static float[] Saw(float[] pitch, bool loops) => Sharp(pitch, loops, (cycles, step) =>
-        2 * Part(cycles + 0.5) - 1 - Corner(Part(cycles + 0.5), step));
+        (2 * Part(cycles + 0.5)) - 1 - Corner(Part(cycles + 0.5), step));
 
     public static float[] Square(float[] pitch, bool loops) => Sharp(pitch, loops, (cycles, step) =>
         (Part(cycles) < 0.5f ? 1 : -1) + Corner(Part(cycles), step) - Corner(Part(cycles + 0.5), step));
@@ -29,7 +29,7 @@ internal static class Source
     public static float[] Noise(int samples, int seed)
     {
         var sound = new float[samples];
-        for (int i = 0; i < samples; i++)
+        for (var i = 0; i < samples; i++)
             sound[i] = Chance.Between(-1, 1, seed, i);
         return sound;
     }
@@ -40,7 +40,7 @@ internal static class Source
         const float sharp = 12;
         var sound = Noise(pitch.Length, seed);
         new Filter(Pass.Band, pitch, sharp).Run(sound, loops);
-        for (int i = 0; i < sound.Length; i++)
+        for (var i = 0; i < sound.Length; i++)
             sound[i] *= MathF.Sqrt(sharp * Audio.Rate / 2 / pitch[i]); // a narrower band lets less through
         return sound;
     }
@@ -50,13 +50,14 @@ internal static class Source
     {
         var cycles = new double[pitch.Length];
         double sum = 0;
-        for (int i = 0; i < pitch.Length; i++)
+        for (var i = 0; i < pitch.Length; i++)
         {
             cycles[i] = sum;
             sum += pitch[i] / Audio.Rate;
         }
+
         if (loops)
-            for (int i = 0; i < cycles.Length; i++)
+            for (var i = 0; i < cycles.Length; i++)
                 cycles[i] *= Math.Round(sum) / sum;
         return cycles;
     }
@@ -65,7 +66,7 @@ internal static class Source
     {
         var cycles = Cycles(pitch, loops);
         var sound = new float[pitch.Length];
-        for (int i = 0; i < sound.Length; i++)
+        for (var i = 0; i < sound.Length; i++)
             sound[i] = shape(cycles[i], pitch[i] / Audio.Rate);
         return sound;
     }
@@ -74,9 +75,9 @@ internal static class Source
     private static float Corner(float part, float step)
     {
         if (part < step)
-            return -Square(1 - part / step);
+            return -Square(1 - (part / step));
         if (part > 1 - step)
-            return Square(1 + (part - 1) / step);
+            return Square(1 + ((part - 1) / step));
         return 0;
     }
 
@@ -90,9 +91,9 @@ internal static class Chance
 {
     public static float Between(float low, float high, int seed, int index)
     {
-        uint x = (uint)index * 0x9E3779B1 ^ (uint)seed * 0x85EBCA6B;
-        x = (x ^ x >> 16) * 0x7FEB352D;
-        x = (x ^ x >> 15) * 0x846CA68B;
-        return low + (high - low) * ((x ^ x >> 16) / 4294967296f);
+        var x = ((uint)index * 0x9E3779B1) ^ ((uint)seed * 0x85EBCA6B);
+        x = (x ^ (x >> 16)) * 0x7FEB352D;
+        x = (x ^ (x >> 15)) * 0x846CA68B;
+        return low + ((high - low) * ((x ^ (x >> 16)) / 4294967296f));
     }
 }

@@ -8,9 +8,9 @@ internal static class Struck
 {
     /// <summary>A string plucked near its end: many partials, the high ones soon gone.</summary>
     public static readonly Partial[] String = Enumerable.Range(1, 28).Select(n => new Partial(
-        n * MathF.Sqrt(1 + 0.0002f * n * n),
+        n * MathF.Sqrt(1 + (0.0002f * n * n)),
         MathF.Sin(n * MathF.PI * 0.23f) / MathF.Pow(n, 1.3f),
-        1.6f / (1 + 0.06f * n * n))).ToArray();
+        1.6f / (1 + (0.06f * n * n)))).ToArray();
 
     public static float Seconds(Partial[] partials, float hertz) =>
         partials.Max(p => p.Seconds) * Shortness(hertz);
@@ -27,9 +27,9 @@ internal static class Struck
 
     private static void Add(Partial partial, double[] cycles, float shortness, float[] sound)
     {
-        float volume = partial.Volume;
-        float keep = MathF.Pow(0.001f, 1 / (partial.Seconds * shortness * Audio.Rate));
-        for (int i = 0; i < sound.Length && MathF.Abs(volume) > 0.00003f; i++, volume *= keep)
+        var volume = partial.Volume;
+        var keep = MathF.Pow(0.001f, 1 / (partial.Seconds * shortness * Audio.Rate));
+        for (var i = 0; i < sound.Length && MathF.Abs(volume) > 0.00003f; i++, volume *= keep)
             sound[i] += volume * Source.Sine(partial.Multiple * cycles[i]);
     }
 

@@ -21,6 +21,7 @@ internal sealed class Track : Tone
                 played[key] = sound = voice.Play(this, note, loops: false);
             mix.Add(note, sound);
         }
+
         return Balanced(mix.Samples);
     }
 
@@ -35,9 +36,9 @@ internal sealed class Track : Tone
     private IEnumerable<Note> Notes(Piece piece)
     {
         var scale = new Scale(piece.Scale);
-        int number = 0;
+        var number = 0;
         var bars = piece.Bars;
-        for (int b = 0; b < bars.Length; b++)
+        for (var b = 0; b < bars.Length; b++)
         {
             var pattern = Patterns.FirstOrDefault(p => p.Key.Contains(bars[b].Section)).Value;
             foreach (var beat in Pattern.Read(pattern, bars[b]))
@@ -49,7 +50,7 @@ internal sealed class Track : Tone
     private Note Human(PatternNote note, int beatsBefore, Piece piece, Scale scale, int number)
     {
         const int takes = 3; // different recordings of a note, so to say
-        float time = (beatsBefore + Swung(note.Beat, piece.Swing)) * piece.Beat;
+        var time = (beatsBefore + Swung(note.Beat, piece.Swing)) * piece.Beat;
         return new Note(
             time + Chance.Between(0, 0.006f, number, 1),
             scale.Hertz(note.Degree, Octave),
@@ -64,6 +65,6 @@ internal sealed class Track : Tone
     private static float Swung(float beat, float swing)
     {
         float whole = MathF.Floor(beat), part = beat - whole;
-        return whole + (part < 0.5f ? part * 2 * swing : 1 - (1 - part) * 2 * (1 - swing));
+        return whole + (part < 0.5f ? part * 2 * swing : 1 - ((1 - part) * 2 * (1 - swing)));
     }
 }

@@ -6,7 +6,7 @@ internal sealed class Voice(IReadOnlyDictionary<string, Tone[]> instruments)
     /// <param name="loops">Whether a tone that is held flows back into its start.</param>
     public float[] Play(Tone tone, Note note, bool loops)
     {
-        float seconds = Seconds(tone, note.Hertz, note.Held);
+        var seconds = Seconds(tone, note.Hertz, note.Held);
         var pitch = new float[Audio.Samples(seconds)];
         Array.Fill(pitch, note.Hertz);
         return Play(tone, pitch, note.Held, note.Seed, loops && seconds == note.Held);
@@ -53,50 +53,52 @@ internal sealed class Voice(IReadOnlyDictionary<string, Tone[]> instruments)
         var sound = new float[pitch.Length];
         foreach (var part in parts)
         {
-            int length = Math.Min(pitch.Length, Audio.Samples(Seconds(part, pitch[0], held)));
+            var length = Math.Min(pitch.Length, Audio.Samples(Seconds(part, pitch[0], held)));
             var heard = Play(part, pitch[..length], held, ++seed, loops);
-            for (int i = 0; i < length; i++)
+            for (var i = 0; i < length; i++)
                 sound[i] += heard[i];
         }
+
         return sound;
     }
 
     private static float[] Bend(Tone tone, float[] pitch, bool loops)
     {
         var bend = tone.Bend.Draw(pitch.Length);
-        float rate = Rate(tone.Vibrato, pitch.Length, loops);
+        var rate = Rate(tone.Vibrato, pitch.Length, loops);
         var bent = new float[pitch.Length];
         float semitones = 0, factor = 1;
-        for (int i = 0; i < bent.Length; i++)
+        for (var i = 0; i < bent.Length; i++)
         {
-            float next = bend[i] + tone.Vibrato[1] * Source.Sine(rate * i);
+            var next = bend[i] + (tone.Vibrato[1] * Source.Sine(rate * i));
             if (next != semitones) // most notes keep still, and powers take long
                 (semitones, factor) = (next, Pitch.Up(1, next));
             bent[i] = pitch[i] * factor;
         }
+
         return bent;
     }
 
     /// <summary>Gives back what the filters took, so that a volume means the same for every tone.</summary>
     private static void Fill(float[] sound)
     {
-        float loudest = sound.Max(MathF.Abs);
-        for (int i = 0; i < sound.Length && loudest > 0; i++)
+        var loudest = sound.Max(MathF.Abs);
+        for (var i = 0; i < sound.Length && loudest > 0; i++)
             sound[i] /= loudest;
     }
 
     private static void Shape(Tone tone, float[] sound, bool loops)
     {
         var volume = tone.Volume.Draw(sound.Length);
-        float rate = Rate(tone.Tremolo, sound.Length, loops);
-        for (int i = 0; i < sound.Length; i++)
-            sound[i] *= volume[i] * volume[i] * (1 - tone.Tremolo[1] * (0.5f + 0.5f * Source.Sine(rate * i)));
+        var rate = Rate(tone.Tremolo, sound.Length, loops);
+        for (var i = 0; i < sound.Length; i++)
+            sound[i] *= volume[i] * volume[i] * (1 - (tone.Tremolo[1] * (0.5f + (0.5f * Source.Sine(rate * i)))));
     }
 
     /// <summary>Swings in a sample; in a loop, so that a whole number of them fits.</summary>
     private static float Rate(float[] swing, int samples, bool loops)
     {
-        float rate = swing[0] / Audio.Rate;
+        var rate = swing[0] / Audio.Rate;
         return loops ? MathF.Round(rate * samples) / samples : rate;
     }
 

@@ -4,7 +4,7 @@ namespace Pack.Sounds;
 internal static class Vowels
 {
     // The three resonances of a person's mouth, in hertz. A smaller mouth has higher ones.
-    private static readonly Dictionary<char, float[]> Resonances = new()
+    private static readonly Dictionary<char, float[]> resonances = new()
     {
         ['a'] = [850, 1300, 2800],
         ['e'] = [600, 2100, 2900],
@@ -13,20 +13,20 @@ internal static class Vowels
         ['u'] = [380, 850, 2600],
     };
 
-    private static readonly float[] Strength = [1, 0.6f, 0.3f];
+    private static readonly float[] strength = [1, 0.6f, 0.3f];
 
     /// <summary>Passes evenly from vowel to vowel.</summary>
     public static void Speak(string vowels, float mouth, float[] sound, bool loops)
     {
         var throat = (float[])sound.Clone();
         Array.Clear(sound);
-        for (int r = 0; r < Strength.Length; r++)
+        for (var r = 0; r < strength.Length; r++)
         {
             var heard = (float[])throat.Clone();
-            var hertz = new Curve(vowels.Select(v => Resonances[v][r] / mouth).ToArray()).Draw(sound.Length);
+            var hertz = new Curve(vowels.Select(v => resonances[v][r] / mouth).ToArray()).Draw(sound.Length);
             new Filter(Pass.Band, hertz, sharp: 7).Run(heard, loops);
-            for (int i = 0; i < sound.Length; i++)
-                sound[i] += Strength[r] * heard[i];
+            for (var i = 0; i < sound.Length; i++)
+                sound[i] += strength[r] * heard[i];
         }
     }
 }

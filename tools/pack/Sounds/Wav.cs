@@ -20,7 +20,7 @@ internal static class Wav
         file.Write((short)16);
         file.Write("data"u8);
         file.Write(bytes);
-        for (int i = 0; i < sound.Length; i++)
+        for (var i = 0; i < sound.Length; i++)
             foreach (var channel in sound.Channels)
                 file.Write((short)MathF.Round(channel[i] * short.MaxValue));
         return content.ToArray();
