@@ -1,4 +1,5 @@
 using Pack.Pictures;
+using Pack.Rigs;
 using Pack.Solids;
 using Pack.Sounds;
 
@@ -12,6 +13,7 @@ internal static class Converters
     [
         (".music", SoundFile.ConvertMusic),
         (".svg", PictureFolder.Convert),
+        (".rig", RigAsset.Convert),
         (".solid", SolidAsset.Convert),
         (".sound", SoundFile.ConvertSound),
         ("", Copy),

@@ -15,7 +15,7 @@ internal sealed class Folders
         this.result = result;
         foreach (var source in sources)
             foreach (var file in new DirectoryInfo(source).EnumerateFiles("*", SearchOption.AllDirectories))
-                files[Path.GetRelativePath(source, file.FullName).Replace('\\', '/')] = file;
+                files[Path.GetRelativePath(source, file.FullName)] = file;
     }
 
     public IEnumerable<string> Files => files.Keys;

@@ -4,7 +4,7 @@ namespace Pack.Pictures;
 
 /// <summary>A drawing as the client will show it.</summary>
 /// <param name="Path">Without an ending.</param>
-internal sealed record DrawnSprite(string Path, Svg Drawing, Pixels Pixels)
+internal sealed record DrawnSprite(string Path, SvgDrawing Drawing, Pixels Pixels)
 {
     /// <summary>Writes it with a picture file of its own.</summary>
     public void WriteAlone(Job job)

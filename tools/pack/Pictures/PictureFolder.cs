@@ -28,10 +28,10 @@ internal static class PictureFolder
         !sprite.Drawing.Repeats && Math.Max(sprite.Pixels.Width, sprite.Pixels.Height) <= LargestInAtlas;
 
     /// <summary>The drawing as it is, and in each further hue that it asks for. Its own hue is the last word of its name.</summary>
-    private static IEnumerable<(string Path, Svg Drawing)> Variants(Job job, string source)
+    private static IEnumerable<(string Path, SvgDrawing Drawing)> Variants(Job job, string source)
     {
         var path = Path.ChangeExtension(source, null);
-        var drawing = Svg.Read(job, source);
+        var drawing = SvgDrawing.Read(job, source);
         yield return (path, drawing);
         if (drawing.Hues.Length == 0)
             yield break;

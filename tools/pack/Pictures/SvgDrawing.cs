@@ -7,7 +7,7 @@ using Svg.Skia;
 namespace Pack.Pictures;
 
 /// <summary>A drawing, with what the <c>data-</c> attributes of its root say about the sprite.</summary>
-internal sealed record Svg(string Text, int Width, int Height)
+internal sealed record SvgDrawing(string Text, int Width, int Height)
 {
     // They need fonts, further files or a browser.
     private static readonly HashSet<string> unknown = ["text", "image", "style", "script", "foreignObject", "animate"];
@@ -26,7 +26,7 @@ internal sealed record Svg(string Text, int Width, int Height)
     /// <summary>The further hues in which it is wanted.</summary>
     public string[] Hues { get; private init; } = [];
 
-    public static Svg Read(Job job, string path)
+    public static SvgDrawing Read(Job job, string path)
     {
         var text = job.ReadText(path);
         var root = Parse(path, text);
@@ -35,7 +35,7 @@ internal sealed record Svg(string Text, int Width, int Height)
         if (Numbers(path, root, "viewBox", 4) is not [0, 0, var width, var height])
             throw Wrong(path, root, "the viewBox is missing, or doesn't begin with 0 0");
 
-        var drawing = new Svg(text, (int)MathF.Ceiling(width), (int)MathF.Ceiling(height))
+        var drawing = new SvgDrawing(text, (int)MathF.Ceiling(width), (int)MathF.Ceiling(height))
         {
             Repeats = root.Attribute("data-tile") != null,
             Hues = root.Attribute("data-hues")?.Value.Split(' ') ?? [],
@@ -49,7 +49,7 @@ internal sealed record Svg(string Text, int Width, int Height)
     }
 
     /// <summary>The same with hues exchanged, each step of one for that of the other.</summary>
-    public Svg In(Palette palette, IReadOnlyDictionary<string, string> hues) => this with { Text = palette.Exchange(Text, hues) };
+    public SvgDrawing In(Palette palette, IReadOnlyDictionary<string, string> hues) => this with { Text = palette.Exchange(Text, hues) };
 
     public Pixels Draw()
     {
