@@ -29,6 +29,15 @@ public static partial class Tweens
     public static Tween To(object? target, Func<Vector3> get, Action<Vector3> set, Vector3 goal, float duration) =>
         new Motion(target, () => new Vector4(get(), 0), value => set(value.AsVector3()), new Vector4(goal, 0), duration);
 
+    /// <summary>Changes a number by its name, as in <c>Tweens.NamedTo(camera, "FieldOfView", 40, 1)</c>. "Color.A" is one as well.</summary>
+    public static Tween NamedTo(EngineObject target, string member, float goal, float duration)
+    {
+        var found = NamedMember.Find(target.GetType(), member);
+        return found != null && found.Count == 1
+            ? To(target, () => found.Get(target).X, value => found.Set(target, new Vector4(value, 0, 0, 0)), goal, duration)
+            : throw new ArgumentException($"{target} has no number \"{member}\".");
+    }
+
     /// <summary>Ends tweens where they are.</summary>
     /// <param name="targetOrId">What they move, or their <see cref="Tween.Id"/>. A scene object stands for all its components.</param>
     /// <param name="complete">Whether they jump to their ends first.</param>

@@ -14,6 +14,7 @@ public sealed class TweenTests : EngineTest
         { "move", mover => mover.MoveTo(new Vector3(1, 2, 3), 0.5f), mover => mover.Position, new Vector3(1, 2, 3) },
         { "move by", mover => mover.MoveLocalTo(Vector3.UnitY, 0.5f).Relative(), mover => mover.LocalPosition, new Vector3(10, 1, 0) },
         { "one axis", mover => mover.MoveYTo(5, 0.5f), mover => mover.Position, new Vector3(10, 5, 0) },
+        { "by name", mover => Tweens.NamedTo(mover, "LocalPosition.Y", 5, 0.5f), mover => mover.Position, new Vector3(10, 5, 0) },
         { "path", mover => mover.MoveAlong([Vector3.Zero, Vector3.UnitZ], 0.5f), mover => mover.Position, Vector3.UnitZ },
         { "turn", mover => mover.TurnTo(new Vector3(0, 0, 270), 0.5f), mover => mover.Angles, new Vector3(0, 0, 270) },
         { "spin", mover => mover.SpinLocalTo(new Vector3(0, 0, 800), 0.5f), mover => mover.Angles, new Vector3(0, 0, 80) },
