@@ -99,9 +99,7 @@ internal sealed class StackCode
         }
 
         var target = (MethodInfo)called;
-        if (called is { IsStatic: false, DeclaringType.IsValueType: true })
-            IL.Emit(OpCodes.Constrained, called.DeclaringType);
-        IL.Emit(called.IsStatic ? OpCodes.Call : OpCodes.Callvirt, target);
+        IL.Emit(called.IsStatic || called.DeclaringType!.IsValueType ? OpCodes.Call : OpCodes.Callvirt, target);
         return target.ReturnType == typeof(void) ? null : Keep(target.ReturnType);
     }
 

@@ -29,7 +29,7 @@ public sealed partial class ScriptState
         foreach (var loader in Of(L).Loaders)
         {
             if (loader(name) is { } code)
-                return Load(L, code, name) ? 1 : throw new ScriptException(FromScript.AnyText(L, -1));
+                return Load(L, code, "@" + name) ? 1 : throw new ScriptException(FromScript.AnyText(L, -1));
         }
 
         ToScript.Text(L, $"\n\tno script '{name}'");

@@ -30,8 +30,9 @@ public sealed unsafe partial class ScriptState : IDisposable
         *(long*)(L - sizeof(long)) = number;
 
         luaL_openlibs(L);
-        while (luaL_ref(L, Registry) < Slot.Last)
-            lua_pushboolean(L, 0); // takes the places that are filled below
+        do
+            lua_pushboolean(L, 0);
+        while (luaL_ref(L, Registry) < Slot.Last); // takes the places that are filled below
         ScriptErrors.Install(this);
         InstallObjects();
         InstallTables();
@@ -63,7 +64,7 @@ public sealed unsafe partial class ScriptState : IDisposable
         var top = lua_gettop(L);
         lua_checkstack(L, 20);
         lua_rawgeti(L, Registry, Slot.Trace);
-        if (!Load(L, code, name) || lua_pcallk(L, 0, -1, top + 1, 0, 0) != 0)
+        if (!Load(L, code, "@" + name) || lua_pcallk(L, 0, -1, top + 1, 0, 0) != 0)
             throw ScriptErrors.Take(L, top);
         return FromScript.Rest(L, top + 2, top);
     }
@@ -117,6 +118,7 @@ public sealed unsafe partial class ScriptState : IDisposable
     internal void ReportUncaught(ScriptException error) => Uncaught?.Invoke(error);
 
     /// <summary>Pushes the function of a text, or a message if it has an error.</summary>
+    /// <param name="name">Begins with "@" for files and modules, with "=" for anything else.</param>
     internal static bool Load(nint L, ReadOnlySpan<byte> code, string name)
     {
         ReadOnlySpan<byte> mark = [0xEF, 0xBB, 0xBF];
@@ -124,7 +126,7 @@ public sealed unsafe partial class ScriptState : IDisposable
             code = code[mark.Length..];
 
         // Only text: a damaged binary chunk can crash Lua.
-        fixed (byte* bytes = code, chunk = Encoding.UTF8.GetBytes($"@{name}\0"), mode = "t\0"u8)
+        fixed (byte* bytes = code, chunk = Encoding.UTF8.GetBytes(name + "\0"), mode = "t\0"u8)
             return luaL_loadbufferx(L, bytes, (nuint)code.Length, chunk, mode) == 0;
     }
 
@@ -134,7 +136,7 @@ public sealed unsafe partial class ScriptState : IDisposable
         using var stream = typeof(ScriptState).Assembly.GetManifestResourceStream(file)!;
         var code = new byte[stream.Length];
         stream.ReadExactly(code);
-        if (!Load(L, code, file))
+        if (!Load(L, code, "=[C#]"))
             throw ScriptErrors.Take(L, 0);
     }
 

@@ -5,6 +5,7 @@ local report = ...
 local sethook, gethook, getinfo, traceback = debug.sethook, debug.gethook, debug.getinfo, debug.traceback
 local error, pcall, rawget, rawset, type, tostring = error, pcall, rawget, rawset, type, tostring
 
+local here = getinfo(1, "S").source
 local message, failed -- the error on its way, and the function that ends with it
 local hook, mask, count -- what the script had set itself
 local finalisers = 0 -- running ones; there, hooks are off
@@ -14,10 +15,18 @@ local function raise()
     message, failed = nil, nil
     if hook then sethook(hook, mask, count) else sethook() end
 
-    if getinfo(2, "f").func == where then
-        error(what, 3)
+    if getinfo(2, "f").func ~= where then
+        report(what)
+        return
     end
-    report(what)
+
+    -- The message tells the script's line, not one of this library.
+    local level, caller = 3, getinfo(3, "S")
+    while caller and caller.source == here do
+        level = level + 1
+        caller = getinfo(level, "S")
+    end
+    error(what, level)
 end
 
 local function prepare(what, where)

@@ -105,7 +105,7 @@ internal static unsafe partial class FromScript
 
     /// <summary>The object whose method is called.</summary>
     public static object Self(nint L) =>
-        ScriptState.ObjectAt(L, 1) ?? throw new WrongValueException(0, $"needs an object before the colon, got {NameOf(L, 1)}");
+        ScriptState.ObjectAt(L, 1) ?? Structs.BoxAt(L, 1) ?? throw new WrongValueException(0, $"needs an object before the colon, got {NameOf(L, 1)}");
 
     public static object? Object(nint L, int place) =>
         lua_type(L, place) <= LuaType.Nil ? null : ScriptState.ObjectAt(L, place) ?? throw Wrong(L, place, "object");
@@ -113,7 +113,7 @@ internal static unsafe partial class FromScript
     public static object? Any(nint L, int place) => lua_type(L, place) switch
     {
         LuaType.Boolean => lua_toboolean(L, place) != 0,
-        LuaType.Number => lua_isinteger(L, place) != 0 ? lua_tointegerx(L, place, null) : lua_tonumberx(L, place, null),
+        LuaType.Number => lua_isinteger(L, place) != 0 ? (object)lua_tointegerx(L, place, null) : lua_tonumberx(L, place, null),
         LuaType.String => Text(L, place),
         LuaType.Table => ClassAt(L, place) ?? (object)new ScriptTable(L, place),
         LuaType.Function => new ScriptFunction(L, place),
