@@ -1,3 +1,4 @@
+using System.Reflection;
 using Engine;
 
 var options = Options.Read(args);
@@ -21,4 +22,8 @@ if (options.Shot != null)
     File.WriteAllBytes(options.Shot, window.Capture().ToPng());
 return 0;
 
-void Start() => Scene.Create(Assets.Get<SceneObject>(options.Scene));
+void Start()
+{
+    Assembly.Load("Showcase"); // only templates name its classes
+    Scene.Create(Assets.Get<SceneObject>(options.Scene));
+}

@@ -12,6 +12,7 @@ public sealed class Body2D : Component
     private const float Degree = MathF.PI / 180;
 
     private readonly Native.Body body;
+    private BodyType type;
     private float mass = 1;
     private float gravityScale = 1;
     private bool isSimulated = true;
@@ -32,28 +33,17 @@ public sealed class Body2D : Component
     [Stored]
     public BodyType Type
     {
-        get => body.BodyType switch
-        {
-            Native.BodyType.Dynamic => BodyType.Dynamic,
-            Native.BodyType.Kinematic => BodyType.Kinematic,
-            _ => BodyType.Static,
-        };
-
+        get => type;
         set
         {
-            if (value == Type)
+            if (value == type)
                 return;
 
             if (IsInWorld)
                 Physics2D.Sync(); // joints hold on to the poses that bodies have now
-            body.BodyType = value switch
-            {
-                BodyType.Dynamic => Native.BodyType.Dynamic,
-                BodyType.Kinematic => Native.BodyType.Kinematic,
-                _ => Native.BodyType.Static,
-            };
-            Weigh();
-            Solid.WakeAround();
+            type = value;
+            if (IsInWorld)
+                ApplyType();
         }
     }
 
@@ -309,6 +299,7 @@ public sealed class Body2D : Component
     {
         IsInWorld = true;
         Physics2D.Add(this);
+        ApplyType();
     }
 
     protected internal override void OnEnable() => Switch();
@@ -319,6 +310,18 @@ public sealed class Body2D : Component
     {
         IsInWorld = false;
         Physics2D.Remove(this);
+    }
+
+    private void ApplyType()
+    {
+        body.BodyType = type switch
+        {
+            BodyType.Dynamic => Native.BodyType.Dynamic,
+            BodyType.Kinematic => Native.BodyType.Kinematic,
+            _ => Native.BodyType.Static,
+        };
+        Weigh();
+        Wake();
     }
 
     private void Switch()

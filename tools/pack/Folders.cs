@@ -15,7 +15,8 @@ internal sealed class Folders
         this.result = result;
         foreach (var source in sources)
             foreach (var file in new DirectoryInfo(source).EnumerateFiles("*", SearchOption.AllDirectories))
-                files[Path.GetRelativePath(source, file.FullName)] = file;
+                if (IsContent(Path.GetRelativePath(source, file.FullName)))
+                    files[Path.GetRelativePath(source, file.FullName)] = file;
     }
 
     public IEnumerable<string> Files => files.Keys;
@@ -39,6 +40,10 @@ internal sealed class Folders
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.WriteAllBytes(file, bytes);
     }
+
+    /// <summary>The showcase has code beside its scenes.</summary>
+    private static bool IsContent(string path) =>
+        Path.GetExtension(path) is not (".cs" or ".csproj") && path.Split(Path.DirectorySeparatorChar)[0] is not ("bin" or "obj");
 
     /// <summary>Keeps the paths of an earlier result from being used again.</summary>
     public void Claim(Note note)
