@@ -19,6 +19,7 @@ public static partial class Physics2D
     // Games bring colliders up to date with steps so short that nothing should move.
     private const float ShortestStep = 1e-6f;
 
+    private static readonly ColliderPicker2D picker = new();
     private static bool isStepping;
     private static Vector2 gravity;
 
@@ -105,7 +106,8 @@ public static partial class Physics2D
         BounceThreshold = 1;
         LargestMove = 100;
         StepsItself = true;
-        Pointers.ColliderPickers.Add(new ColliderPicker2D());
+        if (!Pointers.ColliderPickers.Contains(picker))
+            Pointers.ColliderPickers.Add(picker);
     }
 
     private static void Move(float seconds)

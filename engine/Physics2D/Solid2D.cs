@@ -13,6 +13,7 @@ internal sealed class Solid2D(Component owner)
     private const float Turn = 2 * MathF.PI;
 
     private readonly List<Joint> rails = [];
+    private (bool X, bool Y) isFrozen;
     private Matrix4x4 seen; // the object's place when the two last agreed
     private Native.Common.Vector2 placedAt;
     private float placedAngle;
@@ -23,6 +24,16 @@ internal sealed class Solid2D(Component owner)
 
     /// <summary>How thick it is at its thinnest.</summary>
     public float Thickness { get; private set; }
+
+    public (bool X, bool Y) IsFrozen
+    {
+        get => isFrozen;
+        set
+        {
+            isFrozen = value;
+            Hold();
+        }
+    }
 
     public bool IsDynamic => Body.BodyType == Native.Dynamics.BodyType.Dynamic;
 
@@ -75,20 +86,6 @@ internal sealed class Solid2D(Component owner)
             edge.Other.Awake = true;
     }
 
-    /// <summary>Lets it move only along a line, or only turn. Since joints do it, others feel that it can't give way.</summary>
-    public void Hold(bool x, bool y)
-    {
-        foreach (var rail in rails)
-            Physics2D.World.Remove(rail);
-        rails.Clear();
-        if (x)
-            rails.Add(new WheelJoint(Physics2D.Ground, Body, Body.WorldCenter, new Native.Common.Vector2(0, 1), true) { Frequency = 0 });
-        if (y)
-            rails.Add(new WheelJoint(Physics2D.Ground, Body, Body.WorldCenter, new Native.Common.Vector2(1, 0), true) { Frequency = 0 });
-        foreach (var rail in rails)
-            Physics2D.World.Add(rail);
-    }
-
     /// <summary>
     /// Spreads the mass over the shapes. The library forgets a mass that is set directly as soon as the type changes, and
     /// never makes it hard to turn.
@@ -102,12 +99,13 @@ internal sealed class Solid2D(Component owner)
             fixture.Shape.Density = fixture.IsSensor || area == 0 ? 0 : mass / area;
         Body.ResetMassData();
         Thickness = FindThickness();
+        if (area == 0 && IsDynamic)
+        {
+            Body.Mass = mass;
+            Body.Inertia = mass / 6; // that of a square of size 1
+        }
 
-        if (area > 0 || !IsDynamic)
-            return;
-
-        Body.Mass = mass;
-        Body.Inertia = mass / 6; // that of a square of size 1
+        Hold();
     }
 
     private static float ThicknessOf(NativeShape shape)
@@ -150,5 +148,28 @@ internal sealed class Solid2D(Component owner)
         Body.SetTransformIgnoreContacts(ref position, angle);
         (placedAt, placedAngle) = (Body.Position, Body.Rotation);
         WakeAround();
+        Hold();
+    }
+
+    /// <summary>Joints keep a frozen one on its line from where it is now: so others feel that it can't give way.</summary>
+    private void Hold()
+    {
+        foreach (var rail in rails)
+            Physics2D.World.Remove(rail);
+        rails.Clear();
+        if (Body.World == null)
+            return;
+
+        if (isFrozen.X)
+            AddRail(new Native.Common.Vector2(0, 1));
+        if (isFrozen.Y)
+            AddRail(new Native.Common.Vector2(1, 0));
+    }
+
+    private void AddRail(Native.Common.Vector2 direction)
+    {
+        var rail = new WheelJoint(Physics2D.Ground, Body, Body.WorldCenter, direction, true) { Frequency = 0 };
+        rails.Add(rail);
+        Physics2D.World.Add(rail);
     }
 }

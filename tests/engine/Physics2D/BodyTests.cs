@@ -79,8 +79,8 @@ public sealed class BodyTests : Physics2DTest
         var turned = AddBox("Turned", 15, 0).Get<Body2D>();
         turned.GravityScale = turned.AngularDrag = 0;
         turned.AddImpulse(new Vector2(0, 1), new Vector2(15.5f, 0));
-        var held = AddBox("Held", 20, 0).Get<Body2D>();
-        held.FreezeY = true;
+        var held = Scene.Create(Template("""{ "Transform": { "LocalPosition": [3, 3, 0] }, "BoxCollider2D": {}, "Body2D": { "FreezeY": true } }""")).Get<Body2D>();
+        held.Transform.Position = new Vector3(20, 0, 0);
         held.Velocity = new Vector2(1, 0);
         for (var i = 0; i < 50; i++)
         {
