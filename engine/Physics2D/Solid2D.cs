@@ -22,7 +22,7 @@ internal sealed class Solid2D(Component owner)
 
     public Body Body { get; } = new();
 
-    /// <summary>How thick it is at its thinnest.</summary>
+    /// <summary>How thick its thickest part is, across: it can't jump over others in shorter moves.</summary>
     public float Thickness { get; private set; }
 
     public (bool X, bool Y) IsFrozen
@@ -110,8 +110,10 @@ internal sealed class Solid2D(Component owner)
 
     private static float ThicknessOf(NativeShape shape)
     {
+        if (shape is EdgeShape edge)
+            return (edge.Vertex2 - edge.Vertex1).Length(); // it has none, but short ones would make every step slow
         if (shape is not PolygonShape polygon)
-            return shape is CircleShape ? 2 * shape.Radius : 0;
+            return 2 * shape.Radius;
 
         var thinnest = float.PositiveInfinity;
         for (var i = 0; i < polygon.Vertices.Count; i++)
@@ -134,10 +136,10 @@ internal sealed class Solid2D(Component owner)
 
     private float FindThickness()
     {
-        var thinnest = float.PositiveInfinity;
+        var thickest = 0f;
         foreach (var fixture in Body.FixtureList)
-            thinnest = fixture.IsSensor ? thinnest : MathF.Min(thinnest, ThicknessOf(fixture.Shape));
-        return thinnest;
+            thickest = fixture.IsSensor ? thickest : MathF.Max(thickest, ThicknessOf(fixture.Shape));
+        return thickest > 0 ? thickest : float.PositiveInfinity;
     }
 
     private void Place(Native.Common.Vector2 position, float angle)

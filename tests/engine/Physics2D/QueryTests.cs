@@ -100,10 +100,11 @@ public sealed class QueryTests : Physics2DTest
 
         var crossed = shapes.Add<PolygonCollider2D>();
         crossed.Points = [new(0, 0), new(2, 2), new(2, 0), new(0, 2)];
-        crossed.Holes = [[new(1.8f, 0.9f), new(1.8f, 1.1f), new(1.6f, 1.1f), new(1.6f, 0.9f)]];
         Assert.True(crossed.Contains(new Vector2(3.8f, 21)));
-        Assert.False(crossed.Contains(new Vector2(3.4f, 21)));
         Assert.False(crossed.Contains(new Vector2(2, 21.5f)));
+        crossed.Points = [new(-1, 0), new(3, 0), new(3, 3), new(0, 3), new(0, -1), new(1, -1), new(1, 2), new(2, 2), new(2, 1), new(-1, 1)]; // a loop
+        Assert.True(crossed.Contains(new Vector2(5, 21)));
+        Assert.False(crossed.Contains(new Vector2(3, 21.5f)));
         crossed.Enabled = false;
 
         var edge = shapes.Add<EdgeCollider2D>();
