@@ -22,14 +22,7 @@ internal sealed class Pose
 
         rest = MakeValues();
         shown = MakeValues();
-        for (var i = 0; i < places.Count; i++)
-        {
-            var (target, member) = places[i];
-            if (member.IsObject)
-                rest.Objects[i] = member.GetObject(target);
-            else
-                rest.Numbers[i] = member.Get(target);
-        }
+        Read(rest);
     }
 
     public SceneObject Root { get; }
@@ -39,6 +32,21 @@ internal sealed class Pose
     public PoseValues MakeValues() => new(places.Count);
 
     public void Rest(PoseValues values) => values.Take(rest);
+
+    /// <summary>Takes the values as they are now.</summary>
+    public void Read(PoseValues values)
+    {
+        for (var i = 0; i < places.Count; i++)
+        {
+            var (target, member) = places[i];
+            if (target.IsDestroyed)
+                continue;
+            if (member.IsObject)
+                values.Objects[i] = member.GetObject(target);
+            else
+                values.Numbers[i] = member.Get(target);
+        }
+    }
 
     /// <summary>Puts what a clip moves to where it is at a time; the rest of the values stays.</summary>
     public void Sample(AnimationClip clip, float time, PoseValues values)
