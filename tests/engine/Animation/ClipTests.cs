@@ -30,8 +30,8 @@ public sealed class ClipTests : EngineTest
                             "LocalAngles.Z": [[0, 0, "corner"], [1, 90, "corner"]],
                         },
                         "SpriteRenderer": { "Sprite": [[0, "hand.data"], [0.5, "fist.data"]], "Color": [[0, "#ff0000"], [1, "#0000ff"]] },
-                        "ClipTests+Gauge": { "Level": [[0, 1, "step"], [0.5, 5]], "IsOpen": [[0, false], [0.5, true]], "Inner.Depth": [[0, 2]] },
-                        "SceneObject": { "Active": [[0, true], [1.5, false, "step"]] },
+                        "ClipTests+Gauge": { "Level": [[0, 1, "step"], [0.5, 5]], "IsOpen": [[0, true], [2, false]], "Inner.Depth": [[0, 2]] },
+                        "SceneObject": { "Active": [[0, true], [1.5, false]] },
                     },
                 },
             }
