@@ -86,9 +86,10 @@ public sealed class AnimationEvent
 
     private void Call(SceneObject target)
     {
-        foreach (var component in target.Components.ToArray())
+        for (var i = 0; i < target.Components.Count; i++)
         {
-            var method = component.IsDestroyed ? null : NamedMethods.Find(component.GetType(), Method, hasArgument: true);
+            var component = target.Components[i];
+            var method = NamedMethods.Find(component.GetType(), Method, hasArgument: true);
             if (method != null)
                 component.Run(static (component, call) => call.Method.Call(component, call.Event.ValueFor(call.Method.Parameter)), (Method: method, Event: this));
         }

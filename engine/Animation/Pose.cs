@@ -2,6 +2,12 @@ using System.Numerics;
 
 namespace Engine;
 
+/// <summary>For components that have to follow when a clip has changed their members.</summary>
+public interface IAnimationHook
+{
+    void OnAnimated();
+}
+
 /// <summary>
 /// All that some clips move on an object and its children. It keeps the values that it found there: what a clip leaves
 /// alone goes back to them.
@@ -10,6 +16,7 @@ internal sealed class Pose
 {
     private readonly List<Place> places = [];
     private readonly Dictionary<AnimationClip, int[]> placesOf = [];
+    private readonly IAnimationHook[] hooks;
     private readonly PoseValues rest;
     private readonly PoseValues shown;
 
@@ -20,6 +27,7 @@ internal sealed class Pose
             if (clip != null && !placesOf.ContainsKey(clip))
                 placesOf[clip] = [.. clip.Curves.Select(curve => FindPlace(clip, curve))];
 
+        hooks = [.. places.Select(place => place.Target).OfType<IAnimationHook>().Distinct()];
         rest = MakeValues();
         shown = MakeValues();
         Read(rest);
@@ -87,6 +95,7 @@ internal sealed class Pose
     {
         for (var i = 0; i < places.Count; i++)
             Write(i, values);
+        CallHooks();
     }
 
     /// <summary>Shows one clip alone, without any mixing. What it leaves alone isn't touched.</summary>
@@ -101,6 +110,7 @@ internal sealed class Pose
         foreach (var i in ofClip)
             if (i >= 0)
                 Write(i, shown);
+        CallHooks();
     }
 
     private void Write(int i, PoseValues values)
@@ -112,6 +122,13 @@ internal sealed class Pose
             member.SetObject(target, values.Objects[i]);
         else
             member.Set(target, values.Numbers[i]);
+    }
+
+    private void CallHooks()
+    {
+        foreach (var hook in hooks)
+            if (!((Component)hook).IsDestroyed)
+                hook.OnAnimated();
     }
 
     private int FindPlace(AnimationClip clip, ClipCurve curve)

@@ -44,7 +44,7 @@ public sealed class ClipTests : EngineTest
         Assert.Equal(new Vector3(1, 2, 0), arm.LocalPosition); // from rest to a corner the line is a parabola
         Assert.Equal(8, arm.Get<SpriteRenderer>().Sprite!.PixelsPerUnit);
         Assert.Equal(0.5f, arm.Get<SpriteRenderer>().Color.B, 0.001f);
-        Assert.Equal((5, true, 2), (gauge.Level, gauge.IsOpen, gauge.Inner.Depth));
+        Assert.Equal((5, true, 2, 1), (gauge.Level, gauge.IsOpen, gauge.Inner.Depth, gauge.Changes));
 
         clip.Sample(figure, 9);
         Assert.False(arm.Object.Active);
@@ -108,11 +108,15 @@ public sealed class ClipTests : EngineTest
         return Assets.Get<AnimationClip>(name + ".clip");
     }
 
-    public sealed class Gauge : Component
+    public sealed class Gauge : Component, IAnimationHook
     {
         public int Level;
         public bool IsOpen;
         public Depths Inner = new();
+
+        public int Changes { get; private set; }
+
+        public void OnAnimated() => Changes++;
     }
 
     public sealed class Depths
