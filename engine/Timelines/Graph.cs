@@ -193,8 +193,9 @@ internal sealed class Graph
 
         public float WeightAt(float within)
         {
-            var weight = BlendIn > 0 ? Math.Min(within / BlendIn, 1) : 1;
-            return BlendOut > 0 ? Math.Min(weight, (End - Start - within) / BlendOut) : weight;
+            var gained = BlendIn > 0 ? Math.Min(within / BlendIn, 1) : 1;
+            var lost = BlendOut > 0 ? Math.Max(1 - ((End - Start - within) / BlendOut), 0) : 0;
+            return (Clip?.MixIn?.At(gained) ?? gained) * (Clip?.MixOut?.At(lost) ?? (1 - lost));
         }
     }
 }

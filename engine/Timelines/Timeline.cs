@@ -105,6 +105,12 @@ public sealed class TimelineClip
     public float BlendIn;
     public float BlendOut;
 
+    /// <summary>How it gains its weight, from (0, 0) to (1, 1); evenly, if there is no curve.</summary>
+    public Curve? MixIn;
+
+    /// <summary>How it loses its weight, from (0, 1) to (1, 0).</summary>
+    public Curve? MixOut;
+
     public ClipAsset? Asset;
 
     public float End => Start + Duration;
