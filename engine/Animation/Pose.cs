@@ -41,6 +41,18 @@ internal sealed class Pose
 
     public void Rest(PoseValues values) => values.Take(rest);
 
+    /// <summary>For each place, whether one of the clips moves it.</summary>
+    public bool[] FindMoved(IEnumerable<AnimationClip?> clips)
+    {
+        var isMoved = new bool[places.Count];
+        foreach (var clip in clips)
+            if (clip != null)
+                foreach (var place in placesOf[clip])
+                    if (place >= 0)
+                        isMoved[place] = true;
+        return isMoved;
+    }
+
     /// <summary>Takes the values as they are now.</summary>
     public void Read(PoseValues values)
     {
@@ -164,5 +176,13 @@ internal sealed class PoseValues(int count)
     {
         other.Numbers.CopyTo(Numbers, 0);
         other.Objects.CopyTo(Objects, 0);
+    }
+
+    /// <summary>Takes the values of all places but the marked ones.</summary>
+    public void TakeExcept(bool[] marked, PoseValues other)
+    {
+        for (var i = 0; i < marked.Length; i++)
+            if (!marked[i])
+                (Numbers[i], Objects[i]) = (other.Numbers[i], other.Objects[i]);
     }
 }
