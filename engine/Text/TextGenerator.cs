@@ -13,6 +13,10 @@ public sealed class TextGenerator
 {
     private const float LargestPixelSize = 256; // letters beyond that are drawn enlarged
 
+    // Narrow letters are drawn for quarters of a pixel, else the gaps between them look uneven. Chinese ones and the like
+    // are many, and wide enough without.
+    private const int FirstWideCharacter = 0x2E80;
+
     private static readonly TextLayout measured = new();
 
     private readonly TextLayout layout = new();
@@ -155,14 +159,16 @@ public sealed class TextGenerator
     private void AddGlyph(in Letter letter, float left, float baseline)
     {
         var scale = Math.Min(settings.PixelsPerUnit, LargestPixelSize / letter.Size);
-        var pen = new Vector2(MathF.Round(left * scale), MathF.Round(baseline * scale)); // on whole pixels letters are sharp
-        var glyph = letter.Glyph.Face != null ? GlyphPage.Get(FormOf(letter, scale)) : default;
+        var pen = new Vector2(left * scale, MathF.Round(baseline * scale)); // their feet on whole pixels, letters are sharp
+        var shift = letter.Character < FirstWideCharacter ? MathF.Floor((pen.X - MathF.Floor(pen.X)) * 4) / 4 : 0;
+        pen.X = shift > 0 ? MathF.Floor(pen.X) : MathF.Round(pen.X);
+        var glyph = letter.Glyph.Face != null ? GlyphPage.Get(FormOf(letter, scale, shift)) : default;
         AddQuad(default, letter.Color);
         GlyphPage.SetQuad(CollectionsMarshal.AsSpan(vertices)[^4..], new Vector3(pen.X + glyph.Left, pen.Y + glyph.Top, 0) / scale, glyph, 1 / scale);
     }
 
     /// <summary>Most fonts here have one weight: for bold, letters grow on all sides, small ones a little more.</summary>
-    private static GlyphForm FormOf(in Letter letter, float scale)
+    private static GlyphForm FormOf(in Letter letter, float scale, float shift)
     {
         var growth = letter.Size / float.Lerp(48, 64, Math.Clamp((letter.Size - 9) / 27, 0, 1));
         return new GlyphForm(
@@ -170,6 +176,7 @@ public sealed class TextGenerator
             letter.Glyph.Glyph,
             letter.Size * scale,
             (letter.Style & FontStyle.Bold) != 0 ? growth * scale : 0,
+            shift,
             (letter.Style & FontStyle.Italic) != 0);
     }
 
