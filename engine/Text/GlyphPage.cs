@@ -97,19 +97,12 @@ internal static class GlyphPage
         return glyph;
     }
 
-    /// <summary>A damaged glyph is reported once, and stays empty.</summary>
     private static bool TryTrace(in GlyphForm form)
     {
         path.Clear();
-        try
-        {
-            form.Face.Trace(form.Glyph, new Matrix3x2(form.Size, 0, form.IsSlanted ? form.Size * Slant : 0, form.Size, form.Shift, 0), path);
-        }
-        catch (InvalidDataException error)
-        {
-            Log.Error(error, $"Glyph {form.Glyph}");
+        var pose = new Matrix3x2(form.Size, 0, form.IsSlanted ? form.Size * Slant : 0, form.Size, form.Shift, 0);
+        if (!form.Face.TryTrace(form.Glyph, pose, path))
             return false;
-        }
 
         if (form.Growth > 0)
             path.Grow(form.Growth);
