@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Engine;
 
@@ -49,12 +50,21 @@ public class Shadow : ShapeEffect
     }
 }
 
-/// <summary>Draws the graphic's shape behind it on all sides, in one colour.</summary>
+/// <summary>Draws the graphic's shape behind it on all sides, in one colour. Letters get a round edge.</summary>
 public sealed class Outline : Shadow
 {
     protected internal override void Apply(Shape shape)
     {
         var (x, y) = (Offset.X, Offset.Y);
+        var text = Find<Text>();
+        if (text != null)
+        {
+            var count = shape.Corners.Count;
+            AddBehind(shape, [Vector2.Zero]);
+            text.Grow(CollectionsMarshal.AsSpan(shape.Corners)[..count], Math.Max(Math.Abs(x), Math.Abs(y)));
+            return;
+        }
+
         AddBehind(shape, [new(x, y), new(x, -y), new(-x, y), new(-x, -y), new(x, 0), new(-x, 0), new(0, y), new(0, -y)]);
     }
 }
