@@ -119,8 +119,15 @@ public class Text : Graphic, ILayoutElement
         }
     }
 
-    /// <summary>The text as it was laid out last.</summary>
-    public TextGenerator Generator => generator;
+    /// <summary>The text as it is laid out.</summary>
+    public TextGenerator Generator
+    {
+        get
+        {
+            _ = Shape; // brings it up to date
+            return generator;
+        }
+    }
 
     /// <summary>The pixels of the screen in one unit of the text.</summary>
     public float PixelsPerUnit
