@@ -15,7 +15,7 @@ internal readonly struct Frustum
         (near, far) = (columns.Z, columns.W - columns.Z);
     }
 
-    public bool Sees(in Bounds box)
+    public bool Sees(in Box box)
     {
         var size = box.Max - box.Min;
         if (size.X < 0)

@@ -15,7 +15,7 @@ public sealed class SpriteMask : Renderer
     /// <summary>The opacity that a pixel of the sprite needs to belong to the shape.</summary>
     public float AlphaCutoff = 0.2f;
 
-    public override Bounds Bounds => Sprite == null ? Bounds.Empty : BoundsOf(Place);
+    public override Box Bounds => Sprite == null ? Box.Empty : BoundsOf(Place);
 
     private Rect Place => new(-Sprite!.Pivot * Sprite.Size, Sprite.Size);
 
@@ -27,8 +27,8 @@ public sealed class SpriteMask : Renderer
     /// <summary>Takes the shape away again.</summary>
     internal void Erase(DrawList list) => Draw(list, StencilAction.Zero);
 
-    private Bounds BoundsOf(Rect place) =>
-        new Bounds(new Vector3(place.Min, 0), new Vector3(place.Max, 0)).Moved(Transform.ToWorld);
+    private Box BoundsOf(Rect place) =>
+        new Box(new Vector3(place.Min, 0), new Vector3(place.Max, 0)).Moved(Transform.ToWorld);
 
     private void Draw(DrawList list, StencilAction action)
     {

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The sun: parallel light along its z axis. Of several, the first that runs shines, unless the surroundings name another.</summary>
+/// <summary>The sun: parallel light along its z axis. Of several, the first that runs shines, unless the scene's settings name another.</summary>
 public sealed class Light : Component
 {
     public Color Color = Color.White;

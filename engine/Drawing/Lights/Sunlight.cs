@@ -17,13 +17,13 @@ internal static class Sunlight
     /// <summary>The direction in which the sun is seen.</summary>
     public static Vector3 Direction { get; private set; } = usualDirection;
 
-    public static float ShadowStrength => Surroundings.Current.Shadows == ShadowQuality.Off ? 0 : Light != null ? Light.ShadowStrength : 1;
+    public static float ShadowStrength => SceneSettings.Current.Shadows == ShadowQuality.Off ? 0 : Light != null ? Light.ShadowStrength : 1;
 
     /// <summary>Finds the light for this frame.</summary>
     public static void Update()
     {
         Lights.RemoveAll(static light => light.IsDestroyed);
-        Light = Surroundings.Current.Sun;
+        Light = SceneSettings.Current.Sun;
         if (Light == null)
             Light = Lights.Find(static light => light.IsRunning);
         Direction = Light != null ? -Light.Transform.Forward : usualDirection;
@@ -37,23 +37,23 @@ internal static class Sunlight
     }
 
     /// <summary>The box around a thing and the shadow that it throws onto the ground below it.</summary>
-    public static Bounds WithShadow(in Bounds thing)
+    public static Box WithShadow(in Box thing)
     {
         if (ShadowStrength == 0 || Direction.Y <= 0)
             return thing;
 
         var fall = -Direction * Math.Min(thing.Size.Y / Direction.Y, thing.Size.Y * LongestShadow);
-        return thing.With(new Bounds(thing.Min + fall, thing.Max + fall));
+        return thing.With(new Box(thing.Min + fall, thing.Max + fall));
     }
 
     /// <summary>The sun's own view of what a camera sees and of what throws shadows on that; null if that is nothing.</summary>
-    public static Matrix4x4? ViewOf(Camera camera, in Bounds casters)
+    public static Matrix4x4? ViewOf(Camera camera, in Box casters)
     {
         if (casters.IsEmpty || ShadowStrength == 0)
             return null;
 
         var turned = Matrix4x4.CreateLookAtLeftHanded(Vector3.Zero, -Direction, Math.Abs(Direction.Y) > 0.99f ? Vector3.UnitZ : Vector3.UnitY);
-        var seen = camera.SeenRoom(Surroundings.Current.ShadowDistance, turned);
+        var seen = camera.SeenRoom(SceneSettings.Current.ShadowDistance, turned);
         var throwing = casters.Moved(turned);
         var low = Vector3.Max(seen.Min, throwing.Min);
         var high = Vector3.Min(seen.Max, throwing.Max);

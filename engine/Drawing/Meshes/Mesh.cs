@@ -49,7 +49,7 @@ public sealed class Mesh : EngineObject
     }
 
     /// <summary>The box around all vertices, as of the last <see cref="Apply"/>.</summary>
-    public Bounds Bounds { get; private set; } = Bounds.Empty;
+    public Box Bounds { get; private set; } = Box.Empty;
 
     /// <summary>Counts the changes.</summary>
     internal int Version { get; private set; }
@@ -57,7 +57,7 @@ public sealed class Mesh : EngineObject
     /// <summary>Makes changes seen, and works out the bounds.</summary>
     public void Apply()
     {
-        Bounds = Bounds.Of(CollectionsMarshal.AsSpan(Vertices));
+        Bounds = Box.Of(CollectionsMarshal.AsSpan(Vertices));
         Version++;
     }
 

@@ -5,7 +5,8 @@ namespace Engine;
 
 /// <summary>
 /// Meshes as the packer writes them, little-endian: the number of vertices, their positions, normals and colours (four
-/// bytes); the number of UVs and the UVs; the number of sub-meshes, and for each the number of its indices and the indices.
+/// bytes); the number of sub-meshes, and for each the number of its indices and the indices; if the file goes on, a UV for
+/// each vertex.
 /// </summary>
 internal sealed class MeshKind() : AssetKind(".mesh")
 {
@@ -30,7 +31,6 @@ internal sealed class MeshKind() : AssetKind(".mesh")
         mesh.Normals.AddRange(Take<Vector3>(ref rest, count));
         foreach (var color in Take<uint>(ref rest, count))
             mesh.Colors.Add(Color.FromBytes(color));
-        mesh.Uv.AddRange(Take<Vector2>(ref rest, Take<int>(ref rest, 1)[0]));
 
         var subMeshes = Take<int>(ref rest, 1)[0];
         for (var i = 0; i < subMeshes; i++)
@@ -41,6 +41,8 @@ internal sealed class MeshKind() : AssetKind(".mesh")
             mesh.SubMeshes.Add([.. triangles]);
         }
 
+        if (!rest.IsEmpty)
+            mesh.Uv.AddRange(Take<Vector2>(ref rest, count));
         mesh.Apply();
         return mesh;
     }

@@ -24,9 +24,9 @@ public sealed class MeshRenderer : Renderer
     private int bentVersion;
     private readonly List<float> bentWeights = [];
 
-    public override Bounds Bounds => Mesh == null ? Bounds.Empty : ShownMesh.Bounds.Moved(Bones.Count > 0 ? Matrix4x4.Identity : Transform.ToWorld);
+    public override Box Bounds => Mesh == null ? Box.Empty : ShownMesh.Bounds.Moved(Bones.Count > 0 ? Matrix4x4.Identity : Transform.ToWorld);
 
-    internal override Bounds DrawnBounds => CastsShadows ? Sunlight.WithShadow(Bounds) : Bounds;
+    internal override Box DrawnBounds => CastsShadows ? Sunlight.WithShadow(Bounds) : Bounds;
 
     private protected override Material UsualMaterial => Material.Lit;
 

@@ -42,7 +42,7 @@ internal sealed unsafe class CardProgram
     {
         View = number;
         SetView(toClip);
-        var around = Surroundings.Current;
+        var around = SceneSettings.Current;
         Set("eye", view.Eye);
         Set("toSun", Sunlight.Direction);
         Set("sunColor", Sunlight.Light != null ? ToVector(Sunlight.Light.Color) * Sunlight.Light.Strength : Vector3.One);

@@ -17,7 +17,7 @@ internal sealed unsafe class SunMap(GL gl)
 
     public void Begin(in Matrix4x4 fromSun)
     {
-        Fit(Math.Clamp(Surroundings.Current.ShadowResolution, 64, 4096));
+        Fit(Math.Clamp(SceneSettings.Current.ShadowResolution, 64, 4096));
         ToMap = fromSun * new Matrix4x4(0.5f, 0, 0, 0, 0, 0.5f, 0, 0, 0, 0, 1, 0, 0.5f, 0.5f, 0, 1);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, buffer);
         gl.Viewport(0, 0, (uint)size, (uint)size);
