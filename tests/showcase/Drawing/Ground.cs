@@ -1,6 +1,8 @@
 using System.Numerics;
 using Engine;
 
+namespace Showcase.Drawing;
+
 /// <summary>A flat piece of ground, one unit large, that takes shadows and throws none.</summary>
 public sealed class Ground : Component
 {
