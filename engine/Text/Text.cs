@@ -156,15 +156,7 @@ public class Text : Graphic, ILayoutElement
     protected override void Fill(Shape shape)
     {
         generator.Populate(Content, SettingsFor(UiRect.Rect.Size));
-        var vertices = generator.Vertices;
-        for (var i = 0; i < vertices.Count - 4; i += 4) // the last four are the generator's empty quad
-        {
-            var first = shape.Corners.Count;
-            for (var corner = 0; corner < 4; corner++)
-                shape.Corners.Add(vertices[i + corner]);
-            shape.AddTriangle(first, first + 1, first + 2);
-            shape.AddTriangle(first + 2, first + 3, first);
-        }
+        generator.AddTo(shape);
     }
 
     /// <summary>A text at rest stands on whole pixels, and its letters are drawn for exactly its size: so they are sharp.</summary>

@@ -53,10 +53,11 @@ public sealed class TextGenerator
     /// <summary>The height of the text if its rectangle is as wide as the settings say.</summary>
     public static float PreferredHeight(string text, in TextSettings settings) => Measure(text, settings).Y;
 
-    public void Populate(string text, in TextSettings settings)
+    /// <returns>Whether anything is new.</returns>
+    public bool Populate(string text, in TextSettings settings)
     {
         if (text == this.text && settings == this.settings && !IsOutdated)
-            return;
+            return false;
 
         (this.text, this.settings) = (text, settings);
         layout.Arrange(text, settings);
@@ -68,6 +69,21 @@ public sealed class TextGenerator
         {
             revision = GlyphPage.Revision;
             AddQuads();
+        }
+
+        return true;
+    }
+
+    /// <summary>Adds all quads but the last, empty one.</summary>
+    internal void AddTo(Shape shape)
+    {
+        for (var i = 0; i < vertices.Count - 4; i += 4)
+        {
+            var first = shape.Corners.Count;
+            for (var corner = 0; corner < 4; corner++)
+                shape.Corners.Add(vertices[i + corner]);
+            shape.AddTriangle(first, first + 1, first + 2);
+            shape.AddTriangle(first + 2, first + 3, first);
         }
     }
 
