@@ -124,13 +124,7 @@ public class TextInput : Control, IType, IDrag
     public override void OnDeselect(PointerEvent pointer)
     {
         base.OnDeselect(pointer);
-        if (!IsEditing)
-            return;
-
-        IsEditing = false;
-        Input.TypingPlace = null;
-        Show();
-        Ended.Raise(edit.Text);
+        EndEditing();
     }
 
     public override void OnPointerDown(PointerEvent pointer)
@@ -180,7 +174,7 @@ public class TextInput : Control, IType, IDrag
 
             if (stroke.Text != "")
                 Type(stroke.Text);
-            else
+            else if (composition == "") // otherwise the key was for the input method
                 Press(stroke.Key);
             Tell();
         }
@@ -207,10 +201,23 @@ public class TextInput : Control, IType, IDrag
         Show();
     }
 
+    protected internal override void OnDisable() => EndEditing();
+
     private static bool IsShiftHeld => Input.IsHeld(Key.LeftShift) || Input.IsHeld(Key.RightShift);
 
     private static bool IsCommandHeld =>
         Input.IsHeld(Key.LeftControl) || Input.IsHeld(Key.RightControl) || Input.IsHeld(Key.LeftCommand) || Input.IsHeld(Key.RightCommand);
+
+    private void EndEditing()
+    {
+        if (!IsEditing)
+            return;
+
+        IsEditing = false;
+        Input.TypingPlace = null;
+        Show();
+        Ended.Raise(edit.Text);
+    }
 
     private void Press(Key key)
     {

@@ -30,12 +30,12 @@ public sealed class TextInputTests : EngineTest
     [Fact]
     public void A_touched_field_takes_text_until_the_return_key_which_does_nothing_else()
     {
-        Type("lost");
+        Play.Type("lost");
         Play.Tap("Canvas/Field");
         Play.RunFrames();
         Assert.True(input.IsEditing);
-        Type("Nam");
-        Press(Key.Return);
+        Play.Type("Nam");
+        Play.Press(Key.Return);
 
         Assert.True(Input.IsUsed(Key.Return));
         Assert.False(input.IsEditing);
@@ -43,23 +43,24 @@ public sealed class TextInputTests : EngineTest
         Assert.Equal("Nam", input.Label!.Content);
         Assert.False(input.Placeholder!.Enabled);
 
-        Press(Key.Return);
+        Play.Press(Key.Return);
         Assert.False(Input.IsUsed(Key.Return));
     }
 
     [Fact]
-    public void Escape_and_code_leave_a_field()
+    public void Escape_takes_back_what_was_typed_and_hiding_a_field_ends_it()
     {
         input.Content = "old";
         input.Focus();
-        Type(" new");
-        Press(Key.Escape);
+        Play.Type(" new");
+        Play.Press(Key.Escape);
         Assert.Equal("old", input.Content);
 
         input.Focus();
-        Type("er");
-        Pointers.Select(null);
+        Play.Type("er");
+        input.Object.Active = false;
         Assert.Equal(["changed old", "changed old new", "changed old", "ended old", "changed older", "ended older"], told);
+        Assert.Null(Input.TypingPlace);
     }
 
     [Theory]
@@ -74,7 +75,7 @@ public sealed class TextInputTests : EngineTest
     {
         (input.Kind, input.CharacterLimit) = (kind, limit);
         input.Focus();
-        Type(typed);
+        Play.Type(typed);
         Assert.Equal(expected, input.Content);
     }
 
@@ -82,17 +83,17 @@ public sealed class TextInputTests : EngineTest
     public void Keys_edit_select_copy_and_paste()
     {
         input.Focus();
-        Type("one two😀");
-        Press(Key.Backspace);
+        Play.Type("one two😀");
+        Play.Press(Key.Backspace);
         Assert.Equal("one two", input.Content);
-        Press(Key.Left, Key.LeftControl, Key.LeftShift);
+        Play.Press(Key.Left, Key.LeftControl, Key.LeftShift);
         Assert.Equal("two", input.Selection);
-        Press(Key.X, Key.LeftControl);
-        Press(Key.Home);
-        Press(Key.V, Key.LeftControl);
+        Play.Press(Key.X, Key.LeftControl);
+        Play.Press(Key.Home);
+        Play.Press(Key.V, Key.LeftControl);
         Assert.Equal(("twoone ", 3), (input.Content, input.Caret));
-        Press(Key.A, Key.LeftControl);
-        Type("x");
+        Play.Press(Key.A, Key.LeftControl);
+        Play.Type("x");
         Assert.Equal("x", input.Content);
     }
 
@@ -102,9 +103,9 @@ public sealed class TextInputTests : EngineTest
         Clipboard.Text = "before";
         input.Kind = TextKind.Password;
         input.Focus();
-        Type("secret");
-        Press(Key.A, Key.LeftControl);
-        Press(Key.C, Key.LeftControl);
+        Play.Type("secret");
+        Play.Press(Key.A, Key.LeftControl);
+        Play.Press(Key.C, Key.LeftControl);
         Assert.Equal("●●●●●●", input.Label!.Content);
         Assert.Equal("before", Clipboard.Text);
     }
@@ -113,14 +114,14 @@ public sealed class TextInputTests : EngineTest
     public void What_an_input_method_composes_is_shown_but_not_yet_taken()
     {
         input.Focus();
-        Type("ab");
-        Press(Key.Left);
+        Play.Type("ab");
+        Play.Press(Key.Left);
         Input.Post(new InputEvent(InputKind.Composition, Text: "ni"));
         Play.RunFrames();
         Assert.Equal(("anib", "ab"), (input.Label!.Content, input.Content));
 
         Input.Post(new InputEvent(InputKind.Composition, Text: ""));
-        Type("你");
+        Play.Type("你");
         Assert.Equal(("a你b", "a你b"), (input.Label.Content, input.Content));
         Assert.NotNull(Input.TypingPlace);
     }
@@ -136,10 +137,10 @@ public sealed class TextInputTests : EngineTest
         Assert.Equal(0, input.Caret);
         Play.Release();
 
-        Type(new string('w', 40));
+        Play.Type(new string('w', 40));
         var character = input.Label!.Generator.Characters[input.Caret];
         Assert.InRange(character.Left + input.Label.UiRect.AnchorOffset.X, -140, 140);
-        Press(Key.Home);
+        Play.Press(Key.Home);
         Assert.Equal(0, input.Label.UiRect.AnchorOffset.X);
     }
 
@@ -148,32 +149,16 @@ public sealed class TextInputTests : EngineTest
     {
         input.IsMultiline = true;
         input.Focus();
-        Type("first");
-        Press(Key.Return);
-        Type("second");
-        Press(Key.Up);
-        Press(Key.Home);
-        Type("> ");
-        Press(Key.Down);
-        Press(Key.End);
-        Type(".");
+        Play.Type("first");
+        Play.Press(Key.Return);
+        Play.Type("second");
+        Play.Press(Key.Up);
+        Play.Press(Key.Home);
+        Play.Type("> ");
+        Play.Press(Key.Down);
+        Play.Press(Key.End);
+        Play.Type(".");
         Assert.Equal("> first\nsecond.", input.Content);
         Assert.Empty(Play.Errors);
-    }
-
-    private void Type(string text)
-    {
-        Input.Post(new InputEvent(InputKind.Text, Text: text));
-        Play.RunFrames();
-    }
-
-    private void Press(Key key, params Key[] held)
-    {
-        foreach (var other in held)
-            Input.Post(new InputEvent(InputKind.KeyDown, Key: other));
-        Input.Post(new InputEvent(InputKind.KeyDown, Key: key));
-        Play.RunFrames();
-        foreach (var other in held.Append(key))
-            Input.Post(new InputEvent(InputKind.KeyUp, Key: other));
     }
 }

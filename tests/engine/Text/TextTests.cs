@@ -128,6 +128,47 @@ public sealed class TextTests : EngineTest
         Assert.Equal(corners[4].Position.Y + 4, corners[0].Position.Y, 1f);
     }
 
+    [Fact]
+    public void A_text_follows_its_letters_when_others_need_room()
+    {
+        var text = AddText("W");
+        Play.RunFrames(2);
+        var (texture, ink) = (TextGenerator.Texture, InkOf(text));
+        for (var size = 100; TextGenerator.Texture == texture; size++)
+            generator.Populate("天地玄黄宇宙洪荒日月盈昃辰宿列张", new TextSettings { Size = size });
+
+        Play.RunFrames();
+        Assert.Equal(ink, InkOf(text));
+        Assert.True(ink > 1000);
+    }
+
+    [Fact]
+    public void A_text_in_the_world_lies_around_its_object()
+    {
+        Scene.Create("Camera").Add<Camera>().Object.Tag = Camera.MainTag;
+        var sign = Scene.Create("Sign").Add<TextMesh>();
+        (sign.Content, sign.FontSize) = ("天地", 100);
+        sign.Transform.Position = new Vector3(3, 0, 0);
+        Play.RunFrames();
+
+        Assert.InRange(sign.Bounds.Min.X, 2, 2.1f);
+        Assert.InRange(sign.Bounds.Max.X, 3.9f, 4);
+        Assert.InRange(sign.Bounds.Max.Y, 0.3f, 0.5f);
+    }
+
+    /// <summary>How much of the texture the first letter covers.</summary>
+    private static int InkOf(Text text)
+    {
+        var texture = TextGenerator.Texture;
+        var size = new Vector2(texture.Width, texture.Height);
+        var (start, end) = (text.Shape.Corners[0].Uv * size, text.Shape.Corners[2].Uv * size);
+        var ink = 0;
+        for (var y = (int)MathF.Round(start.Y); y < (int)MathF.Round(end.Y); y++)
+            for (var x = (int)MathF.Round(start.X); x < (int)MathF.Round(end.X); x++)
+                ink += texture.Pixels[(((y * texture.Width) + x) * 4) + 3];
+        return ink;
+    }
+
     private static Text AddText(string content)
     {
         var canvas = Scene.Create("Canvas").Add<Canvas>();
