@@ -162,12 +162,16 @@ public class Text : Graphic, ILayoutElement
     /// <summary>A text at rest stands on whole pixels, and its letters are drawn for exactly its size: so they are sharp.</summary>
     private protected override Matrix4x4 FindPose()
     {
-        var (pose, scale) = (UiRect.ToWorld, PixelsPerUnit);
-        var isResting = pose == lastPose;
+        var pose = UiRect.ToWorld;
+        var (isNew, isResting) = (lastPose == default, lastPose == pose);
         lastPose = pose;
-        if (generator.IsOutdated || (scale != pixelsPerUnit && (isResting || scale / pixelsPerUnit is < 0.6f or > 1.4f)))
+
+        var scale = Math.Max(PixelsPerUnit, LeastScale);
+        if (!isNew && !isResting)
+            scale = scale / pixelsPerUnit is >= 0.6f and <= 1 ? pixelsPerUnit : TextGenerator.RoundUp(scale);
+        if (scale != pixelsPerUnit || generator.IsOutdated)
         {
-            pixelsPerUnit = Math.Max(scale, LeastScale);
+            pixelsPerUnit = scale;
             SetDirty();
         }
 

@@ -74,6 +74,9 @@ public sealed class TextGenerator
         return true;
     }
 
+    /// <summary>The next of a few scales, for what grows, shrinks or comes nearer: so that letters needn't be drawn in each frame.</summary>
+    internal static float RoundUp(float pixelsPerUnit) => MathF.Pow(2, Math.Clamp(MathF.Ceiling(MathF.Log2(pixelsPerUnit) * 2), -8, 8) / 2);
+
     /// <summary>Adds all quads but the last, empty one.</summary>
     internal void AddTo(Shape shape)
     {

@@ -74,7 +74,7 @@ public sealed class TextMesh : Renderer
         generator.AddTo(shape);
     }
 
-    /// <summary>The pixels that a unit of the font takes on the screen, in coarse steps, since cameras come and go.</summary>
+    /// <summary>The pixels that a unit of the font takes on the screen, about.</summary>
     private float FindScale()
     {
         var camera = Camera.Main;
@@ -83,6 +83,6 @@ public sealed class TextMesh : Renderer
 
         var size = Vector3.TransformNormal(Vector3.UnitY, Pose).Length();
         var seen = size * Screen.Height / camera.HeightAt(Math.Max(camera.DistanceTo(Transform.Position), camera.NearPlane));
-        return MathF.Pow(2, Math.Clamp(MathF.Ceiling(MathF.Log2(seen) * 2), -8, 8) / 2);
+        return TextGenerator.RoundUp(seen);
     }
 }
