@@ -28,6 +28,8 @@ internal sealed class Markup
     private int italic;
     private bool hasThai;
 
+    private FontStyle Style => settings.Style | (bold > 0 ? FontStyle.Bold : 0) | (italic > 0 ? FontStyle.Italic : 0);
+
     public void Read(string text, in TextSettings settings, float size, List<Letter> letters)
     {
         (this.settings, this.letters, bold, italic, hasThai) = (settings, letters, 0, 0, false);
@@ -50,8 +52,6 @@ internal sealed class Markup
         if (hasThai)
             ThaiMarks.Place(letters);
     }
-
-    private FontStyle Style => settings.Style | (bold > 0 ? FontStyle.Bold : 0) | (italic > 0 ? FontStyle.Italic : 0);
 
     /// <returns>The places that the character takes in the text.</returns>
     private int Add(string text, int index)

@@ -93,6 +93,11 @@ public class TextInput : Control, IType, IDrag
 
     private bool IsHidden => Kind is TextKind.Password or TextKind.Pin;
 
+    private static bool IsShiftHeld => Input.IsHeld(Key.LeftShift) || Input.IsHeld(Key.RightShift);
+
+    private static bool IsCommandHeld =>
+        Input.IsHeld(Key.LeftControl) || Input.IsHeld(Key.RightControl) || Input.IsHeld(Key.LeftCommand) || Input.IsHeld(Key.RightCommand);
+
     public void SetSilently(string text)
     {
         edit.Set(text ?? "");
@@ -202,11 +207,6 @@ public class TextInput : Control, IType, IDrag
     }
 
     protected internal override void OnDisable() => EndEditing();
-
-    private static bool IsShiftHeld => Input.IsHeld(Key.LeftShift) || Input.IsHeld(Key.RightShift);
-
-    private static bool IsCommandHeld =>
-        Input.IsHeld(Key.LeftControl) || Input.IsHeld(Key.RightControl) || Input.IsHeld(Key.LeftCommand) || Input.IsHeld(Key.RightCommand);
 
     private void EndEditing()
     {

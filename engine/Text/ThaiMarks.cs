@@ -15,7 +15,7 @@ internal static class ThaiMarks
     public static void Place(List<Letter> letters)
     {
         var placed = CollectionsMarshal.AsSpan(letters);
-        for (var i = 1; i < placed.Length; i++)
+        for (var i = 0; i < placed.Length; i++)
         {
             var form = FormOf(placed, i);
             if (form != 0 && placed[i].Glyph.Face is { } face && face.Find(form) is { Glyph: > 0 } glyph)
@@ -27,7 +27,9 @@ internal static class ThaiMarks
     private static int FormOf(ReadOnlySpan<Letter> letters, int index)
     {
         var mark = letters[index].Character;
-        if (mark is < 0x0E31 or > 0x0E4D)
+        if (mark is 0x0E0D or 0x0E10 && index + 1 < letters.Length && IsLowerVowel(letters[index + 1].Character))
+            return mark == 0x0E0D ? 0xF70F : 0xF700; // these lose their foot to a vowel below
+        if (index == 0 || mark is < 0x0E31 or > 0x0E4D)
             return 0;
 
         var consonant = index - 1;
@@ -42,6 +44,8 @@ internal static class ThaiMarks
             return row == 0 ? 0 : row + mark - FirstTone;
         }
 
+        if (IsLowerVowel(mark) && letters[consonant].Character is 0x0E0E or 0x0E0F)
+            return 0xF718 + mark - 0x0E38;
         if (!isBesideTall)
             return 0;
 
@@ -56,6 +60,8 @@ internal static class ThaiMarks
     }
 
     private static bool IsMark(int character) => character is 0x0E31 or (>= 0x0E34 and <= 0x0E3A) or (>= 0x0E47 and <= 0x0E4E);
+
+    private static bool IsLowerVowel(int character) => character is >= 0x0E38 and <= 0x0E3A;
 
     private static bool IsUpperVowel(int character) => character is 0x0E31 or (>= 0x0E34 and <= 0x0E37) or 0x0E47 or 0x0E4D;
 }

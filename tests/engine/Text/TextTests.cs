@@ -156,18 +156,7 @@ public sealed class TextTests : EngineTest
         Assert.InRange(sign.Bounds.Max.Y, 0.3f, 0.5f);
     }
 
-    /// <summary>How much of the texture the first letter covers.</summary>
-    private static int InkOf(Text text)
-    {
-        var texture = TextGenerator.Texture;
-        var size = new Vector2(texture.Width, texture.Height);
-        var (start, end) = (text.Shape.Corners[0].Uv * size, text.Shape.Corners[2].Uv * size);
-        var ink = 0;
-        for (var y = (int)MathF.Round(start.Y); y < (int)MathF.Round(end.Y); y++)
-            for (var x = (int)MathF.Round(start.X); x < (int)MathF.Round(end.X); x++)
-                ink += texture.Pixels[(((y * texture.Width) + x) * 4) + 3];
-        return ink;
-    }
+    private static int InkOf(Text text) => FontTests.InkBetween(text.Shape.Corners[0], text.Shape.Corners[2]);
 
     private static Text AddText(string content)
     {
