@@ -194,19 +194,32 @@ public class TextInput : Control, IType, IDrag
             Pointers.Select(null);
     }
 
-    protected internal override void OnEnable()
+    private protected override void Switched()
     {
-        if (Label != null && caret == null)
+        base.Switched();
+        Run(static field => ((TextInput)field).StartOrEnd());
+    }
+
+    private void StartOrEnd()
+    {
+        if (!IsRunning)
         {
-            home = Label.UiRect.AnchorOffset;
-            caret = Scene.Create("Caret", Label.Object.Parent).Add<TextCaret>();
+            EndEditing();
+            return;
+        }
+
+        var parent = Label != null ? Label.Object.Parent : null;
+        if (parent != null && caret == null)
+        {
+            home = Label!.UiRect.AnchorOffset;
+            caret = parent.Find<TextCaret>(In.Children); // a copy of a live field has one
+            if (caret == null)
+                caret = Scene.Create("Caret", parent).Add<TextCaret>();
             caret.Attach(this, Label);
         }
 
         Show();
     }
-
-    protected internal override void OnDisable() => EndEditing();
 
     private void EndEditing()
     {
