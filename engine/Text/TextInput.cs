@@ -333,9 +333,9 @@ public class TextInput : Control, IType, IDrag
             return;
 
         composition = IsEditing ? Input.Composition : "";
-        var shown = IsHidden ? new string(Dot, edit.Text.Length) : edit.Text;
+        var shown = composition == "" ? edit.Text : edit.Text.Insert(edit.Caret, composition);
         (Label.HasMarkup, Label.Wraps) = (false, IsMultiline);
-        Label.Content = composition == "" ? shown : shown.Insert(edit.Caret, composition);
+        Label.Content = IsHidden ? new string(Dot, shown.Length) : shown;
         if (Placeholder != null)
             Placeholder.Enabled = Label.Content == "";
         if (caret == null)
