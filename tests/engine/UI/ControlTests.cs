@@ -47,6 +47,21 @@ public sealed class ControlTests : UiTest
     }
 
     [Fact]
+    public void Tab_goes_from_line_to_line_and_round()
+    {
+        AddButton("Second", 0);
+        AddButton("First", 200);
+        AddButton("Third", 0).Get<UiRect>().AnchorOffset = new Vector2(150, 0);
+        Play.RunFrames();
+        Play.Tap("First");
+        foreach (var name in new[] { "Second", "Third", "First" })
+        {
+            PressKey(Key.Tab);
+            Assert.Equal(name, Pointers.Selected!.Name);
+        }
+    }
+
+    [Fact]
     public void One_toggle_of_a_group_is_on()
     {
         var group = Canvas.Add<ToggleGroup>();
