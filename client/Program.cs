@@ -1,11 +1,9 @@
-using System.Reflection;
 using Engine;
 
 var options = Options.Read(args);
 if (options == null)
     return 2;
 
-Assembly.Load("Showcase"); // only templates name what is in it
 Assets.Folder = options.Content;
 if (options.Headless)
 {

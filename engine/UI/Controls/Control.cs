@@ -171,6 +171,15 @@ public class Control : Component, IPointerEnter, IPointerExit, IPointerDown, IPo
         return best;
     }
 
+    /// <summary>The next one in the order of reading, from the last to the first.</summary>
+    public Control? FindFollowing(bool backwards = false)
+    {
+        var order = all.FindAll(control => control == this || (control.Navigation && control.IsInteractable && Pointers.CanTouch(control.Object)));
+        order.Sort(static (a, b) => (-MathF.Round(a.UiRect.ScreenCenter.Y), a.UiRect.ScreenCenter.X).CompareTo((-MathF.Round(b.UiRect.ScreenCenter.Y), b.UiRect.ScreenCenter.X)));
+        var next = order.IndexOf(this) + (backwards ? -1 : 1);
+        return order.Count > 1 ? order[(next + order.Count) % order.Count] : null;
+    }
+
     /// <summary>Makes it look as in a state, whatever state it is in.</summary>
     protected virtual void Show(ControlState state, bool instant)
     {

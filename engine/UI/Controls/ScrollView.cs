@@ -176,11 +176,7 @@ public class ScrollView : Component, IPrepareDrag, IBeginDrag, IDrag, IEndDrag, 
         IsDragging = false;
         StopMovement();
         shownPosition = new Vector2(float.NaN);
-        if (IsRunning)
-        {
-            lastOffset = Content != null ? Content.AnchorOffset : default;
-        }
-
+        lastOffset = Content != null ? Content.AnchorOffset : default;
         Listen(HorizontalBar, FollowHorizontalBar);
         Listen(VerticalBar, FollowVerticalBar);
     }

@@ -10,11 +10,7 @@ public class Scrollbar : TrackControl
     public float Size
     {
         get;
-        set
-        {
-            field = Math.Clamp(value, 0, 1);
-            ShowValue();
-        }
+        set => Change(ref field, Math.Clamp(value, 0, 1));
     } = 0.2f;
 
     /// <summary>In how many places the handle can stand; 0 for any.</summary>
@@ -46,23 +42,13 @@ public class Scrollbar : TrackControl
     private protected override float HandlePart => Size;
 
     /// <summary>Changes the value without raising <see cref="Changed"/>.</summary>
-    public void SetSilently(float newValue)
-    {
-        value = Math.Clamp(newValue, 0, 1);
-        ShowValue();
-    }
+    public void SetSilently(float newValue) => Change(ref value, Math.Clamp(newValue, 0, 1));
 
     private protected override void Step(int sign) => Value += sign * (Steps > 1 ? 1f / (Steps - 1) : 0.1f);
 
-    private protected override void Switched()
+    private protected override void Arrange()
     {
-        base.Switched();
-        ShowValue();
-    }
-
-    private void ShowValue()
-    {
-        if (Handle == null || !IsRunning)
+        if (Handle == null)
             return;
 
         var from = Value * (1 - Size);

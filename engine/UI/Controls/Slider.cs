@@ -9,28 +9,25 @@ public class Slider : TrackControl
     public float MinValue
     {
         get;
-        set
-        {
-            field = value;
-            ShowValue();
-        }
+        set => Change(ref field, value);
     }
 
     [Stored]
     public float MaxValue
     {
         get;
-        set
-        {
-            field = value;
-            ShowValue();
-        }
+        set => Change(ref field, value);
     } = 1;
 
     public bool WholeNumbers;
 
     /// <summary>Covers the track up to the value: by its anchors or, if it is an image of the filled type, by its amount.</summary>
-    public UiRect? Fill;
+    [Stored]
+    public UiRect? Fill
+    {
+        get;
+        set => Change(ref field, value);
+    }
 
     [Stored]
     public float Value
@@ -65,32 +62,13 @@ public class Slider : TrackControl
         Handle == null && Fill != null && Fill.Object.Parent != null && Fill.Object.Parent.Transform is UiRect track ? track : base.Track;
 
     /// <summary>Changes the value without raising <see cref="Changed"/>.</summary>
-    public void SetSilently(float newValue)
-    {
-        value = newValue;
-        ShowValue();
-    }
+    public void SetSilently(float newValue) => Change(ref value, newValue);
 
     private protected override void Step(int sign) =>
         Value += sign * (WholeNumbers ? 1 : (MaxValue - MinValue) / 10);
 
-    private protected override void Switched()
+    private protected override void Arrange()
     {
-        base.Switched();
-        ShowValue();
-    }
-
-    private float Allowed(float number)
-    {
-        number = Math.Clamp(number, Math.Min(MinValue, MaxValue), Math.Max(MinValue, MaxValue));
-        return WholeNumbers ? MathF.Round(number) : number;
-    }
-
-    private void ShowValue()
-    {
-        if (!IsRunning)
-            return;
-
         var part = NormalizedValue;
         if (Handle != null)
             Stretch(Handle, part, part);
@@ -102,5 +80,11 @@ public class Slider : TrackControl
             image.FillAmount = part;
         else
             Stretch(Fill, 0, part);
+    }
+
+    private float Allowed(float number)
+    {
+        number = Math.Clamp(number, Math.Min(MinValue, MaxValue), Math.Max(MinValue, MaxValue));
+        return WholeNumbers ? MathF.Round(number) : number;
     }
 }

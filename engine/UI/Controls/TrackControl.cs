@@ -12,12 +12,22 @@ public enum Direction
 /// <summary>A control with a handle that the player moves along a track.</summary>
 public abstract class TrackControl : Control, IDrag
 {
-    public Direction Direction;
+    private float grip; // where the pointer holds the handle, along the track
+
+    [Stored]
+    public Direction Direction
+    {
+        get;
+        set => Change(ref field, value);
+    }
 
     /// <summary>Runs along its parent's rectangle.</summary>
-    public UiRect? Handle;
-
-    private float grip; // where the pointer holds the handle, along the track
+    [Stored]
+    public UiRect? Handle
+    {
+        get;
+        set => Change(ref field, value);
+    }
 
     private protected Axis Axis => Direction is Direction.LeftToRight or Direction.RightToLeft ? Axis.Horizontal : Axis.Vertical;
 
@@ -26,6 +36,12 @@ public abstract class TrackControl : Control, IDrag
     /// <summary>The rectangle whose length stands for all values.</summary>
     private protected virtual UiRect Track =>
         Handle != null && Handle.Object.Parent != null && Handle.Object.Parent.Transform is UiRect track ? track : UiRect;
+
+    /// <summary>The place of the handle, from 0 to 1.</summary>
+    private protected abstract float Part { get; set; }
+
+    /// <summary>The length of the track that the handle itself takes.</summary>
+    private protected virtual float HandlePart => 0;
 
     public override void OnPointerDown(PointerEvent pointer)
     {
@@ -55,11 +71,25 @@ public abstract class TrackControl : Control, IDrag
             base.OnMove(pointer);
     }
 
-    /// <summary>The place of the handle, from 0 to 1.</summary>
-    private protected abstract float Part { get; set; }
-
     /// <summary>What an arrow key does.</summary>
     private protected abstract void Step(int sign);
+
+    /// <summary>Puts the handle where it belongs.</summary>
+    private protected abstract void Arrange();
+
+    private protected void Change<T>(ref T field, T value)
+    {
+        field = value;
+        if (IsRunning)
+            Arrange();
+    }
+
+    private protected override void Switched()
+    {
+        base.Switched();
+        if (IsRunning)
+            Arrange();
+    }
 
     /// <summary>Lays a rectangle over a part of the track.</summary>
     private protected void Stretch(UiRect bar, float from, float to)
@@ -70,9 +100,6 @@ public abstract class TrackControl : Control, IDrag
         (min[(int)Axis], max[(int)Axis]) = (from, to);
         (bar.AnchorMin, bar.AnchorMax) = (min, max);
     }
-
-    /// <summary>The length of the track that the handle itself takes.</summary>
-    private protected virtual float HandlePart => 0;
 
     private void Follow(PointerEvent pointer) => Part = Math.Clamp(PartAt(pointer) - grip, 0, 1);
 
