@@ -8,6 +8,8 @@ internal static class RigAsset
     public static void Convert(Job job)
     {
         var rig = job.ReadJson<Rig>(job.Source);
+        foreach (var part in rig.Parts)
+            rig.PathOf(part); // complains if it hangs on nothing
         var path = Path.ChangeExtension(job.Source, null);
         Write(job, rig, path, []);
         foreach (var (name, changes) in rig.Colours)
