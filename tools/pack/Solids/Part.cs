@@ -40,7 +40,7 @@ internal sealed class Mesh
             Normals[i] = Vector3.Zero;
     }
 
-    /// <summary>Counts, then what is counted: corners with their places, normals and colours; for each material its triangles.</summary>
+    /// <summary>As the engine reads it: each list behind its count.</summary>
     public byte[] ToFile()
     {
         using var content = new MemoryStream();
@@ -49,6 +49,7 @@ internal sealed class Mesh
         file.Write(MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(Positions)));
         file.Write(MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(Normals)));
         file.Write(MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(Colors)));
+        file.Write(0); // it needs no places on a texture
 
         List<int>[] subMeshes = Glass.Count > 0 ? [Triangles, Glass] : [Triangles];
         file.Write(subMeshes.Length);

@@ -5,7 +5,8 @@ namespace Pack.Solids;
 /// <summary>Turns a solid into a template, with an object and a mesh for each part.</summary>
 internal static class SolidAsset
 {
-    private const string Material = "common/solids/toy.material";
+    // The engine's usual material is right for all but glass.
+    private static readonly string[] withGlass = ["common/solids/solid.material", "common/solids/glass.material"];
 
     public static void Convert(Job job)
     {
@@ -22,7 +23,10 @@ internal static class SolidAsset
         if (part.Mesh.Positions.Count > 0)
         {
             job.Write(path + ".mesh", part.Mesh.ToFile());
-            made["MeshRenderer"] = new JsonObject { ["Mesh"] = path + ".mesh", ["Materials"] = new JsonArray(Material) };
+            var renderer = new JsonObject { ["Mesh"] = path + ".mesh" };
+            if (part.Mesh.Glass.Count > 0)
+                renderer["Materials"] = new JsonArray([.. withGlass]);
+            made["MeshRenderer"] = renderer;
         }
 
         if (part.Parts.Count > 0)
