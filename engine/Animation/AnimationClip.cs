@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Engine;
 
 /// <summary>
@@ -16,6 +18,9 @@ public sealed class AnimationClip : EngineObject
 
     /// <summary>Whether it starts over at its end.</summary>
     public bool Loop;
+
+    /// <summary>How fast a figure must move so that its feet don't slide.</summary>
+    public Vector2 GroundSpeed;
 
     /// <summary>Calls of methods on the way. Code may add some; they count for everybody who plays the clip.</summary>
     public List<AnimationEvent> Events = [];

@@ -30,6 +30,7 @@ internal static class RigAsset
         {
             ["name"] = Path.GetFileName(path),
             ["SortingGroup"] = new JsonObject(),
+            ["Animation"] = new JsonObject { ["Clips"] = new JsonArray([.. rig.Clips.Keys.Select(name => $"{path}/{name}.clip")]) },
             ["children"] = ChildrenOf(null, rig, pictures),
         });
         pictures.Write();
