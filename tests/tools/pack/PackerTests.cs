@@ -57,11 +57,14 @@ public sealed class PackerTests : PackTest
         Assert.True(IsPacked("ui/panel.sprite"));
     }
 
-    [Fact]
-    public void Two_sources_of_one_asset_are_an_error()
+    [Theory]
+    [InlineData("ui/button.sprite", "{}", "ui/button.sprite")]
+    [InlineData("ui/flag-sea.svg", "<svg viewBox=\"0 0 9 9\" data-hues=\"sun\"/>", "ui/flag-sun.sprite")]
+    public void Two_sources_of_one_asset_are_an_error(string source, string text, string asset)
     {
-        WriteSource("ui/button.sprite", "{}");
+        WriteSource("ui/flag-sun.svg", Square());
+        WriteSource(source, text);
 
-        Assert.Contains("\"ui/button.sprite\"", Assert.Single(Run()));
+        Assert.Contains($"\"{asset}\"", Assert.Single(Run()));
     }
 }

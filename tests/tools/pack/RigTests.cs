@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Engine;
 
 namespace Pack.Tests;
 
@@ -54,6 +55,17 @@ public sealed class RigTests : PackTest
         AssertJson("""[[0.5,40],[1,10,"corner"]]""", clip["Curves"]!["body/back-arm"]!["Transform"]!["LocalAngles.Z"]);
         AssertJson("""[[0,"toy/eye.sprite"],[1,"toy/blink.sprite"]]""", clip["Curves"]!["body/look"]!["SpriteRenderer"]!["Sprite"]);
         AssertJson("[[0,null]]", Json("doll/wear-masked.clip")["Curves"]!["body/look"]!["SpriteRenderer"]!["Sprite"]);
+    }
+
+    [Fact]
+    public void The_engine_plays_them()
+    {
+        var doll = Scene.Create(Assets.Get<SceneObject>("doll.template"));
+        Play.Run(1.5f);
+
+        Assert.Equal(30, doll.FindChild("body/arm")!.Transform.LocalAngles.Z, 0.5f);
+        Assert.Same(Assets.Get<Sprite>("toy/blink.sprite"), doll.FindChild("body/look")!.Get<SpriteRenderer>().Sprite);
+        Assert.Empty(Play.Errors);
     }
 
     [Fact]

@@ -1,5 +1,7 @@
 using System.Numerics;
+using Engine;
 using Pack.Solids;
+using Mesh = Pack.Solids.Mesh;
 
 namespace Pack.Tests;
 
@@ -49,6 +51,8 @@ public sealed class SolidTests : PackTest
     public void Parts_become_objects_with_meshes_of_palette_colours()
     {
         WriteSource("common/solids/wheel.solid", """{ "colors": { "paint": "stone" }, "pieces": [{ "cylinder": [0.4, 0.2], "color": "paint" }] }""");
+        WriteSource("common/solids/toy.material", "{}");
+        WriteSource("common/solids/glass.material", "{}");
         WriteSource("cart.solid", """
             { "pieces": [
                 { "box": [1, 1, 1], "at": [0, 1, 0], "color": "sea" },
@@ -57,10 +61,13 @@ public sealed class SolidTests : PackTest
             """);
         Assert.Empty(Run());
 
-        var template = System.Text.Json.Nodes.JsonNode.Parse(ReadPacked("cart.template"))!;
-        Assert.Equal(["wheel-right", "wheel-left"], template["children"]!.AsArray().Select(child => (string?)child!["name"]));
-        Assert.Equal("cart/wheel-right.mesh", (string?)template["children"]![0]!["MeshRenderer"]!["Mesh"]);
-        Assert.True(IsPacked("cart/wheel-left.mesh"));
+        var cart = Assets.Get<SceneObject>("cart.template");
+        var body = cart.Get<MeshRenderer>();
+        var wheel = cart.FindChild("wheel-left")!;
+        Assert.Equal(2, body.Mesh!.SubMeshes.Count); // the second is of glass
+        Assert.Equal(2, body.Materials.Count);
+        Assert.Equal(new Vector3(-1, 0.4f, 0), wheel.Transform.LocalPosition);
+        Assert.Contains(new Color(1, 199 / 255f, 44 / 255f), wheel.Get<MeshRenderer>().Mesh!.Colors);
     }
 
     [Theory]

@@ -49,7 +49,6 @@ internal sealed class Mesh
         file.Write(MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(Positions)));
         file.Write(MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(Normals)));
         file.Write(MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(Colors)));
-        file.Write(0); // it needs no places on a texture
 
         List<int>[] subMeshes = Glass.Count > 0 ? [Triangles, Glass] : [Triangles];
         file.Write(subMeshes.Length);

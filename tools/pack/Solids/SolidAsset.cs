@@ -7,7 +7,7 @@ namespace Pack.Solids;
 internal sealed class SolidAsset
 {
     // The engine's usual material is right for all but glass.
-    private static readonly string[] withGlass = ["common/solids/solid.material", "common/solids/glass.material"];
+    private static readonly string[] withGlass = ["common/solids/toy.material", "common/solids/glass.material"];
 
     private readonly Job job;
     private readonly Dictionary<string, string> meshes = []; // paths by what they hold
