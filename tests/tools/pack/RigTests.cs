@@ -50,7 +50,7 @@ public sealed class RigTests : PackTest
         var clip = Json("doll/wave.clip");
 
         AssertJson("""[{"Time":1,"Method":"OnStep"}]""", clip["Events"]);
-        AssertJson("[0.5,0]", clip["GroundSpeed"]);
+        AssertJson("[0.5,0]", clip["Speed"]);
         AssertJson("""[[0,0,"corner"],[1.5,30]]""", clip["Curves"]!["body/arm"]!["Transform"]!["LocalAngles.Z"]);
         AssertJson("""[[0.5,40],[1,10,"corner"]]""", clip["Curves"]!["body/back-arm"]!["Transform"]!["LocalAngles.Z"]);
         AssertJson("""[[0,"toy/eye.sprite"],[1,"toy/blink.sprite"]]""", clip["Curves"]!["body/look"]!["SpriteRenderer"]!["Sprite"]);

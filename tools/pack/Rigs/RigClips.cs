@@ -18,7 +18,7 @@ internal sealed class RigClips(Rig rig, RigPictures pictures)
 
         var made = new JsonObject { ["Length"] = clip.Time, ["Loop"] = clip.Loop };
         if (clip.Speed is [var x, var y])
-            made["GroundSpeed"] = new JsonArray(x / RigPictures.UnitsInWorldUnit, y / RigPictures.UnitsInWorldUnit);
+            made["Speed"] = new JsonArray(x / RigPictures.UnitsInWorldUnit, y / RigPictures.UnitsInWorldUnit);
         if (clip.Events.Length > 0)
             made["Events"] = new JsonArray([.. clip.Events.Select(call => EventFor(call, clip))]);
         made["Curves"] = curves;
