@@ -33,8 +33,8 @@ internal sealed class Folders
 
     public void Write(string path, ReadOnlySpan<byte> bytes, string maker)
     {
-        if (makers.GetOrAdd(path, maker) is var first && first != maker)
-            throw new InvalidDataException($"{first} gives \"{path}\" too");
+        if (!makers.TryAdd(path, maker))
+            throw new InvalidDataException($"\"{path}\" comes from {makers[path]} already");
 
         var file = Path.Combine(result, path);
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
