@@ -149,6 +149,40 @@ public sealed class ControlTests : UiTest
         Assert.Equal(0.5f, bar.Value);
     }
 
+    [Fact]
+    public void A_dropdown_opens_a_list_to_choose_from()
+    {
+        var dropdown = (Dropdown)Scene.Create(Template("""
+            {
+                "name": "Dropdown", "UiRect": { "SizeDelta": [100, 40] }, "Image": {},
+                "Dropdown": { "Caption": "/Caption", "List": "/List", "Value": 1, "Options": [{ "Text": "One" }, { "Text": "Two" }, { "Text": "Three" }] },
+                "children": [
+                    { "name": "Caption", "Text": {} },
+                    {
+                        "name": "List", "active": false, "UiRect": { "AnchorOffset": [0, -200] }, "VerticalLayout": {},
+                        "children": [{ "name": "Entry", "UiRect": {}, "Image": {}, "Toggle": {}, "children": [{ "name": "Label", "Text": { "RaycastTarget": false } }] }],
+                    },
+                ],
+            }
+            """), Canvas).Components[2];
+        dropdown.Changed.Add(value => told.Add($"{value}"));
+        AddButton("InTheWay", -200);
+        Play.RunFrames();
+        Assert.Equal("Two", dropdown.Caption!.Content);
+
+        Play.Tap("Dropdown(Clone)");
+        Play.RunFrames(2);
+        Play.Tap("Entry 2");
+        Assert.Equal((2, "Three", false), (dropdown.Value, dropdown.Caption.Content, dropdown.IsOpen));
+
+        Play.RunFrames();
+        Play.Tap("Dropdown(Clone)");
+        Play.RunFrames(2);
+        Play.Press(new Vector2(10, 10));
+        Play.Release();
+        Assert.Equal((false, "2"), (dropdown.IsOpen, Assert.Single(told)));
+    }
+
     private Button AddButton(string name, float y)
     {
         var button = AddImage(name, 0, y, 100, 100).Add<Button>();
