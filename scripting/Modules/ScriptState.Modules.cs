@@ -3,9 +3,9 @@ namespace Scripting;
 /// <summary>What "require" finds.</summary>
 public sealed partial class ScriptState
 {
-    private static readonly int load = Functions.Add("require", LoadModule);
-    private static readonly int print = Functions.Add("print", Print);
-    private static readonly int share = Functions.Add("require", _ =>
+    private static readonly int load = Functions.Add(LoadModule);
+    private static readonly int print = Functions.Add(Print);
+    private static readonly int share = Functions.Add(_ =>
     {
         LuaLibrary.ShareWithModules();
         return 0;

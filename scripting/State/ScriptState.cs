@@ -17,7 +17,6 @@ public sealed unsafe partial class ScriptState : IDisposable
 
     public ScriptState()
     {
-        LuaLibrary.Open();
         L = luaL_newstate();
         number = Array.IndexOf(all, null);
         if (number < 0)
@@ -154,6 +153,7 @@ internal static class Slot
     public const int Trace = 4;
     public const int PrepareError = 5;
     public const int NewMetatable = 6;
+    public const int NewClass = 14;
     public const int Classes = 7;
     public const int Get = 8;
     public const int Set = 9;
@@ -161,5 +161,5 @@ internal static class Slot
     public const int Keys = 11;
     public const int Find = 12;
     public const int Member = 13;
-    public const int Last = Member;
+    public const int Last = NewClass;
 }

@@ -98,7 +98,7 @@ internal static unsafe partial class FromScript
         place = lua_absindex(L, place);
         lua_rawgeti(L, Registry, Slot.Classes);
         lua_pushvalue(L, place);
-        var type = lua_rawget(L, -2) == LuaType.Number ? ClassNames.Get((int)lua_tointegerx(L, -1, null)) : null;
+        var type = lua_rawget(L, -2) == LuaType.Number ? ClassNames.Get((int)lua_tointegerx(L, -1, null)).Type : null;
         Pop(L, 2);
         return type;
     }
