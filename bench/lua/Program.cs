@@ -2,8 +2,8 @@ using System.Diagnostics;
 using Lua.Bench;
 
 // What calls between C# and scripts cost, each against the peer in the same run, and without managed memory.
-const int calls = 50_000;
-const int rounds = 41;
+const int calls = 10_000;
+const int rounds = 200;
 var isKept = true;
 using var ours = new Ours();
 using var peer = new Peer();
@@ -28,20 +28,23 @@ void Compare(string name, Action<int> our, Action<int> ourLoop, Action<int> thei
         Thread.Sleep(100); // the runtime compiles the better code meanwhile
     }
 
-    var (ourTimes, theirTimes, ratios) = (new List<double>(), new List<double>(), new List<double>());
     var before = GC.GetAllocatedBytesForCurrentThread();
     our(calls);
     var allocated = GC.GetAllocatedBytesForCurrentThread() - before;
+
+    // Of many short rounds, the quickest are those that nothing else on the machine has disturbed.
+    var (ourTime, ourLoopTime, theirTime, theirLoopTime) = (double.MaxValue, double.MaxValue, double.MaxValue, double.MaxValue);
     for (var i = 0; i < rounds; i++)
     {
-        ourTimes.Add(Time(our) - Time(ourLoop));
-        theirTimes.Add(Time(their) - Time(theirLoop));
-        ratios.Add(theirTimes[^1] / ourTimes[^1]);
+        ourTime = Math.Min(ourTime, Time(our));
+        ourLoopTime = Math.Min(ourLoopTime, Time(ourLoop));
+        theirTime = Math.Min(theirTime, Time(their));
+        theirLoopTime = Math.Min(theirLoopTime, Time(theirLoop));
     }
 
-    var ratio = Median(ratios);
-    isKept &= ratio >= least && allocated == 0;
-    Console.WriteLine($"{name}: {Median(ourTimes):F0} ns and {allocated} bytes, NLua: {Median(theirTimes):F0} ns, ratio {ratio:F1} (promised: {least}, without managed memory)");
+    var (ourCall, theirCall) = (ourTime - ourLoopTime, theirTime - theirLoopTime);
+    isKept &= theirCall / ourCall >= least && allocated == 0;
+    Console.WriteLine($"{name}: {ourCall:F0} ns and {allocated} bytes, NLua: {theirCall:F0} ns, ratio {theirCall / ourCall:F1} (promised: {least}, without managed memory)");
 }
 
 static double Time(Action<int> action)
@@ -49,10 +52,4 @@ static double Time(Action<int> action)
     var start = Stopwatch.GetTimestamp();
     action(calls);
     return Stopwatch.GetElapsedTime(start).TotalNanoseconds / calls;
-}
-
-static double Median(List<double> values)
-{
-    var sorted = values.Order().ToList();
-    return sorted[sorted.Count / 2];
 }

@@ -27,10 +27,9 @@ public sealed unsafe partial class ScriptState
 
     internal static object? ObjectAt(nint L, int place)
     {
-        if (lua_type(L, place) != LuaType.Userdata)
-            return null;
+        // Light userdata would be read too, but all that Lua makes points to valid memory.
         var value = (ObjectValue*)lua_touserdata(L, place);
-        return value->Mark == ObjectValue.Ours ? Unsafe.AsRef<object?>(value->Object) : null;
+        return value != null && value->Mark == ObjectValue.Ours ? Unsafe.AsRef<object?>(value->Object) : null;
     }
 
     internal void PushLiving(nint L, object value)

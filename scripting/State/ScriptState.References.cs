@@ -22,10 +22,10 @@ public sealed partial class ScriptState
     }
 
     /// <summary>May be called on any thread, and by finalisers.</summary>
-    internal void Drop(ScriptReference value, int reference)
+    internal void Drop(ScriptReference value)
     {
         if (!IsDisposed)
-            dropped.Enqueue((reference, value.SeenAs == null ? null : (value.Identity, value.SeenAs)));
+            dropped.Enqueue((value.Reference, value.SeenAs == null ? null : (value.Identity, value.SeenAs)));
     }
 
     internal void ReleaseDropped()

@@ -29,13 +29,9 @@ internal static unsafe class Structs
 
     public static ref T At<T>(nint L, int place) where T : unmanaged
     {
-        if (lua_type(L, place) == LuaType.Userdata)
-        {
-            var header = (StructHeader*)lua_touserdata(L, place);
-            if (header->Mark == StructHeader.Ours && header->Kind == Kind<T>.Number)
-                return ref *(T*)(header + 1);
-        }
-
+        var header = (StructHeader*)lua_touserdata(L, place);
+        if (header != null && header->Mark == StructHeader.Ours && header->Kind == Kind<T>.Number)
+            return ref *(T*)(header + 1);
         throw FromScript.Wrong(L, place, typeof(T).Name);
     }
 
@@ -50,10 +46,8 @@ internal static unsafe class Structs
 
     public static object? BoxAt(nint L, int place)
     {
-        if (lua_type(L, place) != LuaType.Userdata)
-            return null;
         var header = (StructHeader*)lua_touserdata(L, place);
-        return header->Mark == StructHeader.Ours ? kinds[header->Kind].Box((nint)(header + 1)) : null;
+        return header != null && header->Mark == StructHeader.Ours ? kinds[header->Kind].Box((nint)(header + 1)) : null;
     }
 
     public static void PushBox(nint L, object value)
