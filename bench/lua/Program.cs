@@ -17,34 +17,48 @@ using var peer = new Peer();
 foreach (var (name, code, least) in promises)
     Compare(name, ours.Loop(code), ours.Loop(""), peer.Loop(code), peer.Loop(""), least);
 Compare("a script's function called from C#", ours.CallBack, _ => { }, peer.CallBack, _ => { }, least: 3);
+foreach (var (name, plain, woven) in Unpatched.Calls)
+    CompareUnpatched(name, plain, woven, most: 0.5);
 return isKept ? 0 : 1;
 
 void Compare(string name, Action<int> our, Action<int> ourLoop, Action<int> their, Action<int> theirLoop, double least)
 {
-    for (var i = 0; i < 4; i++)
-    {
-        Time(our);
-        Time(their);
-        Thread.Sleep(100); // the runtime compiles the better code meanwhile
-    }
+    var times = Fastest(our, ourLoop, their, theirLoop);
+    var (ourCall, theirCall) = (times[0] - times[1], times[2] - times[3]);
 
     var before = GC.GetAllocatedBytesForCurrentThread();
     our(calls);
     var allocated = GC.GetAllocatedBytesForCurrentThread() - before;
 
-    // Of many short rounds, the quickest are those that nothing else on the machine has disturbed.
-    var (ourTime, ourLoopTime, theirTime, theirLoopTime) = (double.MaxValue, double.MaxValue, double.MaxValue, double.MaxValue);
-    for (var i = 0; i < rounds; i++)
-    {
-        ourTime = Math.Min(ourTime, Time(our));
-        ourLoopTime = Math.Min(ourLoopTime, Time(ourLoop));
-        theirTime = Math.Min(theirTime, Time(their));
-        theirLoopTime = Math.Min(theirLoopTime, Time(theirLoop));
-    }
-
-    var (ourCall, theirCall) = (ourTime - ourLoopTime, theirTime - theirLoopTime);
     isKept &= theirCall / ourCall >= least && allocated == 0;
     Console.WriteLine($"{name}: {ourCall:F0} ns and {allocated} bytes, NLua: {theirCall:F0} ns, ratio {theirCall / ourCall:F1} (promised: {least}, without managed memory)");
+}
+
+void CompareUnpatched(string name, Action<int> plain, Action<int> woven, double most)
+{
+    var times = Fastest(woven, plain);
+    isKept &= times[0] - times[1] < most;
+    Console.WriteLine($"{name} with a patch slot: {times[0]:F2} ns, without: {times[1]:F2} ns, {times[0] - times[1]:F2} more (promised: under {most})");
+}
+
+// Of many short rounds, the quickest are those that nothing else on the machine has disturbed.
+static double[] Fastest(params Action<int>[] actions)
+{
+    for (var i = 0; i < 4; i++)
+    {
+        foreach (var action in actions)
+            Time(action);
+        Thread.Sleep(100); // the runtime compiles the better code meanwhile
+    }
+
+    var times = Enumerable.Repeat(double.MaxValue, actions.Length).ToArray();
+    for (var round = 0; round < rounds; round++)
+    {
+        for (var i = 0; i < actions.Length; i++)
+            times[i] = Math.Min(times[i], Time(actions[i]));
+    }
+
+    return times;
 }
 
 static double Time(Action<int> action)

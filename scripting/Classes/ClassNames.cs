@@ -80,7 +80,7 @@ internal static class ClassNames
             return;
 
         var needed = assembly.GetReferencedAssemblies();
-        var isOurs = IsBase(assembly.GetName()) || needed.Any(IsBase);
+        var isOurs = IsBase(assembly.GetName()) || needed.Any(IsBase) || PatchSlots.Has(assembly);
         if (!isOurs && !IsSystem(assembly.GetName()))
             return;
 
