@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Reflection;
 
 /// <summary>What the command line asks for.</summary>
 internal sealed class Options
@@ -14,7 +15,7 @@ internal sealed class Options
 
     public string Scene { get; private set; } = "start.template";
 
-    public string Content { get; private set; } = "content";
+    public string Content { get; private set; } = "out/content";
 
     public int? Frames { get; private set; }
 
@@ -50,7 +51,8 @@ internal sealed class Options
         switch (word)
         {
             case "--scene":
-                (Content, Scene) = ("tests/showcase", value + ".template");
+                Assembly.Load("Showcase"); // so that templates find its classes
+                Scene = value + ".template";
                 return true;
             case "--content":
                 Content = value;

@@ -1,0 +1,7 @@
+#define SOLID
+
+vec4 paint()
+{
+    vec4 color = picture() * tint;
+    return vec4(inFog(color.rgb), color.a);
+}
