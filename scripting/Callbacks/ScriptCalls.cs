@@ -31,6 +31,11 @@ internal static class ScriptCalls
     {
         if (lua_pcallk(L, arguments, results, top + 1, 0, 0) != 0)
             throw ScriptErrors.Take(L, top);
+        if (ScriptErrors.Undelivered is { } text)
+        {
+            ScriptErrors.Undelivered = null;
+            throw new ScriptException(text);
+        }
     }
 
     /// <summary>Emits a whole call: arguments out; the result, then ref and out arguments back.</summary>

@@ -29,7 +29,21 @@ internal static unsafe partial class LuaLibrary
     internal static void Register() =>
         NativeLibrary.SetDllImportResolver(typeof(LuaLibrary).Assembly, (name, _, _) => name == Name ? Open() : 0);
 
-    /// <summary>Opens the library, or ends the start with one sentence that says what to install.</summary>
+    /// <summary>What is wrong with the system's library, or null.</summary>
+    public static string? FindTrouble()
+    {
+        try
+        {
+            Open();
+            return null;
+        }
+        catch (DllNotFoundException error)
+        {
+            return error.Message;
+        }
+    }
+
+    /// <summary>Opens the library, or says in one sentence what to install.</summary>
     private static nint Open()
     {
         if (library != 0)

@@ -9,6 +9,12 @@ internal static unsafe class ScriptErrors
 
     private static nint hook;
 
+    /// <summary>
+    /// An error that couldn't be raised, since calls were nested too deeply even for that. The call from C# that runs the
+    /// script throws it instead.
+    /// </summary>
+    public static string? Undelivered { get; set; }
+
     public static void Install(ScriptState state)
     {
         var L = state.L;
@@ -46,10 +52,13 @@ internal static unsafe class ScriptErrors
         fixed (byte* functionItself = "f\0"u8)
             lua_getinfo(L, functionItself, &record);
 
-        var isPrepared = lua_pcallk(L, 2, 1, 0, 0, 0) == 0 && lua_toboolean(L, -1) != 0;
+        var hasFailed = lua_pcallk(L, 2, 1, 0, 0, 0) != 0;
+        var isPrepared = !hasFailed && lua_toboolean(L, -1) != 0;
         lua_settop(L, 0);
         if (isPrepared)
             lua_sethook(L, hook, ReturnHook, 0);
+        if (hasFailed)
+            Undelivered = text;
         return 0;
     }
 

@@ -45,6 +45,9 @@ public sealed unsafe partial class ScriptState : IDisposable
     /// <summary>An error that no script has caught, before it goes on to the C# code that called the script.</summary>
     public event Action<ScriptException>? Uncaught;
 
+    /// <summary>One sentence that says what to install before there can be any state, or null. For the program's start.</summary>
+    public static string? MissingLibrary => LuaLibrary.FindTrouble();
+
     public ScriptTable Globals { get; }
 
     public bool IsDisposed { get; private set; }

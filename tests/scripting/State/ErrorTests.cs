@@ -51,6 +51,13 @@ public sealed class ErrorTests : ScriptTest
         Assert.Empty(logged);
     }
 
+    [Theory]
+    [InlineData("t:add_Changed(function(n) t:Raise(n) end) t:Raise(1)")]
+    [InlineData("t:add_Changed(function(n) assert(coroutine.resume(coroutine.create(function() t:Raise(n) end))) end) t:Raise(1)")]
+    [InlineData("t.Parent = setmetatable({}, {__index = function(p, k) return p[k] end}).x")]
+    public void Endless_calls_end_with_an_error(string code) =>
+        Assert.Contains("overflow", (string?)Scripts.Run($"return fails(function() {code} end)")[0] ?? "");
+
     [Fact]
     public void Finalisers_that_fail_are_logged_and_disturb_nobody()
     {
