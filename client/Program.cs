@@ -1,8 +1,15 @@
 using Engine;
+using Scripting;
 
 var options = Options.Read(args);
 if (options == null)
     return 2;
+
+if (ScriptState.MissingLibrary is { } advice)
+{
+    Console.Error.WriteLine(advice);
+    return 1;
+}
 
 Assets.Folder = options.Content;
 if (options.Headless)
