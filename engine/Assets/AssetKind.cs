@@ -7,9 +7,10 @@ namespace Engine;
 internal abstract class AssetKind(params string[] endings)
 {
     private static readonly Dictionary<string, AssetKind> byEnding = FindAll();
+    private static readonly TextKind text = new();
 
-    /// <summary>The kind of a file, by its ending, or null if nobody knows it.</summary>
-    public static AssetKind? Of(string path) => byEnding.GetValueOrDefault(Path.GetExtension(path));
+    /// <summary>The kind of a file, by its ending.</summary>
+    public static AssetKind Of(string path) => byEnding.GetValueOrDefault(Path.GetExtension(path)) ?? text;
 
     /// <summary>
     /// The slow part of loading, if there is one. It may run beside the frame, so it makes no <see cref="EngineObject"/>.

@@ -1,6 +1,15 @@
 namespace Engine;
 
-internal sealed class TextureKind() : AssetKind(".png", ".jpg")
+internal sealed class TextureKind() : AssetKind(".png", ".jpg", ".jpeg")
 {
-    public override EngineObject Make(AssetFile file) => Texture.Decode(file.Bytes);
+    public override object Decode(string path, byte[] bytes) => PictureFile.Decode(bytes);
+
+    public override EngineObject Make(AssetFile file)
+    {
+        var picture = (PictureFile)file.Content;
+        return new Texture(picture.Width, picture.Height, picture.Pixels);
+    }
 }
+
+/// <summary>Pivot, border and scale of a sprite, beside the picture of the same name; or one of several parts of a picture.</summary>
+internal sealed class SpriteKind() : RecordKind<Sprite>(".sprite");

@@ -1,0 +1,84 @@
+namespace Engine;
+
+/// <summary>Where assets come from: a folder or an open bundle. It loads each once and keeps it.</summary>
+internal abstract class AssetSource
+{
+    private readonly Dictionary<string, EngineObject> loaded = new(StringComparer.OrdinalIgnoreCase);
+    private readonly HashSet<string> loading = [];
+
+    /// <summary>The one that is being read from: what its assets refer to is looked for there first.</summary>
+    public static AssetSource? Current { get; private set; }
+
+    public IEnumerable<EngineObject> Loaded => loaded.Values;
+
+    protected virtual bool IsClosed => false;
+
+    public abstract bool Has(string path);
+
+    public bool IsLoaded(string path) => loaded.TryGetValue(path, out var asset) && asset != null;
+
+    /// <summary>Whether the asset is still being made, and so can't be copied yet.</summary>
+    public bool IsLoading(string path) => loading.Contains(path);
+
+    /// <summary>The asset of that path. If its file is damaged: null, and a report.</summary>
+    public EngineObject? Load(string path) => Load(path, () => Decode(path));
+
+    /// <summary>As above, with the slow part beside the frame.</summary>
+    public async Task<EngineObject?> LoadAsync(string path)
+    {
+        if (IsLoaded(path))
+            return loaded[path];
+
+        var decoding = Worker.Run(() => Decode(path));
+        await ((Task)decoding).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
+        return IsClosed ? null : Load(path, () => decoding.GetAwaiter().GetResult());
+    }
+
+    protected abstract byte[] Read(string path);
+
+    private object Decode(string path) => AssetKind.Of(path).Decode(path, Read(path));
+
+    private EngineObject? Load(string path, Func<object> getContent)
+    {
+        if (loaded.TryGetValue(path, out var known) && known != null)
+            return known;
+        if (!loading.Add(path))
+            return null;
+
+        var before = Current;
+        Current = this;
+        try
+        {
+            var asset = AssetKind.Of(path).Make(new AssetFile(path, getContent(), asset => Keep(path, asset)));
+            if (asset != null)
+                Keep(path, asset);
+            return asset;
+        }
+        catch (Exception error) // decoders throw all kinds of them
+        {
+            Log.Error(error, path);
+            return null;
+        }
+        finally
+        {
+            Current = before;
+            loading.Remove(path);
+        }
+    }
+
+    private void Keep(string path, EngineObject asset)
+    {
+        asset.AssetPath = path;
+        loaded[path] = asset;
+    }
+}
+
+/// <summary>Files in a folder, for those who work on them.</summary>
+internal sealed class FolderSource(string folder) : AssetSource
+{
+    public string Folder => folder;
+
+    public override bool Has(string path) => IsLoaded(path) || File.Exists(Path.Combine(folder, path));
+
+    protected override byte[] Read(string path) => File.ReadAllBytes(Path.Combine(folder, path));
+}
