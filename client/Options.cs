@@ -14,7 +14,7 @@ internal sealed class Options
 
     public string Scene { get; private set; } = "start.template";
 
-    public string Content { get; private set; } = "content";
+    public string Content { get; private set; } = "out/content";
 
     public int? Frames { get; private set; }
 
@@ -50,7 +50,7 @@ internal sealed class Options
         switch (word)
         {
             case "--scene":
-                (Content, Scene) = ("tests/showcase", value + ".template");
+                Scene = value + ".template";
                 return true;
             case "--content":
                 Content = value;

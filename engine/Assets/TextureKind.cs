@@ -10,6 +10,3 @@ internal sealed class TextureKind() : AssetKind(".png", ".jpg", ".jpeg")
         return new Texture(picture.Width, picture.Height, picture.Pixels);
     }
 }
-
-/// <summary>Pivot, border and scale of a sprite, beside the picture of the same name; or one of several parts of a picture.</summary>
-internal sealed class SpriteKind() : RecordKind<Sprite>(".sprite");

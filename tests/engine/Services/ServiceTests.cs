@@ -45,7 +45,7 @@ public sealed class ServiceTests : EngineTest
         Directory.CreateDirectory(Assets.Folder + "/texts");
         Write("texts/default.json", """{ "ok": "OK" }""");
         Write("texts/default2.json", "other");
-        BuiltIn.Folder = Assets.Folder!;
+        BuiltIn.Folder = Assets.Folder;
         Assert.Equal("""{ "ok": "OK" }""", BuiltIn.FindText("texts/default"));
         Assert.Null(BuiltIn.FindText("texts/def"));
         Assert.Null(BuiltIn.FindBytes("nowhere/default"));

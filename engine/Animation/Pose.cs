@@ -1,0 +1,143 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>
+/// All that some clips move on an object and its children. It keeps the values that it found there: what a clip leaves
+/// alone goes back to them.
+/// </summary>
+internal sealed class Pose
+{
+    private readonly List<Place> places = [];
+    private readonly Dictionary<AnimationClip, int[]> placesOf = [];
+    private readonly PoseValues rest;
+    private readonly PoseValues shown;
+
+    public Pose(SceneObject root, IEnumerable<AnimationClip> clips)
+    {
+        Root = root;
+        foreach (var clip in clips)
+            if (clip != null && !placesOf.ContainsKey(clip))
+                placesOf[clip] = [.. clip.Curves.Select(curve => FindPlace(clip, curve))];
+
+        rest = MakeValues();
+        shown = MakeValues();
+        for (var i = 0; i < places.Count; i++)
+        {
+            var (target, member) = places[i];
+            if (member.IsObject)
+                rest.Objects[i] = member.GetObject(target);
+            else
+                rest.Numbers[i] = member.Get(target);
+        }
+    }
+
+    public SceneObject Root { get; }
+
+    public bool Has(AnimationClip clip) => placesOf.ContainsKey(clip);
+
+    public PoseValues MakeValues() => new(places.Count);
+
+    public void Rest(PoseValues values) => values.Take(rest);
+
+    /// <summary>Puts what a clip moves to where it is at a time; the rest of the values stays.</summary>
+    public void Sample(AnimationClip clip, float time, PoseValues values)
+    {
+        if (!placesOf.TryGetValue(clip, out var ofClip))
+            return;
+
+        var within = clip.Wrap(time);
+        for (var i = 0; i < ofClip.Length; i++)
+        {
+            var curve = clip.Curves[i];
+            if (ofClip[i] < 0)
+                continue;
+            if (curve.Part >= 0)
+                values.Numbers[ofClip[i]][curve.Part] = curve.Numbers!.At(within).X;
+            else if (curve.Numbers != null)
+                values.Numbers[ofClip[i]] = curve.Numbers.At(within);
+            else
+                values.Objects[ofClip[i]] = curve.ObjectAt(within);
+        }
+    }
+
+    /// <summary>Goes a part of the way from one pose to another; angles go the shorter way, objects change in the middle.</summary>
+    public void Mix(PoseValues from, PoseValues to, float part, PoseValues result)
+    {
+        for (var i = 0; i < places.Count; i++)
+        {
+            var (a, b) = (from.Numbers[i], to.Numbers[i]);
+            if (places[i].Member.IsAngle)
+                a += Vector4.Round((b - a) / 360) * 360;
+            result.Numbers[i] = Vector4.Lerp(a, b, part);
+            result.Objects[i] = part < 0.5f ? from.Objects[i] : to.Objects[i];
+        }
+    }
+
+    /// <summary>Moves the objects.</summary>
+    public void Write(PoseValues values)
+    {
+        for (var i = 0; i < places.Count; i++)
+            Write(i, values);
+    }
+
+    /// <summary>Shows one clip alone, without any mixing. What it leaves alone isn't touched.</summary>
+    public void Show(AnimationClip clip, float time)
+    {
+        var ofClip = placesOf[clip];
+        foreach (var i in ofClip)
+            if (i >= 0 && !places[i].Member.IsObject && !places[i].Target.IsDestroyed)
+                shown.Numbers[i] = places[i].Member.Get(places[i].Target); // it may move a part only
+
+        Sample(clip, time, shown);
+        foreach (var i in ofClip)
+            if (i >= 0)
+                Write(i, shown);
+    }
+
+    private void Write(int i, PoseValues values)
+    {
+        var (target, member) = places[i];
+        if (target.IsDestroyed)
+            return;
+        if (member.IsObject)
+            member.SetObject(target, values.Objects[i]);
+        else
+            member.Set(target, values.Numbers[i]);
+    }
+
+    private int FindPlace(AnimationClip clip, ClipCurve curve)
+    {
+        var child = Root.FindChild(curve.Path);
+        var target = child == null || curve.Component == typeof(SceneObject) ? child : (EngineObject?)child.Find(curve.Component);
+        if (target == null)
+        {
+            Log.Warning($"{Root}: the clip {clip.Name} moves the {curve.Component.Name} of \"{curve.Path}\", which isn't there");
+            return -1;
+        }
+
+        var place = new Place(target, curve.Member);
+        var known = places.IndexOf(place);
+        if (known >= 0)
+            return known;
+
+        places.Add(place);
+        return places.Count - 1;
+    }
+
+    private readonly record struct Place(EngineObject Target, NamedMember Member);
+}
+
+/// <summary>One value for each place of a <see cref="Pose"/>.</summary>
+internal sealed class PoseValues(int count)
+{
+    public Vector4[] Numbers { get; } = new Vector4[count];
+
+    public object?[] Objects { get; } = new object?[count];
+
+    public void Take(PoseValues other)
+    {
+        other.Numbers.CopyTo(Numbers, 0);
+        other.Objects.CopyTo(Objects, 0);
+    }
+}

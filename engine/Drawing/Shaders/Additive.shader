@@ -1,0 +1,6 @@
+#define ADDITIVE
+
+vec4 paint()
+{
+    return texture(_MainTex, uv) * tint;
+}

@@ -1,0 +1,6 @@
+#define SOLID
+
+vec4 paint()
+{
+    return texture(_MainTex, uv) * tint;
+}

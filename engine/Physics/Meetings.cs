@@ -1,0 +1,123 @@
+namespace Engine;
+
+/// <summary>Two colliders that touch or overlap, and what both sides are told about it.</summary>
+internal abstract class Meeting
+{
+    public Component First { get; internal set; } = null!;
+
+    public Component Second { get; internal set; } = null!;
+
+    /// <summary>The last step in which they met.</summary>
+    public int LastStep { get; internal set; }
+
+    /// <summary>Both have been told that it began, and not yet that it ended.</summary>
+    public bool IsKnown { get; internal set; }
+
+    /// <summary>The same for both orders.</summary>
+    public static (int Lower, int Higher) PairOf(Component a, Component b) =>
+        a.InstanceId < b.InstanceId ? (a.InstanceId, b.InstanceId) : (b.InstanceId, a.InstanceId);
+
+    /// <summary>Makes it as new, for the two that meet now.</summary>
+    public virtual void Begin()
+    {
+    }
+
+    public abstract void TellBegin();
+
+    public abstract void TellStay();
+
+    public abstract void TellEnd();
+
+    /// <summary>Tells the collider's object, and its body's if that is another one. Disabled components hear it too.</summary>
+    protected static void Tell<T>(Component collider, Component? body, Action<Component, T> message, T argument)
+    {
+        Tell(collider.Object, message, argument);
+        if (body != null && body.Object != collider.Object)
+            Tell(body.Object, message, argument);
+    }
+
+    private static void Tell<T>(SceneObject target, Action<Component, T> message, T argument)
+    {
+        for (var i = 0; target.ActiveInScene && i < target.Components.Count; i++)
+            target.Components[i].Run(message, argument);
+    }
+}
+
+/// <summary>
+/// The meetings of one kind, from step to step. The physics notes all pairs that meet in a step; from that follow the
+/// messages: begin, stay in every step after, end. Meetings are told in the order in which they began.
+/// </summary>
+internal sealed class Meetings<T> where T : Meeting, new()
+{
+    private readonly Dictionary<(int, int), T> byPair = [];
+    private readonly List<T> all = [];
+    private readonly Stack<T> spare = [];
+
+    public ListView<T> All => new(all);
+
+    public int Step { get; private set; }
+
+    public void BeginStep() => Step++;
+
+    public T? Find(Component a, Component b) => byPair.GetValueOrDefault(Meeting.PairOf(a, b));
+
+    /// <summary>Notes that a pair meets in this step.</summary>
+    public T Note(Component a, Component b)
+    {
+        var pair = Meeting.PairOf(a, b);
+        if (!byPair.TryGetValue(pair, out var meeting))
+        {
+            if (!spare.TryPop(out meeting))
+                meeting = new T();
+            (meeting.First, meeting.Second) = a.InstanceId < b.InstanceId ? (a, b) : (b, a);
+            byPair[pair] = meeting;
+            all.Add(meeting);
+            meeting.Begin();
+        }
+
+        meeting.LastStep = Step;
+        return meeting;
+    }
+
+    /// <summary>Tells everybody what has changed. What they do then may end other meetings of this step before they are told.</summary>
+    public void Tell()
+    {
+        var areSomeOver = false;
+        for (var i = 0; i < all.Count; i++)
+        {
+            var meeting = all[i];
+            var wasKnown = meeting.IsKnown;
+            meeting.IsKnown = meeting.LastStep == Step && meeting.First.IsRunning && meeting.Second.IsRunning;
+            areSomeOver |= !meeting.IsKnown;
+            if (!wasKnown && meeting.IsKnown)
+                meeting.TellBegin();
+            else if (meeting.IsKnown)
+                meeting.TellStay();
+            else if (wasKnown)
+                meeting.TellEnd();
+        }
+
+        if (areSomeOver)
+            Forget();
+    }
+
+    public void Clear()
+    {
+        byPair.Clear();
+        all.Clear();
+    }
+
+    private void Forget()
+    {
+        foreach (var meeting in all)
+        {
+            if (meeting.IsKnown)
+                continue;
+
+            byPair.Remove(Meeting.PairOf(meeting.First, meeting.Second));
+            spare.Push(meeting);
+        }
+
+        all.RemoveAll(static meeting => !meeting.IsKnown);
+    }
+}

@@ -1,0 +1,254 @@
+using System.Numerics;
+using nkast.Aether.Physics2D.Dynamics;
+using nkast.Aether.Physics2D.Dynamics.Joints;
+
+namespace Engine;
+
+/// <summary>Ties the body of its object to another one, or to the world. Anchors stretch along with their objects.</summary>
+[Needs(typeof(Body2D))]
+public abstract class Joint2D : Component
+{
+    /// <summary>If it has to bear more than that, it breaks: its object gets <see cref="Component.OnJointBreak2D"/>, and it is destroyed.</summary>
+    public float BreakForce = float.PositiveInfinity;
+
+    /// <inheritdoc cref="BreakForce"/>
+    public float BreakTorque = float.PositiveInfinity;
+
+    private Joint? joint;
+    private Vector2 pull; // force times time, summed up over the parts of a step
+    private float twist;
+    private float measured;
+    private Matrix4x4 seen; // where the two objects were when it was made
+    private Matrix4x4 seenConnected;
+    private Vector2 seat;
+    private bool isChanged;
+    private bool keepsConnectedAnchor;
+    private Body2D? connectedBody;
+    private Vector2 anchor;
+    private Vector2 connectedAnchor;
+    private bool findsConnectedAnchor = true;
+    private bool connectedCollide;
+
+    /// <summary>Without one, it hangs on a point of the world.</summary>
+    [Stored]
+    public Body2D? ConnectedBody
+    {
+        get => connectedBody;
+        set
+        {
+            connectedBody = value;
+            Change();
+        }
+    }
+
+    /// <summary>Where it sits on its object.</summary>
+    [Stored]
+    public Vector2 Anchor
+    {
+        get => anchor;
+        set => Set(ref anchor, value);
+    }
+
+    /// <summary>Where it sits on the other object or, without one, in the world. Setting it ends <see cref="FindsConnectedAnchor"/>.</summary>
+    [Stored]
+    public Vector2 ConnectedAnchor
+    {
+        get => connectedAnchor;
+        set
+        {
+            connectedAnchor = value;
+            findsConnectedAnchor = false;
+            Change();
+        }
+    }
+
+    /// <summary>Whether it joins the two as they lie when they are connected.</summary>
+    [Stored]
+    public bool FindsConnectedAnchor
+    {
+        get => findsConnectedAnchor;
+        set => Set(ref findsConnectedAnchor, value);
+    }
+
+    /// <summary>Whether the two still bump into each other.</summary>
+    [Stored]
+    public bool ConnectedCollide
+    {
+        get => connectedCollide;
+        set => Set(ref connectedCollide, value);
+    }
+
+    /// <summary>The force that it bore in the last step; while its bodies sleep, the last before.</summary>
+    public Vector2 ReactionForce { get; private set; }
+
+    public float ReactionTorque { get; private set; }
+
+    internal bool IsOverloaded =>
+        joint != null && (ReactionForce.Length() > BreakForce || MathF.Abs(ReactionTorque) > BreakTorque);
+
+    private protected Joint? Native => joint;
+
+    private Body2D Own => Get<Body2D>();
+
+    private bool AreBothStill => !Own.Solid.IsDynamic && (connectedBody == null || !connectedBody.Solid.IsDynamic);
+
+    /// <summary>Whether the other body was destroyed: then it holds nothing, until it gets another one.</summary>
+    private bool HasLostBody => connectedBody == null && !ReferenceEquals(connectedBody, null);
+
+    private protected abstract Joint Create(Body connected, Body own, Vector2 connectedAnchor, Vector2 anchor);
+
+    /// <summary>Hands over what can be changed while it holds.</summary>
+    private protected abstract void Tune(Joint joint);
+
+    private protected void Adjust<T>(ref T field, T value)
+    {
+        field = value;
+        if (joint == null)
+            return;
+
+        Tune(joint);
+        joint.BodyA.Awake = true;
+        joint.BodyB.Awake = true;
+    }
+
+    private protected void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+
+        field = value;
+        Change();
+    }
+
+    /// <summary>Has it made anew before the next step.</summary>
+    private protected void Change()
+    {
+        if (isChanged || !(IsRunning || joint != null))
+            return;
+
+        isChanged = true;
+        Physics2D.Rebuild(this);
+    }
+
+    internal void Rebuild()
+    {
+        isChanged = false;
+        Release();
+        if (!IsRunning || HasLostBody || !Own.IsInWorld || (connectedBody != null && !connectedBody.IsInWorld))
+            return;
+
+        var own = Own.Solid;
+        own.Follow();
+        seen = Transform.ToWorld;
+        seat = FindSeat();
+        if (findsConnectedAnchor && !keepsConnectedAnchor)
+            connectedAnchor = FindConnectedAnchor();
+        keepsConnectedAnchor = false;
+
+        var (other, otherSeat) = (Physics2D.Ground, connectedAnchor);
+        if (connectedBody != null)
+        {
+            connectedBody.Solid.Follow();
+            seenConnected = connectedBody.Transform.ToWorld;
+            otherSeat = Vector2.Transform(connectedAnchor, connectedBody.Solid.ToBody(seenConnected));
+            other = connectedBody.Solid.Body;
+        }
+
+        joint = Create(other, own.Body, otherSeat, seat);
+        joint.CollideConnected = connectedCollide;
+        joint.Tag = this;
+        Tune(joint);
+        Physics2D.World.Add(joint);
+        own.WakeAround();
+    }
+
+    /// <summary>Tries again, when a body has come into the world.</summary>
+    internal void Retry()
+    {
+        if (joint == null)
+            Change();
+    }
+
+    /// <summary>Takes it out of the physics.</summary>
+    internal void Release()
+    {
+        if (joint == null)
+            return;
+
+        joint.BodyA.Awake = true;
+        joint.BodyB.Awake = true;
+        Physics2D.World.Remove(joint);
+        joint = null;
+    }
+
+    /// <summary>
+    /// While nothing moves the two, code may still arrange them. Later it can only stretch them, and the anchor with them.
+    /// </summary>
+    internal void Follow()
+    {
+        if (joint == null)
+            return;
+
+        if (AreBothStill)
+        {
+            if (Transform.ToWorld != seen || (connectedBody != null && connectedBody.Transform.ToWorld != seenConnected))
+                Change();
+        }
+        else if (Vector2.Distance(FindSeat(), seat) > 0.001f * (1 + seat.Length()))
+        {
+            keepsConnectedAnchor = true;
+            Change();
+        }
+    }
+
+    /// <summary>Adds up what it bears in one part of a step. The bodies may fall asleep in between.</summary>
+    internal void Measure(float seconds)
+    {
+        if (joint == null || !(joint.BodyA.Awake || joint.BodyB.Awake))
+            return;
+
+        measured += seconds;
+        pull += joint.GetReactionForce(1 / seconds).ToEngine() * seconds;
+        twist += joint.GetReactionTorque(1 / seconds) * seconds;
+    }
+
+    internal void EndStep()
+    {
+        if (measured == 0)
+            return;
+
+        ReactionForce = pull / measured;
+        ReactionTorque = twist / measured;
+        pull = Vector2.Zero;
+        twist = measured = 0;
+    }
+
+    internal void Break()
+    {
+        for (var i = 0; i < Object.Components.Count; i++)
+            Object.Components[i].Run(static (component, joint) => component.OnJointBreak2D(joint), this);
+        DestroyNow();
+    }
+
+    protected internal sealed override void OnEnable()
+    {
+        Physics2D.Add(this);
+        Change();
+    }
+
+    protected internal sealed override void OnDisable()
+    {
+        Physics2D.Remove(this);
+        Change();
+    }
+
+    private Vector2 FindSeat() => Vector2.Transform(anchor, Own.Solid.ToBody(Transform.ToWorld));
+
+    private Vector2 FindConnectedAnchor()
+    {
+        var point = Transform.PointToWorld(new Vector3(anchor, 0));
+        if (connectedBody != null)
+            point = connectedBody.Transform.PointToLocal(point with { Z = connectedBody.Transform.Position.Z });
+        return new Vector2(point.X, point.Y);
+    }
+}

@@ -1,0 +1,163 @@
+namespace Engine;
+
+// Who takes part, and keeping them in line with their objects.
+public static partial class Physics2D
+{
+    private static readonly List<Body2D> bodies = []; // a body stands behind those above it in the tree
+    private static readonly List<Collider2D> colliders = [];
+    private static readonly List<Joint2D> joints = [];
+    private static readonly List<Collider2D> changedColliders = [];
+    private static readonly List<Joint2D> changedJoints = [];
+    private static readonly List<Body2D> unweighed = [];
+    private static readonly HashSet<(int, int)> ignoredPairs = [];
+    private static readonly Meetings<ContactMeeting2D> contacts = new();
+    private static readonly Meetings<TriggerMeeting2D> triggers = new();
+
+    private static bool isUnsorted;
+    private static int seenMoves;
+    private static int seenParentChanges;
+    private static int seenLayerChanges;
+
+    internal static ListView<Collider2D> Colliders => new(colliders);
+
+    internal static ListView<ContactMeeting2D> Contacts => contacts.All;
+
+    internal static ShapeBuilder2D Shapes { get; } = new();
+
+    /// <summary>Lets two colliders pass through each other, or no longer.</summary>
+    public static void Ignore(Collider2D a, Collider2D b, bool ignore = true)
+    {
+        if (ignore ? !ignoredPairs.Add(Meeting.PairOf(a, b)) : !ignoredPairs.Remove(Meeting.PairOf(a, b)))
+            return;
+
+        a.MeetAnew();
+        b.MeetAnew();
+    }
+
+    public static bool IsIgnored(Collider2D a, Collider2D b) => ignoredPairs.Contains(Meeting.PairOf(a, b));
+
+    internal static void Add(Body2D body)
+    {
+        World.Add(body.Solid.Body);
+        bodies.Add(body);
+        isUnsorted = true;
+        ChangeBelow(body);
+        foreach (var joint in joints)
+            joint.Retry();
+    }
+
+    internal static void Remove(Body2D body)
+    {
+        ChangeBelow(body);
+        bodies.Remove(body);
+        for (var edge = body.Solid.Body.JointList; edge != null; edge = body.Solid.Body.JointList)
+        {
+            if (edge.Joint.Tag is Joint2D joint)
+                joint.Release();
+            else
+                World.Remove(edge.Joint);
+        }
+
+        World.Remove(body.Solid.Body);
+    }
+
+    internal static void Add(Collider2D collider) => colliders.Add(collider);
+
+    internal static void Remove(Collider2D collider) => colliders.Remove(collider);
+
+    internal static void Add(Joint2D joint) => joints.Add(joint);
+
+    internal static void Remove(Joint2D joint) => joints.Remove(joint);
+
+    internal static Solid2D AddStatic(Collider2D collider)
+    {
+        var solid = new Solid2D(collider);
+        World.Add(solid.Body);
+        return solid;
+    }
+
+    internal static void RemoveStatic(Solid2D solid) => World.Remove(solid.Body);
+
+    internal static void Rebuild(Collider2D collider) => changedColliders.Add(collider);
+
+    internal static void Rebuild(Joint2D joint) => changedJoints.Add(joint);
+
+    internal static void Weigh(Body2D body) => unweighed.Add(body);
+
+    /// <summary>Brings everything in line with the objects. It costs little when nothing has moved.</summary>
+    internal static void Sync()
+    {
+        if (seenMoves != Transform.Moves)
+        {
+            seenMoves = Transform.Moves;
+            foreach (var body in bodies)
+                body.Solid.Follow();
+            foreach (var collider in colliders)
+                collider.Follow();
+            foreach (var joint in joints)
+                joint.Follow();
+        }
+
+        Build();
+    }
+
+    /// <summary>Makes what is new or has changed.</summary>
+    internal static void Build()
+    {
+        if (seenParentChanges != SceneObject.ParentChanges)
+        {
+            seenParentChanges = SceneObject.ParentChanges;
+            foreach (var collider in colliders)
+                collider.Change();
+            isUnsorted = true;
+        }
+
+        if (isUnsorted)
+            bodies.Sort(static (a, b) => (a.Object.Depth, a.InstanceId).CompareTo((b.Object.Depth, b.InstanceId)));
+        isUnsorted = false;
+
+        foreach (var collider in changedColliders)
+            collider.Rebuild();
+        changedColliders.Clear();
+        foreach (var body in unweighed)
+            body.Weigh();
+        unweighed.Clear();
+        foreach (var joint in changedJoints)
+            joint.Rebuild();
+        changedJoints.Clear();
+    }
+
+    private static void CheckLayers()
+    {
+        foreach (var collider in colliders)
+            collider.CheckLayer();
+        if (seenLayerChanges == Layers.Collisions2D.Changes)
+            return;
+
+        seenLayerChanges = Layers.Collisions2D.Changes;
+        foreach (var collider in colliders)
+            collider.MeetAnew();
+    }
+
+    private static bool MayMeet(Collider2D a, Collider2D b) =>
+        Layers.Collisions2D[a.Object.Layer, b.Object.Layer] && (ignoredPairs.Count == 0 || !IsIgnored(a, b));
+
+    private static void ChangeBelow(Body2D body)
+    {
+        foreach (var collider in body.Object.FindAll<Collider2D>(In.AllChildren))
+            collider.Change();
+    }
+
+    private static void ClearMembers()
+    {
+        bodies.Clear();
+        colliders.Clear();
+        joints.Clear();
+        changedColliders.Clear();
+        changedJoints.Clear();
+        unweighed.Clear();
+        ignoredPairs.Clear();
+        contacts.Clear();
+        triggers.Clear();
+    }
+}

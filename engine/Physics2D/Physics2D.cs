@@ -1,0 +1,158 @@
+using System.Numerics;
+using nkast.Aether.Physics2D.Dynamics;
+
+namespace Engine;
+
+/// <summary>The physics of flat worlds: its settings and its steps. See also <see cref="Body2D"/>, <see cref="Collider2D"/>, <see cref="Joint2D"/>.</summary>
+public static partial class Physics2D
+{
+    // Parts of a step. With fewer, standing bridges never come to rest.
+    private const int FewestParts = 4;
+    private const int MostParts = 64;
+
+    // What the library lets a body move in one part is 2, and it may still speed up.
+    private const float LongestMoveOfPart = 1.8f;
+
+    private const int ManyJoints = 20;
+
+    // Games bring colliders up to date with steps so short that nothing should move.
+    private const float ShortestStep = 1e-6f;
+
+    private static bool isStepping;
+    private static Vector2 gravity;
+
+    static Physics2D() => Reset();
+
+    public static Vector2 Gravity
+    {
+        get => gravity;
+        set
+        {
+            if (gravity == value)
+                return;
+
+            gravity = value;
+            World.Gravity = value.ToNative();
+            foreach (var body in bodies)
+                body.Wake();
+        }
+    }
+
+    /// <summary>Things that meet more slowly than that don't bounce.</summary>
+    public static float BounceThreshold { get; set; }
+
+    /// <summary>No body moves farther in a step; those that are faster are slowed down.</summary>
+    public static float LargestMove { get; set; }
+
+    /// <summary>
+    /// Whether a step belongs to each fixed step of the frame. If not, code calls <see cref="Step"/>, or nothing moves;
+    /// colliders follow their objects and can be found all the same.
+    /// </summary>
+    public static bool StepsItself { get; set; }
+
+    internal static World World { get; private set; } = null!;
+
+    /// <summary>What joints without a second body hang on.</summary>
+    internal static Body Ground { get; private set; } = null!;
+
+    /// <summary>Moves everything on, then sends the messages about contacts, triggers and joints.</summary>
+    /// <param name="seconds">With 0, nothing moves, but the messages come.</param>
+    public static void Step(float seconds)
+    {
+        if (isStepping)
+            throw new InvalidOperationException("Physics2D.Step was called from a message of the physics. Call it from OnFixedUpdate or OnUpdate.");
+
+        isStepping = true;
+        try
+        {
+            Sync();
+            CheckLayers();
+            contacts.BeginStep();
+            triggers.BeginStep();
+            if (seconds < ShortestStep)
+                World.Step(0);
+            else
+                Move(seconds);
+            NoteContacts();
+            NoteTriggers();
+            TellBrokenJoints();
+            contacts.Tell();
+            triggers.Tell();
+        }
+        finally
+        {
+            isStepping = false;
+        }
+    }
+
+    internal static void RunFixedStep()
+    {
+        if (StepsItself && colliders.Count + bodies.Count > 0)
+            Step(Time.FixedStep);
+    }
+
+    internal static void Reset()
+    {
+        ClearMembers();
+        World = new World();
+        World.ContactManager.ContactFilter = MayTouch;
+        World.ContactManager.BeginContact = BeginContact;
+        World.ContactManager.PostSolve = AddImpulse;
+        Ground = World.CreateBody();
+        Gravity = new Vector2(0, -9.81f);
+        World.Gravity = gravity.ToNative();
+        BounceThreshold = 1;
+        LargestMove = 100;
+        StepsItself = true;
+        Pointers.ColliderPickers.Add(new ColliderPicker2D());
+    }
+
+    private static void Move(float seconds)
+    {
+        foreach (var body in bodies)
+            body.BeginStep(seconds);
+
+        var iterations = new SolverIterations
+        {
+            VelocityIterations = joints.Count > ManyJoints ? 20 : 8,
+            PositionIterations = joints.Count > ManyJoints ? 2 : 3,
+            TOIVelocityIterations = 8,
+            TOIPositionIterations = 20,
+        };
+
+        var left = seconds;
+        for (var part = 0; left > 0; part++)
+        {
+            var parts = Math.Max(FewestParts - part, PartsFor(left));
+            var length = left / parts;
+            World.Step(length, ref iterations);
+            BounceSlowly();
+            foreach (var joint in joints)
+                joint.Measure(length);
+            left = parts == 1 ? 0 : left - length;
+        }
+
+        World.ClearForces();
+        foreach (var joint in joints)
+            joint.EndStep();
+        foreach (var body in bodies)
+            body.EndStep();
+    }
+
+    /// <summary>How many parts a time needs so that the fastest body doesn't go too far in one.</summary>
+    private static int PartsFor(float seconds)
+    {
+        var fastest = 0f;
+        foreach (var body in bodies)
+            if (body.IsAwake)
+                fastest = MathF.Max(fastest, body.Velocity.LengthSquared());
+        return Math.Clamp((int)MathF.Ceiling(MathF.Sqrt(fastest) * seconds / LongestMoveOfPart), 1, MostParts);
+    }
+
+    private static void TellBrokenJoints()
+    {
+        for (var i = joints.Count - 1; i >= 0; i--)
+            if (i < joints.Count && joints[i].IsOverloaded)
+                joints[i].Break();
+    }
+}

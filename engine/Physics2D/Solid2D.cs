@@ -1,0 +1,123 @@
+using System.Numerics;
+using nkast.Aether.Physics2D.Dynamics;
+using nkast.Aether.Physics2D.Dynamics.Joints;
+using Native = nkast.Aether.Physics2D;
+
+namespace Engine;
+
+/// <summary>A body of the library and the object that it carries, or that it follows when code moves the object.</summary>
+internal sealed class Solid2D(Component owner)
+{
+    private const float Turn = 2 * MathF.PI;
+
+    private readonly List<Joint> rails = [];
+    private Matrix4x4 seen; // the object's place when the two last agreed
+    private Native.Common.Vector2 placedAt;
+    private float placedAngle;
+    private Quaternion tilt = Quaternion.Identity; // what of the object's rotation is no turn in the plane
+    private int sense = 1; // below a mirrored parent, turns go the other way round
+
+    public Body Body { get; } = new();
+
+    public bool IsDynamic => Body.BodyType == Native.Dynamics.BodyType.Dynamic;
+
+    /// <summary>Puts the body where the object is, if code has moved that.</summary>
+    public bool Follow()
+    {
+        var transform = owner.Transform;
+        if (transform.ToWorld == seen)
+            return false;
+
+        seen = transform.ToWorld;
+        var rotation = transform.Rotation;
+        var angle = 2 * MathF.Atan2(rotation.Z, rotation.W);
+        tilt = Quaternion.Inverse(TurnBy(angle)) * rotation;
+        sense = owner.Object.Parent != null && IsMirrored(owner.Object.Parent.Transform.ToWorld) ? -1 : 1;
+        Place(new Native.Common.Vector2(seen.M41, seen.M42), Nearest(angle * sense, Body.Rotation));
+        return true;
+    }
+
+    /// <summary>Puts the object where the body is, if that has moved.</summary>
+    public void Carry()
+    {
+        var hasMoved = Body.Position != placedAt || Body.Rotation != placedAngle;
+        if (!hasMoved && (!IsDynamic || owner.Transform.ToWorld == seen))
+            return;
+
+        (placedAt, placedAngle) = (Body.Position, Body.Rotation);
+        var transform = owner.Transform;
+        transform.Position = new Vector3(placedAt.ToEngine(), seen.M43);
+        transform.Rotation = TurnBy(placedAngle * sense) * tilt;
+        seen = transform.ToWorld;
+    }
+
+    /// <summary>Leads from an object's own points to those of the body, which knows no scale.</summary>
+    public Matrix3x2 ToBody(in Matrix4x4 toWorld)
+    {
+        var x = Body.GetLocalVector(new Native.Common.Vector2(toWorld.M11, toWorld.M12));
+        var y = Body.GetLocalVector(new Native.Common.Vector2(toWorld.M21, toWorld.M22));
+        var origin = Body.GetLocalPoint(new Native.Common.Vector2(toWorld.M41, toWorld.M42));
+        return new Matrix3x2(x.X, x.Y, y.X, y.Y, origin.X, origin.Y);
+    }
+
+    /// <summary>Wakes it and all that lean on it; the library leaves them hanging in the air.</summary>
+    public void WakeAround()
+    {
+        Body.Awake = true;
+        for (var edge = Body.ContactList; edge != null; edge = edge.Next)
+            edge.Other.Awake = true;
+        for (var edge = Body.JointList; edge != null; edge = edge.Next)
+            edge.Other.Awake = true;
+    }
+
+    /// <summary>Lets it move only along a line, or only turn. Since joints do it, others feel that it can't give way.</summary>
+    public void Hold(bool x, bool y)
+    {
+        foreach (var rail in rails)
+            Physics2D.World.Remove(rail);
+        rails.Clear();
+        if (x)
+            rails.Add(new WheelJoint(Physics2D.Ground, Body, Body.WorldCenter, new Native.Common.Vector2(0, 1), true) { Frequency = 0 });
+        if (y)
+            rails.Add(new WheelJoint(Physics2D.Ground, Body, Body.WorldCenter, new Native.Common.Vector2(1, 0), true) { Frequency = 0 });
+        foreach (var rail in rails)
+            Physics2D.World.Add(rail);
+    }
+
+    /// <summary>
+    /// Spreads the mass over the shapes. The library forgets a mass that is set directly as soon as the type changes, and
+    /// never makes it hard to turn.
+    /// </summary>
+    public void Weigh(float mass)
+    {
+        var area = 0f;
+        foreach (var fixture in Body.FixtureList)
+            area += fixture.IsSensor ? 0 : fixture.Shape.MassData.Area;
+        foreach (var fixture in Body.FixtureList)
+            fixture.Shape.Density = fixture.IsSensor || area == 0 ? 0 : mass / area;
+        Body.ResetMassData();
+
+        if (area > 0 || !IsDynamic)
+            return;
+
+        Body.Mass = mass;
+        Body.Inertia = mass / 6; // that of a square of size 1
+    }
+
+    private static Quaternion TurnBy(float angle) => new(0, 0, MathF.Sin(angle / 2), MathF.Cos(angle / 2));
+
+    private static bool IsMirrored(in Matrix4x4 matrix) => (matrix.M11 * matrix.M22) < (matrix.M12 * matrix.M21);
+
+    /// <summary>The same direction, without whole turns in between, which joints would wind back.</summary>
+    private static float Nearest(float angle, float to) => angle + (MathF.Round((to - angle) / Turn) * Turn);
+
+    private void Place(Native.Common.Vector2 position, float angle)
+    {
+        if (position == Body.Position && angle == Body.Rotation)
+            return;
+
+        Body.SetTransformIgnoreContacts(ref position, angle);
+        (placedAt, placedAngle) = (Body.Position, Body.Rotation);
+        WakeAround();
+    }
+}

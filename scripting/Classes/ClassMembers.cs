@@ -1,0 +1,61 @@
+using System.Reflection;
+
+namespace Scripting;
+
+/// <summary>Finds the public members of a class. What a class hides or overrides of its base counts once.</summary>
+internal static class ClassMembers
+{
+    public static MethodBase[] Methods(Type type, string name, bool isStatic)
+    {
+        var different = new List<MethodBase>();
+        foreach (var method in All<MethodInfo>(type, name, MemberTypes.Method, isStatic).Where(IsUsable))
+        {
+            if (!different.Exists(other => HaveSameParameters(method, other)))
+                different.Add(method);
+        }
+
+        return [.. different];
+    }
+
+    public static MethodBase[] Constructors(Type type) => type.IsAbstract ? [] : [.. type.GetConstructors().Where(IsUsable)];
+
+    public static MethodInfo? Accessor(Type type, string name, bool isStatic, bool isWrite) =>
+        All<PropertyInfo>(type, name, MemberTypes.Property, isStatic)
+            .Where(property => property.GetIndexParameters().Length == 0)
+            .Select(property => isWrite ? property.GetSetMethod() : property.GetGetMethod())
+            .FirstOrDefault(accessor => accessor != null && IsUsable(accessor));
+
+    public static FieldInfo? Field(Type type, string name, bool isStatic) =>
+        All<FieldInfo>(type, name, MemberTypes.Field, isStatic).FirstOrDefault();
+
+    private static IEnumerable<T> All<T>(Type type, string name, MemberTypes kind, bool isStatic)
+    {
+        var flags = BindingFlags.Public | BindingFlags.DeclaredOnly | (isStatic ? BindingFlags.Static : BindingFlags.Instance);
+        return Line(type, isStatic).SelectMany(owner => owner.GetMember(name, kind, flags)).Cast<T>();
+    }
+
+    /// <summary>The class, its bases and, for members that it implements out of sight, its interfaces.</summary>
+    private static IEnumerable<Type> Line(Type type, bool isStatic)
+    {
+        for (var owner = type; owner != null; owner = owner.BaseType)
+            yield return owner;
+
+        if (isStatic)
+            yield break;
+        foreach (var part in type.GetInterfaces())
+            yield return part;
+        if (type.IsInterface)
+            yield return typeof(object);
+    }
+
+    /// <summary>Spans and pointers can't be script values.</summary>
+    private static bool IsUsable(MethodBase method) =>
+        method.GetParameters().All(parameter => IsValue(parameter.ParameterType.IsByRef ? parameter.ParameterType.GetElementType()! : parameter.ParameterType))
+        && (method is not MethodInfo { ReturnType: var result } || (!result.IsByRef && IsValue(result)));
+
+    private static bool IsValue(Type type) => !type.IsByRefLike && !type.IsPointer && !type.IsFunctionPointer;
+
+    private static bool HaveSameParameters(MethodBase a, MethodBase b) =>
+        a.IsGenericMethod == b.IsGenericMethod
+        && a.GetParameters().Select(parameter => parameter.ParameterType.ToString()).SequenceEqual(b.GetParameters().Select(parameter => parameter.ParameterType.ToString()));
+}

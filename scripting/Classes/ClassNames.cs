@@ -1,0 +1,119 @@
+using System.Reflection;
+
+namespace Scripting;
+
+/// <summary>
+/// Finds classes by the names that scripts use: the public ones of .NET, of the engine and of all that is built on it, and
+/// whatever can be patched. A type has a number by which the scripts' side knows it.
+/// </summary>
+internal static class ClassNames
+{
+    private static readonly List<Type> types = [];
+    private static readonly Dictionary<Type, int> numbers = [];
+    private static readonly Dictionary<string, Type?> found = [];
+    private static readonly Dictionary<string, Type> closed = [];
+    private static readonly HashSet<string> namespaces = [];
+    private static readonly HashSet<Assembly> known = [];
+    private static volatile bool hasNewAssemblies = true;
+
+    static ClassNames() => AppDomain.CurrentDomain.AssemblyLoad += (_, _) => hasNewAssemblies = true;
+
+    public static Type Get(int number) => types[number];
+
+    public static int NumberOf(Type type)
+    {
+        if (!numbers.TryGetValue(type, out var number))
+        {
+            numbers[type] = number = types.Count;
+            types.Add(type);
+        }
+
+        return number;
+    }
+
+    public static bool IsNamespace(string name)
+    {
+        LookAround();
+        return namespaces.Contains(name) || name == "System" || name.StartsWith("System.", StringComparison.Ordinal);
+    }
+
+    /// <summary>"Space.Class", "Space.Class+Nested", and for generic ones "List`1[System.Int32]" or just "List".</summary>
+    public static Type? Find(string name)
+    {
+        if (closed.TryGetValue(name, out var type))
+            return type;
+
+        LookAround();
+        if (!found.TryGetValue(name, out type))
+            found[name] = type = Search(name) ?? Enumerable.Range(1, 4).Select(count => Search($"{name}`{count}")).FirstOrDefault(open => open != null);
+        return type;
+    }
+
+    /// <summary>The name of a generic class for some types. Afterwards <see cref="Find"/> knows it.</summary>
+    public static string Close(Type open, Type[] inner)
+    {
+        var name = $"{open.FullName![..open.FullName!.LastIndexOf('`')]}`{inner.Length}";
+        var type = Search(name)?.MakeGenericType(inner) ?? throw new WrongValueException(0, $"there is no {name}");
+        closed[type.ToString()] = type;
+        return type.ToString();
+    }
+
+    private static Type? Search(string name) => known.Select(assembly => assembly.GetType(name)).FirstOrDefault(type => type != null && IsShown(type));
+
+    private static bool IsShown(Type type) => type.IsVisible || PatchSlots.Has(type.Assembly);
+
+    /// <summary>Takes in the assemblies that have been loaded since, and those that they need.</summary>
+    private static void LookAround()
+    {
+        if (!hasNewAssemblies)
+            return;
+
+        hasNewAssemblies = false;
+        found.Clear();
+        foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
+            Take(assembly);
+    }
+
+    private static void Take(Assembly assembly)
+    {
+        if (assembly.IsDynamic || known.Contains(assembly))
+            return;
+
+        var needed = assembly.GetReferencedAssemblies();
+        var isOurs = IsBase(assembly.GetName()) || needed.Any(IsBase);
+        if (!isOurs && !IsSystem(assembly.GetName()))
+            return;
+
+        known.Add(assembly);
+        if (!isOurs)
+            return;
+
+        foreach (var type in assembly.GetTypes())
+        {
+            for (var space = type.Namespace; !string.IsNullOrEmpty(space) && namespaces.Add(space);)
+                space = space.Contains('.') ? space[..space.LastIndexOf('.')] : "";
+        }
+
+        foreach (var name in needed)
+        {
+            if (!IsSystem(name) && TryLoad(name) is { } found)
+                Take(found);
+        }
+    }
+
+    private static Assembly? TryLoad(AssemblyName name)
+    {
+        try
+        {
+            return Assembly.Load(name);
+        }
+        catch (FileNotFoundException)
+        {
+            return null; // a tool that the program leaves at home
+        }
+    }
+
+    private static bool IsBase(AssemblyName assembly) => assembly.Name is "Engine" or "Scripting";
+
+    private static bool IsSystem(AssemblyName assembly) => assembly.Name!.StartsWith("System", StringComparison.Ordinal);
+}

@@ -1,0 +1,140 @@
+using System.Reflection;
+using static Scripting.Lua;
+
+namespace Scripting;
+
+/// <summary>
+/// Methods of one name. The arguments tell which is called: first only methods that they fit exactly count, then those that
+/// can take them. A generic method gets its types as first arguments, unless they follow from the others.
+/// </summary>
+internal sealed class Overloads
+{
+    private readonly MethodBase[] methods;
+    private readonly Overload[] overloads;
+
+    public Overloads(MethodBase[] methods)
+    {
+        this.methods = methods;
+        overloads = methods.Select(method => new Overload(method))
+            .OrderBy(overload => overload.Parameters.Select(Vagueness).DefaultIfEmpty().Max())
+            .ThenBy(overload => overload.Parameters.Length)
+            .ThenBy(overload => overload.Parameters.Sum(Vagueness))
+            .ToArray();
+    }
+
+    public int Call(nint L)
+    {
+        var overload = Choose(L, isExact: true) ?? Choose(L, isExact: false) ?? throw new WrongValueException(0, Complaint(L));
+        if (overload.Method.IsGenericMethodDefinition)
+            overload = overload.Close(L);
+        return (overload.Function ??= MemberCompiler.Method(overload.Method))(L);
+    }
+
+    private Overload? Choose(nint L, bool isExact)
+    {
+        foreach (var overload in overloads)
+        {
+            if (overload.Fits(L, isExact))
+                return overload;
+        }
+
+        return null;
+    }
+
+    /// <summary>Derived classes are tried before their bases, and objects of any kind last.</summary>
+    private static int Vagueness(ParameterInfo parameter)
+    {
+        var type = parameter.ParameterType;
+        if (type == typeof(object))
+            return 100;
+        if (type.IsInterface)
+            return 50;
+
+        var depth = 0;
+        for (var above = type.BaseType; above != null; above = above.BaseType)
+            depth++;
+        return 20 - Math.Min(depth, 20);
+    }
+
+    private string Complaint(nint L)
+    {
+        var first = methods[0].IsStatic ? 1 : 2;
+        var given = Enumerable.Range(first, Math.Max(0, lua_gettop(L) - first + 1)).Select(place => FromScript.NameOf(L, place));
+        var known = methods.Select(method => $"({string.Join(", ", method.GetParameters().Select(parameter => parameter.ParameterType.Name))})");
+        return $"({string.Join(", ", given)}) fits none of {string.Join(", ", known)}";
+    }
+}
+
+internal sealed class Overload(MethodBase method)
+{
+    private readonly Type[] openTypes = method.IsGenericMethodDefinition ? method.GetGenericArguments() : [];
+    private readonly Dictionary<string, Overload> closed = [];
+    private readonly int first = method.IsStatic ? 1 : 2;
+
+    public MethodBase Method => method;
+
+    public ParameterInfo[] Parameters { get; } = method.GetParameters();
+
+    public Func<nint, int>? Function { get; set; }
+
+    public bool Fits(nint L, bool isExact)
+    {
+        var place = first + (HasTypes(L) ? openTypes.Length : 0);
+        foreach (var parameter in Parameters)
+        {
+            if (parameter.IsOut)
+                continue;
+            if (parameter.IsDefined(typeof(ParamArrayAttribute), false))
+                return !isExact || lua_gettop(L) >= place;
+            if (place > lua_gettop(L) ? !parameter.IsOptional : !ArgumentTest.Fits(L, place, parameter.ParameterType, isExact))
+                return false;
+            place++;
+        }
+
+        return lua_gettop(L) < place && (openTypes.Length == 0 || FindTypes(L) != null);
+    }
+
+    /// <summary>The method for the types that a call means. It takes the types from the stack.</summary>
+    public Overload Close(nint L)
+    {
+        var types = FindTypes(L)!;
+        if (HasTypes(L))
+        {
+            lua_rotate(L, first, -types.Length);
+            Pop(L, types.Length);
+        }
+
+        var key = string.Join(',', types.Select(type => type.TypeHandle.Value));
+        if (!closed.TryGetValue(key, out var overload))
+            closed[key] = overload = new Overload(((MethodInfo)method).MakeGenericMethod(types));
+        return overload;
+    }
+
+    private bool HasTypes(nint L)
+    {
+        for (var i = 0; i < openTypes.Length; i++)
+        {
+            if (FromScript.ClassAt(L, first + i) == null)
+                return false;
+        }
+
+        return openTypes.Length > 0;
+    }
+
+    private Type[]? FindTypes(nint L)
+    {
+        var types = new Type[openTypes.Length];
+        for (var i = 0; i < types.Length; i++)
+        {
+            var like = Array.FindIndex(Parameters, parameter => parameter.ParameterType == openTypes[i]);
+            var type = HasTypes(L) ? FromScript.ClassAt(L, first + i)
+                : like >= 0 ? FromScript.Any(L, first + like)?.GetType()
+                : null;
+            if (type == null || !openTypes[i].GetGenericParameterConstraints().All(limit => limit.ContainsGenericParameters || limit.IsAssignableFrom(type)))
+                return null;
+            types[i] = type;
+        }
+
+        return types;
+    }
+}

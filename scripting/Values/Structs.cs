@@ -1,0 +1,89 @@
+using System.Runtime.CompilerServices;
+using static Scripting.Lua;
+
+namespace Scripting;
+
+/// <summary>
+/// Structs without references lie as plain bytes in script values of their own, so that vectors and colours cost C# no
+/// memory. Scripts change their fields in place.
+/// </summary>
+internal static unsafe class Structs
+{
+    private static readonly Dictionary<Type, bool> plain = [];
+    private static readonly Dictionary<Type, int> numbers = [];
+    private static readonly List<(Func<nint, object> Box, Action<nint, object> Push)> kinds = [];
+
+    public static bool IsPlain(Type type)
+    {
+        if (!type.IsValueType || type.IsPrimitive || type.IsEnum || Nullable.GetUnderlyingType(type) != null)
+            return false;
+
+        if (!plain.TryGetValue(type, out var isPlain))
+        {
+            var hasReferences = typeof(RuntimeHelpers).GetMethod(nameof(RuntimeHelpers.IsReferenceOrContainsReferences))!;
+            plain[type] = isPlain = !(bool)hasReferences.MakeGenericMethod(type).Invoke(null, null)!;
+        }
+
+        return isPlain;
+    }
+
+    public static ref T At<T>(nint L, int place) where T : unmanaged
+    {
+        if (lua_type(L, place) == LuaType.Userdata)
+        {
+            var header = (ValueHeader*)lua_touserdata(L, place);
+            if (header->Mark == ValueHeader.Ours && header->Number == ~Kind<T>.Number)
+                return ref *(T*)(header + 1);
+        }
+
+        throw FromScript.Wrong(L, place, typeof(T).Name);
+    }
+
+    public static void Push<T>(nint L, T value) where T : unmanaged
+    {
+        var header = (ValueHeader*)lua_newuserdata(L, (nuint)(sizeof(ValueHeader) + sizeof(T)));
+        *header = new ValueHeader(~Kind<T>.Number);
+        *(T*)(header + 1) = value;
+        ScriptState.Of(L).PushStructMetatable(L, Kind<T>.Number, typeof(T));
+        lua_setmetatable(L, -2);
+    }
+
+    public static object? BoxAt(nint L, int place)
+    {
+        if (lua_type(L, place) != LuaType.Userdata)
+            return null;
+        var header = (ValueHeader*)lua_touserdata(L, place);
+        return header->Mark == ValueHeader.Ours && header->Number < 0 ? kinds[~header->Number].Box((nint)(header + 1)) : null;
+    }
+
+    public static void PushBox(nint L, object value)
+    {
+        if (!numbers.TryGetValue(value.GetType(), out var number))
+        {
+            RuntimeHelpers.RunClassConstructor(typeof(Kind<>).MakeGenericType(value.GetType()).TypeHandle);
+            number = numbers[value.GetType()];
+        }
+
+        kinds[number].Push(L, value);
+    }
+
+    private static class Kind<T> where T : unmanaged
+    {
+        public static readonly int Number = Add();
+
+        private static int Add()
+        {
+            kinds.Add((bytes => *(T*)bytes, (L, value) => Push(L, (T)value)));
+            return numbers[typeof(T)] = kinds.Count - 1;
+        }
+    }
+}
+
+/// <summary>The first 8 bytes of every script value that C# makes: an object's place in its state, or ~ a struct's kind.</summary>
+internal readonly struct ValueHeader(int number)
+{
+    public const uint Ours = 0x5C81_7A3D;
+
+    public readonly uint Mark = Ours;
+    public readonly int Number = number;
+}

@@ -1,0 +1,100 @@
+using Scripting.Tests.Sample;
+
+namespace Scripting.Tests;
+
+/// <summary>C# calls scripts.</summary>
+public sealed class CallbackTests : ScriptTest
+{
+    private readonly Thing thing = new("bob");
+
+    public CallbackTests() => Scripts.Globals.Set("t", thing);
+
+    [Fact]
+    public void A_function_becomes_a_delegate_and_comes_back_as_itself()
+    {
+        Scripts.Run("function f(a, b) return a * b end; t.Adder = f");
+        Assert.Equal(42, thing.Adder!(6, 7));
+        Assert.Equal("true", Text("t.Adder == f"));
+
+        thing.Adder = (a, b) => a - b;
+        Assert.Equal("2.0", Text("t.Adder:Invoke(5, 3)"));
+    }
+
+    [Fact]
+    public void A_listener_can_be_removed()
+    {
+        Scripts.Run("""
+            sum = 0
+            function listen(n) sum = sum + n end
+            t:add_Changed(listen)
+            t:Raise(3)
+            t:remove_Changed(listen)
+            t:Raise(4)
+            """);
+        Assert.Equal((3, 0), (Scripts.Globals.Find<int>("sum"), thing.Listeners));
+    }
+
+    [Fact]
+    public void Ref_and_out_arguments_come_after_the_result()
+    {
+        Scripts.Run("t.Splitter = function(text, count) return #text > 2, count + 1, text:sub(2) end");
+        var count = 5;
+        Assert.True(thing.Splitter!("abc", ref count, out var rest));
+        Assert.Equal((6, "bc"), (count, rest));
+
+        Scripts.Run("t.Splitter = function() return true end");
+        thing.Splitter("abc", ref count, out rest);
+        Assert.Equal((6, null), (count, rest));
+    }
+
+    [Fact]
+    public void A_table_stands_for_an_interface()
+    {
+        Scripts.Run("""
+            local class = {}
+            class.__index = class
+            function class:Open(level, owner) self.text = owner.Name .. level end
+            function class:Describe(what) return what .. self.text end
+            game = setmetatable({State = 3}, class)
+            """);
+        Assert.Equal("xbob7.05", Get("t:Play(game)"));
+        Assert.Equal("5.0", Text("game.State"));
+
+        var game = Scripts.Globals.Find<IGame>("game")!;
+        Assert.Same(game, Scripts.Globals.Find<IGame>("game"));
+        Scripts.Globals.Set("same", game);
+        Assert.Equal("true", Text("same == game"));
+    }
+
+    [Fact]
+    public void Functions_are_found_by_path_and_called()
+    {
+        Scripts.Run("M = {f = {g = function(x, y) return x * 2, y end}}");
+        Assert.Equal(42, Scripts.Globals.FindPath<Func<int, int>>("M.f.g")!(21));
+        Assert.Null(Scripts.Globals.FindPath<Action>("M.x.y"));
+        Assert.Equal([4L, "b"], Scripts.Globals.FindPath<ScriptFunction>("M.f.g")!.Call(2L, "b"));
+    }
+
+    [Fact]
+    public void A_call_in_a_coroutine_works()
+    {
+        Scripts.Run("co = coroutine.wrap(function() t.Adder = function(a, b) return a - b end coroutine.yield() result = t.Adder(5, 3) end) co() co()");
+        Assert.Equal(2, Scripts.Globals.Find<int>("result"));
+    }
+
+    [Fact]
+    public void Calls_allocate_nothing()
+    {
+        Scripts.Run("n = 0; function f(a, b) n = n + a return n end; function g() for i = 1, 1000 do t.Health = t:Add(i, t.Health); t:Total(t.Position) end end");
+        var add = Scripts.Globals.Find<Sum>("f")!;
+        var use = Scripts.Globals.Find<Action>("g")!;
+        use();
+        add(1, 2);
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        use();
+        for (var i = 0; i < 1000; i++)
+            add(i, 2);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+}

@@ -1,0 +1,42 @@
+using Pack.Pictures;
+using Pack.Rigs;
+using Pack.Solids;
+using Pack.Sounds;
+
+namespace Pack;
+
+/// <summary>Who makes what of which files.</summary>
+internal static class Converters
+{
+    // Those that take longest begin, so that no processor waits for them in the end.
+    private static readonly (string Ending, Action<Job> Convert)[] byEnding =
+    [
+        (".music", SoundFile.ConvertMusic),
+        (".svg", PictureFolder.Convert),
+        (".rig", RigAsset.Convert),
+        (".solid", SolidAsset.Convert),
+        (".sound", SoundFile.ConvertSound),
+        ("", Copy),
+    ];
+
+    // What only people read.
+    private static readonly HashSet<string> ignored = [".md"];
+
+    public static List<Job> Plan(Folders folders)
+    {
+        var files = folders.Files.Where(path => !ignored.Contains(Path.GetExtension(path))).ToLookup(EndingOf);
+        return byEnding.SelectMany(kind => Group(kind.Ending, files[kind.Ending])
+            .Select(group => new Job(group.Key, [.. group.Order(StringComparer.Ordinal)], kind.Convert, folders))).ToList();
+    }
+
+    private static string EndingOf(string path)
+    {
+        var ending = Path.GetExtension(path);
+        return Array.Exists(byEnding, kind => kind.Ending == ending) ? ending : "";
+    }
+
+    private static IEnumerable<IGrouping<string, string>> Group(string ending, IEnumerable<string> files) =>
+        files.GroupBy(path => ending == ".svg" ? $"{Path.GetDirectoryName(path)}/*.svg" : path);
+
+    private static void Copy(Job job) => job.Write(job.Source, job.Read(job.Source));
+}

@@ -1,0 +1,56 @@
+using System.Collections.Concurrent;
+
+namespace Pack;
+
+/// <summary>The folders that are read, laid over one another, and the one that is written.</summary>
+internal sealed class Folders
+{
+    private readonly string result;
+    private readonly Dictionary<string, FileInfo> files = [];
+    private readonly ConcurrentDictionary<string, string> makers = [];
+
+    /// <param name="sources">A file hides those of its path in the folders before.</param>
+    public Folders(string result, IEnumerable<string> sources)
+    {
+        this.result = result;
+        foreach (var source in sources)
+            foreach (var file in new DirectoryInfo(source).EnumerateFiles("*", SearchOption.AllDirectories))
+                files[Path.GetRelativePath(source, file.FullName)] = file;
+    }
+
+    public IEnumerable<string> Files => files.Keys;
+
+    /// <summary>Another text after each change of the file; null if there is none.</summary>
+    public string? StampOf(string path) =>
+        files.TryGetValue(path, out var file) ? $"{file.LastWriteTimeUtc.Ticks}-{file.Length}" : null;
+
+    public byte[] Read(string path) => files.TryGetValue(path, out var file)
+        ? File.ReadAllBytes(file.FullName)
+        : throw new FileNotFoundException($"there is no file \"{path}\"");
+
+    public bool Holds(string madePath) => File.Exists(Path.Combine(result, madePath));
+
+    public void Write(string path, ReadOnlySpan<byte> bytes, string maker)
+    {
+        if (makers.GetOrAdd(path, maker) is var first && first != maker)
+            throw new InvalidDataException($"{first} gives \"{path}\" too");
+
+        var file = Path.Combine(result, path);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllBytes(file, bytes);
+    }
+
+    /// <summary>Keeps the paths of an earlier result from being used again.</summary>
+    public void Claim(Note note)
+    {
+        foreach (var path in note.Made)
+            makers[path] = note.Job;
+    }
+
+    public void Remove(IEnumerable<string> madePaths)
+    {
+        foreach (var path in madePaths)
+            if (Holds(path))
+                File.Delete(Path.Combine(result, path));
+    }
+}

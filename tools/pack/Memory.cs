@@ -1,0 +1,61 @@
+namespace Pack;
+
+/// <summary>What a job read, each file with its stamp, and what it made.</summary>
+internal sealed record Note(string Job, bool IsBroken, Dictionary<string, string> Read, IReadOnlyList<string> Made)
+{
+    /// <summary>Whether the job would make the same again.</summary>
+    public bool IsFresh(Job job, Folders folders) =>
+        !IsBroken
+        && job.Sources.All(Read.ContainsKey)
+        && Read.All(file => folders.StampOf(file.Key) == file.Value)
+        && Made.All(folders.Holds);
+}
+
+/// <summary>The notes of the last run, in a text file beside its results.</summary>
+internal sealed class Memory(IReadOnlyList<Note> notes)
+{
+    // Another packer may make other things of the same files.
+    private static readonly string version = typeof(Memory).Module.ModuleVersionId.ToString();
+
+    private readonly Dictionary<string, Note> byJob = notes.ToDictionary(note => note.Job);
+
+    public IReadOnlyList<Note> Notes => notes;
+
+    public Note? Find(string job) => byJob.GetValueOrDefault(job);
+
+    public static Memory Load(string folder)
+    {
+        var file = FileIn(folder);
+        var lines = File.Exists(file) ? File.ReadAllLines(file) : [];
+        var notes = new List<Note>();
+        foreach (var line in lines.Skip(1))
+        {
+            var parts = line.Split('\t');
+            if (parts[0] == "job")
+                notes.Add(new Note(parts[1], parts[2] == "broken" || lines[0] != version, [], new List<string>()));
+            else if (parts[0] == "read")
+                notes[^1].Read[parts[1]] = parts[2];
+            else
+                ((List<string>)notes[^1].Made).Add(parts[1]);
+        }
+
+        return new Memory(notes);
+    }
+
+    public void Save(string folder)
+    {
+        Directory.CreateDirectory(folder);
+        using var file = File.CreateText(FileIn(folder));
+        file.WriteLine(version);
+        foreach (var note in notes)
+        {
+            file.WriteLine($"job\t{note.Job}\t{(note.IsBroken ? "broken" : "")}");
+            foreach (var (path, stamp) in note.Read)
+                file.WriteLine($"read\t{path}\t{stamp}");
+            foreach (var path in note.Made)
+                file.WriteLine($"made\t{path}");
+        }
+    }
+
+    private static string FileIn(string folder) => Path.Combine(folder, ".packed");
+}

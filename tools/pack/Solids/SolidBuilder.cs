@@ -1,0 +1,147 @@
+using System.Numerics;
+
+namespace Pack.Solids;
+
+/// <summary>Builds the parts and meshes of a solid from its file.</summary>
+internal sealed class SolidBuilder(Job job)
+{
+    private const string Kit = "common/solids";
+    private const float DefaultBevel = 0.06f;
+
+    private readonly Dictionary<string, SolidFile> files = [];
+
+    /// <summary>The width of outlines, in world units; 0 leaves them out.</summary>
+    public float OutlineWidth { get; init; } = 0.025f;
+
+    /// <summary>Coarser solids suit crowds and small pictures.</summary>
+    public Fineness Fineness { get; init; } = new(0.002f);
+
+    public Part Build()
+    {
+        var name = Path.GetFileNameWithoutExtension(job.Source);
+        var root = new Part(name, Vector3.Zero);
+        Add(root, new Piece { Use = name }, new Context(new Palette(job)), Matrix4x4.Identity);
+        return root;
+    }
+
+    /// <summary>Solids stand in the folder of the one that is built, or else in the kit's.</summary>
+    private SolidFile Read(string name)
+    {
+        if (files.TryGetValue(name, out var file))
+            return file;
+
+        var path = $"{Path.GetDirectoryName(job.Source)}/{name}.solid";
+        return files[name] = job.ReadJson<SolidFile>(job.Has(path) ? path : $"{Kit}/{name}.solid");
+    }
+
+    private void Add(Part part, Piece piece, Context context, Matrix4x4 place)
+    {
+        context = context.For(piece);
+        foreach (var (copy, mirrored) in Placing.Copies(piece))
+        {
+            var inside = context with { Mirrored = context.Mirrored != mirrored };
+            if (piece.Part == null)
+                Fill(part, piece, inside, copy * place);
+            else
+                AddPart(part, inside.Mirrored ? Twin(piece.Part) : piece.Part, piece, inside, copy, place);
+        }
+    }
+
+    private void AddPart(Part parent, string name, Piece piece, Context context, Matrix4x4 copy, Matrix4x4 place)
+    {
+        var part = new Part(Unused(parent, name), (copy * place).Translation);
+        parent.Parts.Add(part);
+        var turned = copy with { Translation = Vector3.Zero } * Placing.Turned(context.TurnOf(name));
+        Fill(part, piece, context, turned * place with { Translation = Vector3.Zero });
+    }
+
+    private void Fill(Part part, Piece piece, Context context, Matrix4x4 place)
+    {
+        if (piece.Use != null)
+            AddFile(part, piece.Use, context, place);
+        else if (piece.Pieces != null)
+            AddAll(part, piece.Pieces, context, place);
+        else
+            AddShape(part, piece, context, place);
+    }
+
+    private void AddFile(Part part, string name, Context context, Matrix4x4 place)
+    {
+        try
+        {
+            var file = Read(name);
+            AddAll(part, file.Pieces, context.Within(name, file), place);
+        }
+        catch (InvalidDataException error) when (name != Path.GetFileNameWithoutExtension(job.Source))
+        {
+            throw new InvalidDataException($"in {name}: {error.Message}", error);
+        }
+    }
+
+    private void AddAll(Part part, Piece[] pieces, Context context, Matrix4x4 place)
+    {
+        foreach (var piece in pieces)
+            Add(part, piece, context, place);
+    }
+
+    private void AddShape(Part part, Piece piece, Context context, Matrix4x4 place)
+    {
+        var surface = ShapeOf(piece);
+        if (piece.Taper is { } taper)
+            surface = surface.Tapered(new Vector2(taper[0], taper[^1]));
+        if (piece.Flat)
+            surface = surface.Faceted();
+
+        surface = surface.Moved(place);
+        part.Mesh.Add(surface, context.Color);
+        if (context.Edge is { } edge && OutlineWidth > 0 && piece.Grid == null)
+            part.Mesh.AddOutline(surface, edge, OutlineWidth);
+    }
+
+    private Surface ShapeOf(Piece piece) => piece switch
+    {
+        { Box: [var x, var y, var z] } => Box.Of(new(x, y, z), Bevel(piece, x, y, z), Fineness),
+        { Cylinder: [var radius, var height] } => Shapes.Cylinder(radius, radius, height, Bevel(piece, 2 * radius, height), piece.Sides, Fineness),
+        { Cone: [var bottom, var top, var height] } => Shapes.Cylinder(bottom, top, height, Bevel(piece, 2 * bottom, height), piece.Sides, Fineness),
+        { Sphere: [var radius] } => Shapes.Sphere(radius, piece.Sides, Fineness),
+        { Sphere: [var x, var y, var z] } => Ellipsoid(new(x, y, z), piece.Sides),
+        { Capsule: [var radius, var height] } => Shapes.Cylinder(radius, radius, height, radius, piece.Sides, Fineness),
+        { Torus: [var radius, var thickness] } => Shapes.Torus(radius, thickness, piece.Sides, Fineness),
+        { Lathe: { } drawing } => Shapes.Lathe(Sized(drawing, piece).Profile.Rounded(piece.Round, Fineness), piece.Sides, Fineness),
+        { Extrude: { } drawing } => Extrusion.Of(Outlines(drawing, piece), piece.Depth, Bevel(piece, piece.Depth), Fineness),
+        { Tube: { } drawing } => Tube.Of(Sized(drawing, piece).Lines[0], !drawing.IsPath, piece.Radius[0], piece.Radius[^1], piece.Sides, Fineness),
+        { Grid: [var width, var depth, var columns, var rows] } => Shapes.Grid(width, depth, (int)columns, (int)rows),
+        _ => throw new InvalidDataException($"The piece at {piece.At} has no shape, or not all of its numbers."),
+    };
+
+    private Surface Ellipsoid(Vector3 radii, int sides)
+    {
+        var largest = MathF.Max(radii.X, MathF.Max(radii.Y, radii.Z));
+        return Shapes.Sphere(largest, sides, Fineness).Moved(Matrix4x4.CreateScale(radii / largest));
+    }
+
+    private IEnumerable<Contour> Outlines(Drawing drawing, Piece piece) =>
+        Sized(drawing, piece).Outlines.Select(outline => outline.Rounded(piece.Round, Fineness));
+
+    private static Drawing Sized(Drawing drawing, Piece piece) => piece.Fit > 0 ? drawing.Fitted(piece.Fit) : drawing;
+
+    private static float Bevel(Piece piece, params ReadOnlySpan<float> sizes)
+    {
+        var smallest = float.MaxValue;
+        foreach (var size in sizes)
+            smallest = MathF.Min(smallest, size);
+        return MathF.Min(piece.Bevel ?? MathF.Min(DefaultBevel, smallest / 4), smallest / 2);
+    }
+
+    // Further parts of one name are numbered: wheel, wheel-2, wheel-3.
+    private static string Unused(Part parent, string name)
+    {
+        var unused = name;
+        for (var number = 2; parent.Parts.Any(part => part.Name == unused); number++)
+            unused = $"{name}-{number}";
+        return unused;
+    }
+
+    private static string Twin(string name) =>
+        name.Contains("right") ? name.Replace("right", "left") : name.Replace("left", "right");
+}
