@@ -3,6 +3,9 @@ namespace Engine;
 /// <summary>Where assets come from: a folder or an open bundle. It loads each once and keeps it.</summary>
 internal abstract class AssetSource
 {
+    private static readonly Dictionary<(AssetSource, string), Task<(object Content, List<string> References)>> ahead = [];
+    private static int loads; // that run beside the frame
+
     private readonly Dictionary<string, EngineObject> loaded = new(StringComparer.OrdinalIgnoreCase);
     private readonly HashSet<string> loading = [];
 
@@ -20,25 +23,24 @@ internal abstract class AssetSource
     /// <summary>Whether the asset is still being made, and so can't be copied yet.</summary>
     public bool IsLoading(string path) => loading.Contains(path);
 
-    /// <summary>The asset of that path. If its file is damaged: null, and a report.</summary>
-    public EngineObject? Load(string path) => Load(path, () => Decode(path));
-
-    /// <summary>As above, with the slow part beside the frame.</summary>
+    /// <summary>As <see cref="Load"/>, with the slow part beside the frame: reading and decoding the asset and all that it refers to.</summary>
     public async Task<EngineObject?> LoadAsync(string path)
     {
-        if (IsLoaded(path))
-            return loaded[path];
-
-        var decoding = Worker.Run(() => Decode(path));
-        await ((Task)decoding).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
-        return IsClosed ? null : Load(path, () => decoding.GetAwaiter().GetResult());
+        loads++;
+        try
+        {
+            await DecodeAhead(path);
+            return IsClosed ? null : Load(path);
+        }
+        finally
+        {
+            if (--loads == 0)
+                ahead.Clear();
+        }
     }
 
-    protected abstract byte[] Read(string path);
-
-    private object Decode(string path) => AssetKind.Of(path).Decode(path, Read(path));
-
-    private EngineObject? Load(string path, Func<object> getContent)
+    /// <summary>The asset of that path. If its file is damaged: null, and a report.</summary>
+    public EngineObject? Load(string path)
     {
         if (loaded.TryGetValue(path, out var known) && known != null)
             return known;
@@ -49,7 +51,8 @@ internal abstract class AssetSource
         Current = this;
         try
         {
-            var asset = AssetKind.Of(path).Make(new AssetFile(path, getContent(), asset => Keep(path, asset)));
+            var content = ahead.TryGetValue((this, path), out var work) && work.IsCompleted ? work.GetAwaiter().GetResult().Content : Decode(path);
+            var asset = AssetKind.Of(path).Make(new AssetFile(path, content, asset => Keep(path, asset)));
             if (asset != null)
                 Keep(path, asset);
             return asset;
@@ -64,6 +67,32 @@ internal abstract class AssetSource
             Current = before;
             loading.Remove(path);
         }
+    }
+
+    protected abstract byte[] Read(string path);
+
+    private object Decode(string path) => AssetKind.Of(path).Decode(path, Read(path));
+
+    private async Task DecodeAhead(string path)
+    {
+        if (IsLoaded(path) || IsClosed)
+            return;
+
+        var isNew = !ahead.TryGetValue((this, path), out var work);
+        if (isNew)
+        {
+            ahead[(this, path)] = work = Worker.Run(() =>
+            {
+                var bytes = Read(path);
+                return (AssetKind.Of(path).Decode(path, bytes), AssetKind.FindReferences(bytes));
+            });
+        }
+
+        await ((Task)work!).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
+
+        // Those who find it here already don't wait for the others, which may refer back to it.
+        if (isNew && work!.IsCompletedSuccessfully)
+            await Task.WhenAll(work.GetAwaiter().GetResult().References.Select(next => Assets.SourceOf(next)?.DecodeAhead(next) ?? Task.CompletedTask));
     }
 
     private void Keep(string path, EngineObject asset)

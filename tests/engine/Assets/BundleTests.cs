@@ -95,6 +95,21 @@ public sealed class BundleTests : EngineTest
     }
 
     [Fact]
+    public void What_an_asset_refers_to_is_read_beside_the_frame_too()
+    {
+        Bundle.Open(Pack(
+            ("a.template", """{ "namespace": "Engine.Tests", "Card": { "Picture": "a.png", "Other": "b.template" } }"""),
+            ("b.template", """{ "namespace": "Engine.Tests", "Card": { "Picture": "gone.png", "Other": "a.template" } }""")));
+        Bundle.Open(Pack(("a.png", picture)));
+
+        var first = Assets.FindAsync<Card>("a.template");
+        var second = Assets.FindAsync<Card>("b.template");
+        var (a, b) = (Play.Finish(first)!, Play.Finish(second)!);
+        Assert.True(a.Picture != null && a.Other == b.Object && b.Other == a.Object);
+        Assert.Equal("b.template(1): there is no Texture \"gone.png\"", Assert.Single(Play.Errors));
+    }
+
+    [Fact]
     public void Damaged_bundles_and_pictures_give_errors()
     {
         var chance = new Random(1);
