@@ -8,7 +8,9 @@ internal sealed record PictureFile(int Width, int Height, byte[] Pixels)
     private const long MostPixels = 8192 * 8192;
 
     /// <exception cref="InvalidDataException">The file is damaged, or too large.</exception>
-    public static PictureFile Decode(byte[] file)
+    public static PictureFile Decode(byte[] file) => PngReader.TryRead(file, MostPixels) ?? DecodeAny(file);
+
+    private static PictureFile DecodeAny(byte[] file)
     {
         using var content = new FiniteStream(file);
         if (ImageInfo.FromStream(content) is not { } info)

@@ -82,7 +82,7 @@ public static class Device
     /// <summary>In megabytes.</summary>
     public static int Memory => Worker.HoldsFrames ? 8192 : (int)(GC.GetGCMemoryInfo(GCKind.Any).TotalAvailableMemoryBytes / Megabyte);
 
-    /// <summary>What is left of it, in megabytes.</summary>
+    /// <summary>What was left of it when garbage was last collected, in megabytes.</summary>
     public static int FreeMemory => Worker.HoldsFrames ? 4096 : Math.Max(0, Memory - (int)(GC.GetGCMemoryInfo(GCKind.Any).MemoryLoadBytes / Megabyte));
 
     /// <summary>Tells this installation from others, and nothing else about it: a random number that is made once.</summary>

@@ -176,6 +176,17 @@ public sealed class BundleTests : EngineTest
         Assert.Equal((2, 100), (Assets.Get<Sprite>("a.png").PixelsPerUnit, Assets.Get<Sprite>("b.png").PixelsPerUnit));
     }
 
+    [Fact]
+    public void Rows_of_a_picture_may_be_stored_as_differences()
+    {
+        // Four by five pixels; the rows have the filters 4, 2, 1, 3 and 4.
+        const string file = "iVBORw0KGgoAAAANSUhEUgAAAAQAAAAFCAYAAABirU3bAAAARklEQVR42mNhYGD4b8vA8B2GmRj0Gf4z6IsDsR4Qu/5nZIhj+GvLoPcdhpmBAnXyEnq/5SWsgNj1NwtYCwNQCwNQC4PrfwAPFRlBDp1d1wAAAABJRU5ErkJggg==";
+        var read = Texture.Decode(Convert.FromBase64String(file));
+        for (var y = 0; y < 5; y++)
+            for (var x = 0; x < 4; x++)
+                Assert.Equal([(byte)(x * 61), (byte)(y * 47), (byte)(x * y * 23), (byte)(255 - (x * 9) - y)], read.Pixels[(((y * 4) + x) * 4)..][..4]);
+    }
+
     private static byte[] Pack(params (string Name, object Content)[] assets)
     {
         var writer = new BundleWriter();
