@@ -172,8 +172,22 @@ public sealed class BundleTests : EngineTest
     [Fact]
     public void A_picture_has_the_sprite_that_is_described_beside_it()
     {
-        Bundle.Open(Pack(("a.png", picture), ("a.sprite", """{ "Texture": "a.png", "PixelsPerUnit": 2 }"""), ("b.png", picture)));
-        Assert.Equal((2, 100), (Assets.Get<Sprite>("a.png").PixelsPerUnit, Assets.Get<Sprite>("b.png").PixelsPerUnit));
+        Bundle.Open(Pack(
+            ("a.png", picture), ("a.sprite", """{ "Texture": "a.png", "PixelsPerUnit": 2 }"""),
+            ("b.png", picture), ("all.atlas", """{ "Sprites": ["a.sprite", "b.png"] }""")));
+        var (a, b) = (Assets.Get<Sprite>("a.png"), Assets.Get<Sprite>("b.png"));
+        Assert.Equal((2, 100), (a.PixelsPerUnit, b.PixelsPerUnit));
+
+        var atlas = Assets.Get<SpriteAtlas>("all.atlas");
+        Assert.Equal([a, b, null], [atlas.Find("a"), atlas.Find("b"), atlas.Find("c")]);
+    }
+
+    [Fact]
+    public void The_folder_goes_before_the_bundles()
+    {
+        Bundle.Open(Pack(("a.txt", "packed"), ("b.txt", "packed")));
+        Write("a.txt", "in work");
+        Assert.Equal(("in work", "packed"), (Assets.Get<TextAsset>("a.txt").Text, Assets.Get<TextAsset>("b.txt").Text));
     }
 
     [Fact]
