@@ -97,7 +97,7 @@ internal abstract class AssetSource
 
     private void Keep(string path, EngineObject asset)
     {
-        asset.AssetPath = path;
+        Assets.SetPath(asset, path);
         loaded[path] = asset;
     }
 }

@@ -190,7 +190,7 @@ public sealed class BundleWriter
     private static byte[] Pack(byte[] content)
     {
         using var packed = new MemoryStream();
-        using (var stream = new ZLibStream(packed, CompressionLevel.SmallestSize))
+        using (var stream = new ZLibStream(packed, CompressionLevel.Optimal))
             stream.Write(content);
         return packed.ToArray();
     }
