@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Reflection;
 
 /// <summary>What the command line asks for.</summary>
 internal sealed class Options
@@ -53,6 +54,7 @@ internal sealed class Options
         switch (word)
         {
             case "--scene":
+                Assembly.Load("Showcase"); // so that templates find its classes
                 Scene = value + ".template";
                 return true;
             case "--content":

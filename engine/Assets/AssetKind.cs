@@ -9,7 +9,7 @@ namespace Engine;
 internal abstract class AssetKind(params string[] endings)
 {
     private static readonly Dictionary<string, AssetKind> byEnding = FindAll();
-    private static readonly TextKind text = new();
+    private static readonly TextAssetKind text = new();
 
     /// <summary>The kind of a file, by its ending.</summary>
     public static AssetKind Of(string path) => byEnding.GetValueOrDefault(Path.GetExtension(path)) ?? text;

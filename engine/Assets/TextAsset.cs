@@ -13,7 +13,7 @@ public sealed class TextAsset(byte[] bytes) : EngineObject
 }
 
 /// <summary>All files with endings that no other kind knows.</summary>
-internal sealed class TextKind : AssetKind
+internal sealed class TextAssetKind : AssetKind
 {
     public override EngineObject Make(AssetFile file) => new TextAsset(file.Bytes);
 }

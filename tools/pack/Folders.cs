@@ -15,7 +15,8 @@ internal sealed class Folders
         this.result = result;
         foreach (var source in sources)
             foreach (var file in new DirectoryInfo(source).EnumerateFiles("*", SearchOption.AllDirectories))
-                files[Path.GetRelativePath(source, file.FullName)] = file;
+                if (!IsCode(Path.GetRelativePath(source, file.FullName)))
+                    files[Path.GetRelativePath(source, file.FullName)] = file;
     }
 
     public IEnumerable<string> Files => files.Keys;
@@ -53,4 +54,8 @@ internal sealed class Folders
             if (Holds(path))
                 File.Delete(Path.Combine(result, path));
     }
+
+    /// <summary>The showcase has its classes beside its templates.</summary>
+    private static bool IsCode(string path) =>
+        Path.GetExtension(path) is ".cs" or ".csproj" || path.Split(Path.DirectorySeparatorChar)[0] is "bin" or "obj";
 }
