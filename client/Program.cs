@@ -28,4 +28,9 @@ if (options.Shot != null)
     File.WriteAllBytes(options.Shot, window.Capture().ToPng());
 return 0;
 
-void Start() => Scene.Create(Assets.Get<SceneObject>(options.Scene));
+void Start()
+{
+    if (options.Data != null)
+        Folders.Persistent = options.Data;
+    Scene.Create(Assets.Get<SceneObject>(options.Scene));
+}
