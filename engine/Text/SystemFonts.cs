@@ -22,7 +22,7 @@ internal static class SystemFonts
     {
         try
         {
-            opened.Add(new FontFace(File.ReadAllBytes(file)));
+            opened.Add(new FontFace(file, File.ReadAllBytes(file)));
         }
         catch (Exception error) when (error is InvalidDataException or IOException or UnauthorizedAccessException)
         {

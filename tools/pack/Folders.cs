@@ -15,7 +15,8 @@ internal sealed class Folders
         this.result = result;
         foreach (var source in sources)
             foreach (var file in new DirectoryInfo(source).EnumerateFiles("*", SearchOption.AllDirectories))
-                files[Path.GetRelativePath(source, file.FullName)] = file;
+                if (!IsCode(Path.GetRelativePath(source, file.FullName)))
+                    files[Path.GetRelativePath(source, file.FullName)] = file;
     }
 
     public IEnumerable<string> Files => files.Keys;
@@ -32,8 +33,8 @@ internal sealed class Folders
 
     public void Write(string path, ReadOnlySpan<byte> bytes, string maker)
     {
-        if (makers.GetOrAdd(path, maker) is var first && first != maker)
-            throw new InvalidDataException($"{first} gives \"{path}\" too");
+        if (!makers.TryAdd(path, maker))
+            throw new InvalidDataException($"\"{path}\" comes from {makers[path]} already");
 
         var file = Path.Combine(result, path);
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
@@ -53,4 +54,8 @@ internal sealed class Folders
             if (Holds(path))
                 File.Delete(Path.Combine(result, path));
     }
+
+    /// <summary>The showcase has its classes beside its templates.</summary>
+    private static bool IsCode(string path) =>
+        Path.GetExtension(path) is ".cs" or ".csproj" || path.Split(Path.DirectorySeparatorChar)[0] is "bin" or "obj";
 }
