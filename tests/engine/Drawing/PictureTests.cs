@@ -109,6 +109,37 @@ public sealed class PictureTests : EngineTest
         Assert.Empty(trail.Points);
     }
 
+    [Fact]
+    public void Frames_full_of_moving_things_allocate_nothing()
+    {
+        using var window = new Window("Quiet");
+        Play.Drawing = window;
+        var group = Scene.Create("Group").Add<SortingGroup>().Object;
+        Scene.Create("Mask", group).Add<SpriteMask>().Sprite = new Texture(10, 10).Whole;
+        Add("Tiled").Type = ImageType.Tiled;
+        Add("Masked").MaskInteraction = MaskInteraction.VisibleInside;
+        Add("Grey").OwnMaterial.Shader = "Grey";
+        Scene.Find("Masked")!.SetParent(group);
+        var line = Scene.Create("Line").Add<LineRenderer>();
+        line.Points.AddRange([Vector3.Zero, Vector3.UnitX, Vector3.UnitY]);
+        (line.Rounding, line.Loop) = (4, true);
+
+        var mesh = new Mesh();
+        mesh.Vertices.AddRange([Vector3.Zero, Vector3.UnitY, Vector3.UnitX]);
+        mesh.Triangles.AddRange([0, 1, 2]);
+        mesh.Apply();
+        var solid = Scene.Create("Mesh").Add<MeshRenderer>();
+        solid.Mesh = mesh;
+        solid.Add<TrailRenderer>().Lifetime = 0.2f;
+        solid.Add<Shaker>();
+        Play.RunFrames(200);
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Play.RunFrames(100);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Empty(Play.Errors);
+    }
+
     private static SpriteRenderer Add(string name, string layer = "Default", int order = 0)
     {
         var added = Scene.Create(name).Add<SpriteRenderer>();
@@ -122,6 +153,11 @@ public sealed class PictureTests : EngineTest
         recorder.Seen.Clear();
         Play.RunFrames();
         return recorder.Seen;
+    }
+
+    private sealed class Shaker : Component
+    {
+        protected override void OnUpdate() => Transform.LocalPosition = new Vector3(MathF.Sin(Time.Now * 9), 0, 0);
     }
 
     private sealed class Recorder : IDrawing
