@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Reflection;
 
 /// <summary>What the command line asks for.</summary>
 internal sealed class Options
@@ -7,6 +8,7 @@ internal sealed class Options
         ./play [options]
           --scene NAME    opens a scene of tests/showcase
           --content DIR   plays another folder made like content/
+          --data DIR      keeps preferences and downloads in that folder
           --frames N      ends after so many frames
           --shot FILE     saves the last frame as PNG
           --headless      runs without a window
@@ -15,6 +17,8 @@ internal sealed class Options
     public string Scene { get; private set; } = "start.template";
 
     public string Content { get; private set; } = "out/content";
+
+    public string? Data { get; private set; }
 
     public int? Frames { get; private set; }
 
@@ -50,10 +54,14 @@ internal sealed class Options
         switch (word)
         {
             case "--scene":
+                Assembly.Load("Showcase"); // so that templates find its classes
                 Scene = value + ".template";
                 return true;
             case "--content":
                 Content = value;
+                return true;
+            case "--data":
+                Data = value;
                 return true;
             case "--shot":
                 Shot = value;

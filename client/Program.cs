@@ -1,9 +1,15 @@
-using System.Reflection;
 using Engine;
+using Scripting;
 
 var options = Options.Read(args);
 if (options == null)
     return 2;
+
+if (ScriptState.MissingLibrary is { } advice)
+{
+    Console.Error.WriteLine(advice);
+    return 1;
+}
 
 Assets.Folder = options.Content;
 if (options.Headless)
@@ -24,6 +30,7 @@ return 0;
 
 void Start()
 {
-    Assembly.Load("Showcase"); // only templates name its classes
+    if (options.Data != null)
+        Folders.Persistent = options.Data;
     Scene.Create(Assets.Get<SceneObject>(options.Scene));
 }

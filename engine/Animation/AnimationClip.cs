@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Engine;
 
 /// <summary>
@@ -16,6 +18,9 @@ public sealed class AnimationClip : EngineObject
 
     /// <summary>Whether it starts over at its end.</summary>
     public bool Loop;
+
+    /// <summary>How fast the ground passes below a walker, a second: an object that moves as fast doesn't slide on its feet.</summary>
+    public Vector2 Speed;
 
     /// <summary>Calls of methods on the way. Code may add some; they count for everybody who plays the clip.</summary>
     public List<AnimationEvent> Events = [];
@@ -81,9 +86,10 @@ public sealed class AnimationEvent
 
     private void Call(SceneObject target)
     {
-        foreach (var component in target.Components.ToArray())
+        for (var i = 0; i < target.Components.Count; i++)
         {
-            var method = component.IsDestroyed ? null : NamedMethods.Find(component.GetType(), Method, hasArgument: true);
+            var component = target.Components[i];
+            var method = NamedMethods.Find(component.GetType(), Method, hasArgument: true);
             if (method != null)
                 component.Run(static (component, call) => call.Method.Call(component, call.Event.ValueFor(call.Method.Parameter)), (Method: method, Event: this));
         }

@@ -59,7 +59,7 @@ internal sealed class ClipKind() : AssetKind(".clip")
                 reader.Report(node, "expected [time, value]");
             else if (member.IsObject)
                 keys.Add(new RawKey(time, default, (EngineObject?)ValueFormat.Of(member.Type)!.Read(parts[1], null, reader)));
-            else if (ReadNumbers(time, parts, count) is { } key)
+            else if (ReadNumbers(time, parts, count, isSwitch: member.Type == typeof(bool)) is { } key)
                 keys.Add(new RawKey(time, key, null));
             else
                 reader.Report(node, $"expected [time, {(count == 1 ? "value" : count + " values")}], then perhaps \"corner\", \"step\" or the slopes before and after");
@@ -68,9 +68,9 @@ internal sealed class ClipKind() : AssetKind(".clip")
         return keys;
     }
 
-    private static ClipKey? ReadNumbers(float time, List<StoredNode> parts, int count)
+    private static ClipKey? ReadNumbers(float time, List<StoredNode> parts, int count, bool isSwitch)
     {
-        var style = KeyStyle.Smooth;
+        var style = isSwitch ? KeyStyle.Step : KeyStyle.Smooth;
         if (parts[^1].Text is "corner" or "step")
         {
             style = parts[^1].Text == "step" ? KeyStyle.Step : KeyStyle.Corner;

@@ -5,6 +5,7 @@ internal sealed class LayerPlay(Animator animator, AnimatorLayer layer, Pose pos
 {
     private static readonly StatePlay nothing = new("", new AnimatorState(), 0, null);
 
+    private readonly bool[] isMoved = pose.FindMoved(layer.States.Values.Select(state => state.Clip));
     private readonly PoseValues above = pose.MakeValues();
     private readonly PoseValues before = pose.MakeValues(); // what a fade comes from
     private readonly PoseValues mixed = pose.MakeValues();
@@ -77,7 +78,7 @@ internal sealed class LayerPlay(Animator animator, AnimatorLayer layer, Pose pos
             return;
         }
 
-        var way = FindOpen(current.State.Next) ?? FindOpen(layer.FromAny);
+        var way = FindOpen(layer.FromAny) ?? FindOpen(current.State.Next);
         if (way == null)
             return;
 
@@ -89,7 +90,11 @@ internal sealed class LayerPlay(Animator animator, AnimatorLayer layer, Pose pos
     /// <summary>Puts what this layer moves over what the layers before it have done.</summary>
     public void Apply(PoseValues values)
     {
-        if (!isInterrupted)
+        if (isInterrupted)
+        {
+            before.TakeExcept(isMoved, values);
+        }
+        else
         {
             before.Take(values);
             current.Sample(pose, before);

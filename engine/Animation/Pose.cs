@@ -2,6 +2,12 @@ using System.Numerics;
 
 namespace Engine;
 
+/// <summary>For components that have to follow when a clip has changed their members.</summary>
+public interface IAnimationHook
+{
+    void OnAnimated();
+}
+
 /// <summary>
 /// All that some clips move on an object and its children. It keeps the values that it found there: what a clip leaves
 /// alone goes back to them.
@@ -10,6 +16,7 @@ internal sealed class Pose
 {
     private readonly List<Place> places = [];
     private readonly Dictionary<AnimationClip, int[]> placesOf = [];
+    private readonly IAnimationHook[] hooks;
     private readonly PoseValues rest;
     private readonly PoseValues shown;
 
@@ -20,16 +27,10 @@ internal sealed class Pose
             if (clip != null && !placesOf.ContainsKey(clip))
                 placesOf[clip] = [.. clip.Curves.Select(curve => FindPlace(clip, curve))];
 
+        hooks = [.. places.Select(place => place.Target).OfType<IAnimationHook>().Distinct()];
         rest = MakeValues();
         shown = MakeValues();
-        for (var i = 0; i < places.Count; i++)
-        {
-            var (target, member) = places[i];
-            if (member.IsObject)
-                rest.Objects[i] = member.GetObject(target);
-            else
-                rest.Numbers[i] = member.Get(target);
-        }
+        Read(rest);
     }
 
     public SceneObject Root { get; }
@@ -39,6 +40,33 @@ internal sealed class Pose
     public PoseValues MakeValues() => new(places.Count);
 
     public void Rest(PoseValues values) => values.Take(rest);
+
+    /// <summary>For each place, whether one of the clips moves it.</summary>
+    public bool[] FindMoved(IEnumerable<AnimationClip?> clips)
+    {
+        var isMoved = new bool[places.Count];
+        foreach (var clip in clips)
+            if (clip != null)
+                foreach (var place in placesOf[clip])
+                    if (place >= 0)
+                        isMoved[place] = true;
+        return isMoved;
+    }
+
+    /// <summary>Takes the values as they are now.</summary>
+    public void Read(PoseValues values)
+    {
+        for (var i = 0; i < places.Count; i++)
+        {
+            var (target, member) = places[i];
+            if (target.IsDestroyed)
+                continue;
+            if (member.IsObject)
+                values.Objects[i] = member.GetObject(target);
+            else
+                values.Numbers[i] = member.Get(target);
+        }
+    }
 
     /// <summary>Puts what a clip moves to where it is at a time; the rest of the values stays.</summary>
     public void Sample(AnimationClip clip, float time, PoseValues values)
@@ -79,6 +107,7 @@ internal sealed class Pose
     {
         for (var i = 0; i < places.Count; i++)
             Write(i, values);
+        CallHooks();
     }
 
     /// <summary>Shows one clip alone, without any mixing. What it leaves alone isn't touched.</summary>
@@ -93,6 +122,7 @@ internal sealed class Pose
         foreach (var i in ofClip)
             if (i >= 0)
                 Write(i, shown);
+        CallHooks();
     }
 
     private void Write(int i, PoseValues values)
@@ -104,6 +134,13 @@ internal sealed class Pose
             member.SetObject(target, values.Objects[i]);
         else
             member.Set(target, values.Numbers[i]);
+    }
+
+    private void CallHooks()
+    {
+        foreach (var hook in hooks)
+            if (!((Component)hook).IsDestroyed)
+                hook.OnAnimated();
     }
 
     private int FindPlace(AnimationClip clip, ClipCurve curve)
@@ -139,5 +176,13 @@ internal sealed class PoseValues(int count)
     {
         other.Numbers.CopyTo(Numbers, 0);
         other.Objects.CopyTo(Objects, 0);
+    }
+
+    /// <summary>Takes the values of all places but the marked ones.</summary>
+    public void TakeExcept(bool[] marked, PoseValues other)
+    {
+        for (var i = 0; i < marked.Length; i++)
+            if (!marked[i])
+                (Numbers[i], Objects[i]) = (other.Numbers[i], other.Objects[i]);
     }
 }

@@ -54,6 +54,12 @@ public sealed class Material : DataAsset
     private Shader? found;
     private string? foundName;
 
+    /// <summary>What sprites look like that have no material.</summary>
+    internal static Material Sprite { get; } = new();
+
+    /// <summary>What meshes look like that have no material.</summary>
+    internal static Material Lit { get; } = new() { Shader = "Lit" };
+
     /// <summary>The blend that it comes to.</summary>
     internal Blend BlendInUse => Blend == Blend.Usual ? Found.UsualBlend : Blend;
 

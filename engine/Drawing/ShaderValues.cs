@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Engine;
 
@@ -10,37 +11,27 @@ public sealed class ShaderValues
 {
     internal const string MainTexture = "_MainTex";
 
-    private readonly Dictionary<string, Vector4> numbers = [];
-    private readonly Dictionary<string, Vector4[]> arrays = [];
-    private readonly Dictionary<string, ShaderTexture> textures = [];
+    private readonly List<Entry> entries = []; // so few that searching is quick
 
-    public bool IsEmpty => numbers.Count + arrays.Count + textures.Count == 0;
+    public bool IsEmpty => entries.Count == 0;
 
-    /// <summary>Names of all values, in no certain order.</summary>
-    public IEnumerable<string> Names => [.. numbers.Keys, .. arrays.Keys, .. textures.Keys];
+    public IEnumerable<string> Names => entries.Select(static entry => entry.Name);
 
-    /// <summary>Counts the changes.</summary>
-    internal int Version { get; private set; }
-
-    public bool Has(string name) => numbers.ContainsKey(name) || arrays.ContainsKey(name) || textures.ContainsKey(name);
+    public bool Has(string name) => IndexOf(name) >= 0;
 
     public void Set(string name, float number) => Set(name, new Vector4(number, 0, 0, 0));
 
     public void Set(string name, Color color) => Set(name, new Vector4(color.R, color.G, color.B, color.A));
 
-    public void Set(string name, Vector4 vector)
-    {
-        numbers[name] = vector;
-        Version++;
-    }
+    public void Set(string name, Vector4 vector) => Put(new Entry(name, vector));
 
     public void Set(string name, ReadOnlySpan<Vector4> vectors)
     {
-        if (arrays.TryGetValue(name, out var old) && old.Length == vectors.Length)
-            vectors.CopyTo(old);
+        var old = GetVectors(name);
+        if (old.Length == vectors.Length)
+            vectors.CopyTo(Find(name).Vectors);
         else
-            arrays[name] = vectors.ToArray();
-        Version++;
+            Put(new Entry(name, default, vectors.ToArray()));
     }
 
     /// <summary>Sets a matrix, as an array of its four rows.</summary>
@@ -49,11 +40,7 @@ public sealed class ShaderValues
     /// <summary>Sets a texture, and leaves its tiling and offset.</summary>
     public void Set(string name, Texture? texture) => Set(name, GetPlacedTexture(name) with { Texture = texture });
 
-    public void Set(string name, ShaderTexture texture)
-    {
-        textures[name] = texture;
-        Version++;
-    }
+    public void Set(string name, ShaderTexture texture) => Put(new Entry(name, default, null, texture));
 
     /// <summary>0 if it was never set; the same goes for the others.</summary>
     public float GetNumber(string name) => GetVector(name).X;
@@ -64,44 +51,56 @@ public sealed class ShaderValues
         return new Color(vector.X, vector.Y, vector.Z, vector.W);
     }
 
-    public Vector4 GetVector(string name) => numbers.GetValueOrDefault(name);
+    public Vector4 GetVector(string name) => Find(name).Number;
 
-    public ReadOnlySpan<Vector4> GetVectors(string name) => arrays.GetValueOrDefault(name);
+    public ReadOnlySpan<Vector4> GetVectors(string name) => Find(name).Vectors;
 
-    public Texture? GetTexture(string name) => textures.GetValueOrDefault(name).Texture;
+    public Texture? GetTexture(string name) => GetPlacedTexture(name).Texture;
 
-    public ShaderTexture GetPlacedTexture(string name) =>
-        textures.TryGetValue(name, out var texture) ? texture : new ShaderTexture(null);
+    public ShaderTexture GetPlacedTexture(string name) => Find(name).Texture ?? new ShaderTexture(null);
 
     public void Remove(string name)
     {
-        if (numbers.Remove(name) | arrays.Remove(name) | textures.Remove(name))
-            Version++;
+        if (IndexOf(name) is var index and >= 0)
+            entries.RemoveAt(index);
     }
 
-    public void Clear()
-    {
-        numbers.Clear();
-        arrays.Clear();
-        textures.Clear();
-        Version++;
-    }
+    public void Clear() => entries.Clear();
 
     /// <summary>Takes over all values of another set.</summary>
     public void CopyFrom(ShaderValues other)
     {
-        foreach (var (name, value) in other.numbers)
-            numbers[name] = value;
-        foreach (var (name, value) in other.arrays)
-            arrays[name] = [.. value];
-        foreach (var (name, value) in other.textures)
-            textures[name] = value;
-        Version++;
+        foreach (var entry in other.entries)
+            Put(entry with { Vectors = entry.Vectors?.ToArray() });
     }
 
-    internal bool TryGet(string name, out Vector4 value) => numbers.TryGetValue(name, out value);
+    internal bool TryGet(string name, out Vector4 value)
+    {
+        var index = IndexOf(name);
+        value = index >= 0 ? entries[index].Number : default;
+        return index >= 0;
+    }
 
-    internal bool TryGet(string name, out ShaderTexture value) => textures.TryGetValue(name, out value);
+    private int IndexOf(string name)
+    {
+        for (var i = 0; i < entries.Count; i++)
+            if (entries[i].Name == name)
+                return i;
+        return -1;
+    }
+
+    private Entry Find(string name) => IndexOf(name) is var index and >= 0 ? entries[index] : default;
+
+    private void Put(in Entry entry)
+    {
+        var index = IndexOf(entry.Name);
+        if (index >= 0)
+            CollectionsMarshal.AsSpan(entries)[index] = entry;
+        else
+            entries.Add(entry);
+    }
+
+    private readonly record struct Entry(string Name, Vector4 Number, Vector4[]? Vectors = null, ShaderTexture? Texture = null);
 }
 
 /// <summary>A texture, repeated as often as the tiling says, and moved by fractions of itself.</summary>

@@ -5,6 +5,8 @@ namespace Engine;
 /// <summary>Outlines made of lines and cubic curves, each a little program that draws with a pen.</summary>
 internal sealed class CompactOutlines : IGlyphOutlines
 {
+    private const int Escaped = 256; // added to the second of two bytes, if a key has two
+
     private readonly FontBytes bytes;
     private readonly Index shapes;
     private readonly Index sharedParts;
@@ -36,8 +38,6 @@ internal sealed class CompactOutlines : IGlyphOutlines
 
         pen = new CompactPen(bytes);
     }
-
-    private const int Escaped = 256; // keys of two bytes, the first of which is 12
 
     public void Trace(int glyph, in Matrix3x2 pose, GlyphPath path)
     {

@@ -13,10 +13,13 @@ internal sealed class FontFace
     private readonly IGlyphOutlines outlines;
     private readonly float em;
     private readonly int widthCount;
+    private readonly string path;
+    private bool isReported;
 
     /// <exception cref="InvalidDataException">It is no font, or a damaged one.</exception>
-    public FontFace(byte[] file)
+    public FontFace(string path, byte[] file)
     {
+        this.path = path;
         bytes = new FontBytes(file);
         FindTables(bytes.UInt(0) == Collection ? bytes.UInt(12) : 0);
         em = Math.Max(1, bytes.UShort(Table("head") + 18));
@@ -52,15 +55,35 @@ internal sealed class FontFace
         }
         catch (InvalidDataException error)
         {
-            Log.Error(error, $"Character {character:X}");
+            Report(error);
             return default;
         }
     }
 
     /// <summary>Adds a glyph's outline to a path.</summary>
     /// <param name="pose">From ems to pixels.</param>
-    public void Trace(int glyph, in Matrix3x2 pose, GlyphPath path) =>
-        outlines.Trace(glyph, Matrix3x2.CreateScale(1 / em) * pose, path);
+    /// <returns>False, and a report, if the glyph is damaged.</returns>
+    public bool TryTrace(int glyph, in Matrix3x2 pose, GlyphPath path)
+    {
+        try
+        {
+            outlines.Trace(glyph, Matrix3x2.CreateScale(1 / em) * pose, path);
+            return true;
+        }
+        catch (InvalidDataException error)
+        {
+            Report(error);
+            return false;
+        }
+    }
+
+    /// <summary>Only once, since a damaged font has many faults.</summary>
+    private void Report(InvalidDataException error)
+    {
+        if (!isReported)
+            Log.Error(error, path);
+        isReported = true;
+    }
 
     private float WidthOf(int glyph) => bytes.UShort(Table("hmtx") + (4L * Math.Min(glyph, widthCount - 1))) / em;
 

@@ -6,7 +6,7 @@ internal sealed class FontKind() : AssetKind(".ttf", ".ttc", ".otf")
     {
         try
         {
-            return new Font(new FontFace(file.Bytes));
+            return new Font(new FontFace(file.Path, file.Bytes));
         }
         catch (InvalidDataException error)
         {

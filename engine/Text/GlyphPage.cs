@@ -4,7 +4,8 @@ namespace Engine;
 
 /// <summary>A glyph in the form in which it is drawn; lengths are in pixels.</summary>
 /// <param name="Growth">How much fatter it is than the font has it, on each side.</param>
-internal readonly record struct GlyphForm(FontFace Face, int Glyph, float Size, float Growth, bool IsSlanted);
+/// <param name="Shift">How far it stands to the right of a whole pixel.</param>
+internal readonly record struct GlyphForm(FontFace Face, int Glyph, float Size, float Growth, float Shift, bool IsSlanted);
 
 /// <summary>A drawn glyph: the place of its pixels on the page, from the upper left, and that place seen from its pen.</summary>
 internal readonly record struct DrawnGlyph(int X, int Y, int Width, int Height, int Left, int Top);
@@ -96,19 +97,12 @@ internal static class GlyphPage
         return glyph;
     }
 
-    /// <summary>A damaged glyph is reported once, and stays empty.</summary>
     private static bool TryTrace(in GlyphForm form)
     {
         path.Clear();
-        try
-        {
-            form.Face.Trace(form.Glyph, new Matrix3x2(form.Size, 0, form.IsSlanted ? form.Size * Slant : 0, form.Size, 0, 0), path);
-        }
-        catch (InvalidDataException error)
-        {
-            Log.Error(error, $"Glyph {form.Glyph}");
+        var pose = new Matrix3x2(form.Size, 0, form.IsSlanted ? form.Size * Slant : 0, form.Size, form.Shift, 0);
+        if (!form.Face.TryTrace(form.Glyph, pose, path))
             return false;
-        }
 
         if (form.Growth > 0)
             path.Grow(form.Growth);

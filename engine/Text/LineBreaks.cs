@@ -42,7 +42,7 @@ internal static class LineBreaks
 
     /// <summary>Marks above and below, which stay with their letter.</summary>
     private static bool IsMark(int character) =>
-        Rune.GetUnicodeCategory(ToRune(character)) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark;
+        (IsThaiForm(character) && character is not (0xF700 or 0xF70F)) || Rune.GetUnicodeCategory(ToRune(character)) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark;
 
     /// <summary>Joins what stands on both sides: spaces that never break, and invisible joiners.</summary>
     private static bool IsGlue(int character) => character is 0x00A0 or 0x202F or 0x200D or 0x2060 or 0xFEFF;
@@ -52,7 +52,10 @@ internal static class LineBreaks
     private static bool IsWordOfItsOwn(int character) =>
         character is (>= 0x2E80 and <= 0x9FFF) or (>= 0xAC00 and <= 0xD7A3) or (>= 0xF900 and <= 0xFAFF) or (>= 0xFF00 and <= 0xFFEF) or >= 0x1F000;
 
-    private static bool IsThai(int character) => character is >= 0x0E01 and <= 0x0E5B;
+    private static bool IsThai(int character) => character is >= 0x0E01 and <= 0x0E5B || IsThaiForm(character);
+
+    /// <summary>Texts can already hold the numbers of <see cref="ThaiMarks"/>.</summary>
+    private static bool IsThaiForm(int character) => character is >= 0xF700 and <= 0xF71A;
 
     /// <summary>Some vowels open a syllable and some close one, which tells most of the places; without a dictionary, not all.</summary>
     private static LineBreak BetweenThai(List<Letter> letters, int index)

@@ -26,10 +26,13 @@ internal sealed class Markup
     private TextSettings settings;
     private int bold;
     private int italic;
+    private bool hasThai;
+
+    private FontStyle Style => settings.Style | (bold > 0 ? FontStyle.Bold : 0) | (italic > 0 ? FontStyle.Italic : 0);
 
     public void Read(string text, in TextSettings settings, float size, List<Letter> letters)
     {
-        (this.settings, this.letters, bold, italic) = (settings, letters, 0, 0);
+        (this.settings, this.letters, bold, italic, hasThai) = (settings, letters, 0, 0, false);
         font = settings.Font != null ? settings.Font : Font.Default;
         letters.Clear();
         openColors.Clear();
@@ -45,9 +48,10 @@ internal sealed class Markup
             else
                 i += Add(text, i);
         }
-    }
 
-    private FontStyle Style => settings.Style | (bold > 0 ? FontStyle.Bold : 0) | (italic > 0 ? FontStyle.Italic : 0);
+        if (hasThai)
+            ThaiMarks.Place(letters);
+    }
 
     /// <returns>The places that the character takes in the text.</returns>
     private int Add(string text, int index)
@@ -55,6 +59,7 @@ internal sealed class Markup
         if (!Rune.TryGetRuneAt(text, index, out var character))
             character = Rune.ReplacementChar;
 
+        hasThai |= character.Value is >= 0x0E01 and <= 0x0E5B;
         var size = openSizes.Peek();
         var isInvisible = character.Value is < ' ' or 0x7F or Letter.ZeroWidthSpace or 0x200C or 0x200D or 0xFEFF or (>= 0xFE00 and <= 0xFE0F);
         var glyph = isInvisible ? default : font.Find(character.Value);

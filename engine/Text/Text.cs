@@ -119,8 +119,15 @@ public class Text : Graphic, ILayoutElement
         }
     }
 
-    /// <summary>The text as it was laid out last.</summary>
-    public TextGenerator Generator => generator;
+    /// <summary>The text as it is laid out.</summary>
+    public TextGenerator Generator
+    {
+        get
+        {
+            _ = Shape; // brings it up to date
+            return generator;
+        }
+    }
 
     /// <summary>The pixels of the screen in one unit of the text.</summary>
     public float PixelsPerUnit
@@ -149,26 +156,22 @@ public class Text : Graphic, ILayoutElement
     protected override void Fill(Shape shape)
     {
         generator.Populate(Content, SettingsFor(UiRect.Rect.Size));
-        var vertices = generator.Vertices;
-        for (var i = 0; i < vertices.Count - 4; i += 4) // the last four are the generator's empty quad
-        {
-            var first = shape.Corners.Count;
-            for (var corner = 0; corner < 4; corner++)
-                shape.Corners.Add(vertices[i + corner]);
-            shape.AddTriangle(first, first + 1, first + 2);
-            shape.AddTriangle(first + 2, first + 3, first);
-        }
+        generator.AddTo(shape);
     }
 
     /// <summary>A text at rest stands on whole pixels, and its letters are drawn for exactly its size: so they are sharp.</summary>
     private protected override Matrix4x4 FindPose()
     {
-        var (pose, scale) = (UiRect.ToWorld, PixelsPerUnit);
-        var isResting = pose == lastPose;
+        var pose = UiRect.ToWorld;
+        var (isNew, isResting) = (lastPose == default, lastPose == pose);
         lastPose = pose;
-        if (generator.IsOutdated || (scale != pixelsPerUnit && (isResting || scale / pixelsPerUnit is < 0.6f or > 1.4f)))
+
+        var scale = Math.Max(PixelsPerUnit, LeastScale);
+        if (!isNew && !isResting)
+            scale = scale / pixelsPerUnit is >= 0.6f and <= 1 ? pixelsPerUnit : TextGenerator.RoundUp(scale);
+        if (scale != pixelsPerUnit || generator.IsOutdated)
         {
-            pixelsPerUnit = Math.Max(scale, LeastScale);
+            pixelsPerUnit = scale;
             SetDirty();
         }
 

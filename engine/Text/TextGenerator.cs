@@ -13,6 +13,10 @@ public sealed class TextGenerator
 {
     private const float LargestPixelSize = 256; // letters beyond that are drawn enlarged
 
+    // Narrow letters are drawn for quarters of a pixel, else the gaps between them look uneven. Chinese ones and the like
+    // are many, and wide enough without.
+    private const int FirstWideCharacter = 0x2E80;
+
     private static readonly TextLayout measured = new();
 
     private readonly TextLayout layout = new();
@@ -49,10 +53,11 @@ public sealed class TextGenerator
     /// <summary>The height of the text if its rectangle is as wide as the settings say.</summary>
     public static float PreferredHeight(string text, in TextSettings settings) => Measure(text, settings).Y;
 
-    public void Populate(string text, in TextSettings settings)
+    /// <returns>Whether anything is new.</returns>
+    public bool Populate(string text, in TextSettings settings)
     {
         if (text == this.text && settings == this.settings && !IsOutdated)
-            return;
+            return false;
 
         (this.text, this.settings) = (text, settings);
         layout.Arrange(text, settings);
@@ -64,6 +69,24 @@ public sealed class TextGenerator
         {
             revision = GlyphPage.Revision;
             AddQuads();
+        }
+
+        return true;
+    }
+
+    /// <summary>The next of a few scales, for what grows, shrinks or comes nearer: so that letters needn't be drawn in each frame.</summary>
+    internal static float RoundUp(float pixelsPerUnit) => MathF.Pow(2, Math.Clamp(MathF.Ceiling(MathF.Log2(pixelsPerUnit) * 2), -8, 8) / 2);
+
+    /// <summary>Adds all quads but the last, empty one.</summary>
+    internal void AddTo(Shape shape)
+    {
+        for (var i = 0; i < vertices.Count - 4; i += 4)
+        {
+            var first = shape.Corners.Count;
+            for (var corner = 0; corner < 4; corner++)
+                shape.Corners.Add(vertices[i + corner]);
+            shape.AddTriangle(first, first + 1, first + 2);
+            shape.AddTriangle(first + 2, first + 3, first);
         }
     }
 
@@ -155,14 +178,16 @@ public sealed class TextGenerator
     private void AddGlyph(in Letter letter, float left, float baseline)
     {
         var scale = Math.Min(settings.PixelsPerUnit, LargestPixelSize / letter.Size);
-        var pen = new Vector2(MathF.Round(left * scale), MathF.Round(baseline * scale)); // on whole pixels letters are sharp
-        var glyph = letter.Glyph.Face != null ? GlyphPage.Get(FormOf(letter, scale)) : default;
+        var pen = new Vector2(left * scale, MathF.Round(baseline * scale)); // their feet on whole pixels, letters are sharp
+        var shift = letter.Character < FirstWideCharacter ? MathF.Floor((pen.X - MathF.Floor(pen.X)) * 4) / 4 : 0;
+        pen.X = shift > 0 ? MathF.Floor(pen.X) : MathF.Round(pen.X);
+        var glyph = letter.Glyph.Face != null ? GlyphPage.Get(FormOf(letter, scale, shift)) : default;
         AddQuad(default, letter.Color);
         GlyphPage.SetQuad(CollectionsMarshal.AsSpan(vertices)[^4..], new Vector3(pen.X + glyph.Left, pen.Y + glyph.Top, 0) / scale, glyph, 1 / scale);
     }
 
     /// <summary>Most fonts here have one weight: for bold, letters grow on all sides, small ones a little more.</summary>
-    private static GlyphForm FormOf(in Letter letter, float scale)
+    private static GlyphForm FormOf(in Letter letter, float scale, float shift)
     {
         var growth = letter.Size / float.Lerp(48, 64, Math.Clamp((letter.Size - 9) / 27, 0, 1));
         return new GlyphForm(
@@ -170,6 +195,7 @@ public sealed class TextGenerator
             letter.Glyph.Glyph,
             letter.Size * scale,
             (letter.Style & FontStyle.Bold) != 0 ? growth * scale : 0,
+            shift,
             (letter.Style & FontStyle.Italic) != 0);
     }
 

@@ -31,6 +31,7 @@ public abstract class Tween
     private double time; // since its start, the delay included
     private int loop;
     private bool hasBegun;
+    private bool isKilled;
     private Action? started;
     private Action? stepped;
     private Action? completed;
@@ -118,7 +119,10 @@ public abstract class Tween
         return this;
     }
 
-    /// <summary>Takes the given seconds as units (or degrees) a second.</summary>
+    /// <summary>
+    /// Takes the given seconds as units (or degrees) a second. In a sequence, the way is measured from where the target is
+    /// when the tween is added.
+    /// </summary>
     public Tween BySpeed()
     {
         IsBySpeed = true;
@@ -205,13 +209,15 @@ public abstract class Tween
         if (IsDone)
             return;
 
-        IsDone = true;
+        IsDone = isKilled = true;
         killed?.Invoke();
     }
 
     /// <summary>Jumps to the end; one without end stops at the end of its present loop.</summary>
     public void Complete()
     {
+        if (IsOrphaned)
+            Drop();
         if (IsDone)
             return;
 
@@ -239,8 +245,11 @@ public abstract class Tween
             throw new InvalidOperationException("A tween without end can't be part of a sequence. Give it a number of loops, or loop the sequence.");
 
         IsPart = true;
-        if (IsBySpeed)
-            Start(); // its length has to be known
+        if (!IsBySpeed)
+            return;
+
+        Begin(); // measures the way from here, since the sequence has to know how long it takes
+        IsBySpeed = false;
     }
 
     /// <summary>Goes to a time since its start; in a sequence, back too.</summary>
@@ -273,7 +282,7 @@ public abstract class Tween
         var isOver = time >= Length - Tolerance;
         Show(isOver || isShort ? 1 : (float)Math.Clamp((played / Duration) - loop, 0, 1));
         if (!goesOn)
-            IsDone = false; // it will run again
+            IsDone = isKilled; // else it will run again
         if (!goesOn || IsDone)
             return;
 
@@ -296,7 +305,7 @@ public abstract class Tween
         }
 
         Rewind();
-        (time, loop, IsDone) = (0, 0, false);
+        (time, loop, IsDone) = (0, 0, isKilled);
         hasBegun &= !anew;
     }
 

@@ -19,6 +19,10 @@ public static partial class Tweens
     public static Tween FadeTo(this Graphic graphic, float alpha, float duration) =>
         To(graphic, () => graphic.Color.A, value => graphic.Color = graphic.Color with { A = value }, alpha, duration);
 
+    /// <summary>Changes the opacity of everything in the group.</summary>
+    public static Tween FadeTo(this CanvasGroup group, float alpha, float duration) =>
+        To(group, () => group.Alpha, value => group.Alpha = value, alpha, duration);
+
     private static Vector4 Parts(Color color) => new(color.R, color.G, color.B, color.A);
 
     private static Color ToColor(Vector4 parts) => new(parts.X, parts.Y, parts.Z, parts.W);

@@ -44,31 +44,25 @@ public static partial class Tweens
     /// <returns>How many there were.</returns>
     public static int Kill(object targetOrId, bool complete = false)
     {
-        var killed = 0;
-        for (var i = 0; i < running.Count; i++)
+        var found = Find(targetOrId);
+        foreach (var tween in found)
         {
-            var tween = running[i];
-            if (tween.IsDone || tween.IsPart || !Belongs(tween, targetOrId))
-                continue;
-
-            killed++;
             if (complete)
                 tween.Complete();
             else
                 tween.Kill();
         }
 
-        return killed;
+        return found.Count;
     }
 
+    /// <summary>Has the tweens of a target or id stand still until <see cref="Resume"/>.</summary>
+    public static void Pause(object targetOrId) => Find(targetOrId).ForEach(static tween => tween.Pause());
+
+    public static void Resume(object targetOrId) => Find(targetOrId).ForEach(static tween => tween.Resume());
+
     /// <summary>Whether a tween moves that target, or has that id.</summary>
-    public static bool IsRunning(object targetOrId)
-    {
-        foreach (var tween in running)
-            if (!tween.IsDone && !tween.IsPart && Belongs(tween, targetOrId))
-                return true;
-        return false;
-    }
+    public static bool IsRunning(object targetOrId) => Find(targetOrId).Count > 0;
 
     internal static void Add(Tween tween) => running.Add(tween);
 
@@ -109,6 +103,9 @@ public static partial class Tweens
             Log.Error(error, $"a tween of {tween.Target ?? tween.Key ?? "nobody"}");
         }
     }
+
+    private static List<Tween> Find(object targetOrId) =>
+        running.FindAll(tween => !tween.IsDone && !tween.IsPart && Belongs(tween, targetOrId));
 
     private static bool Belongs(Tween tween, object targetOrId) =>
         targetOrId.Equals(tween.Target) || targetOrId.Equals(tween.Key)

@@ -16,7 +16,7 @@ public sealed class CanvasGroup : Component
         set
         {
             field = value;
-            TellControls();
+            Control.RefreshAll();
         }
     } = true;
 
@@ -29,7 +29,7 @@ public sealed class CanvasGroup : Component
         {
             field = value;
             CanvasTree.SetDirty();
-            TellControls();
+            Control.RefreshAll();
         }
     }
 
@@ -40,13 +40,26 @@ public sealed class CanvasGroup : Component
 
     internal bool LetsPointersThrough => !BlocksRaycasts || (Outer != null && Outer.LetsPointersThrough);
 
+    /// <summary>Whether all groups around a control let it be used.</summary>
+    internal static bool AllowsControls(SceneObject start)
+    {
+        for (var above = start; above != null; above = above.Parent)
+        {
+            var group = above.Find<CanvasGroup>();
+            if (group == null || !group.IsRunning)
+                continue;
+            if (!group.Interactable)
+                return false;
+            if (group.IgnoreParents)
+                return true;
+        }
+
+        return true;
+    }
+
     private protected override void Switched()
     {
         CanvasTree.SetDirty();
-        TellControls();
-    }
-
-    private void TellControls()
-    {
+        Control.RefreshAll();
     }
 }

@@ -44,14 +44,12 @@ internal static class CanvasTree
             around = around with { Group = group };
         }
 
-        var mask = FindRunning<Mask>(top);
         var graphic = FindRunning<Graphic>(top);
+        var mask = graphic != null && around.Masks < Mask.Most ? FindRunning<Mask>(top) : null;
         if (graphic != null)
             around.Canvas.Add(graphic, mask, around);
 
-        var inside = around;
-        if (mask != null && graphic != null)
-            inside = inside with { Masks = around.Masks + 1 };
+        var inside = mask != null ? around with { Masks = around.Masks + 1 } : around;
         var clip = FindRunning<RectMask>(top);
         if (clip != null)
         {
@@ -63,8 +61,8 @@ internal static class CanvasTree
             if (child.Active)
                 Add(child, inside);
 
-        if (mask != null && graphic != null)
-            around.Canvas.AddEndOf(graphic);
+        if (mask != null)
+            around.Canvas.AddEndOf(graphic!);
     }
 
     private static T? FindRunning<T>(SceneObject owner) where T : Component

@@ -8,6 +8,9 @@ namespace Engine;
 /// </summary>
 public class Mask : Component, IRaycastFilter
 {
+    /// <summary>As many masks can stand in one another as the stencil has bits; further ones cut nothing.</summary>
+    internal const int Most = 8;
+
     /// <summary>Whether the graphic itself is seen too.</summary>
     public bool ShowGraphic = true;
 

@@ -19,15 +19,16 @@ internal static class Converters
         ("", Copy),
     ];
 
-    // What only people read.
-    private static readonly HashSet<string> ignored = [".md"];
-
     public static List<Job> Plan(Folders folders)
     {
-        var files = folders.Files.Where(path => !ignored.Contains(Path.GetExtension(path))).ToLookup(EndingOf);
+        var files = folders.Files.Where(IsForClient).ToLookup(EndingOf);
         return byEnding.SelectMany(kind => Group(kind.Ending, files[kind.Ending])
             .Select(group => new Job(group.Key, [.. group.Order(StringComparer.Ordinal)], kind.Convert, folders))).ToList();
     }
+
+    /// <summary>Other files are for readers and compilers.</summary>
+    private static bool IsForClient(string path) =>
+        Path.GetExtension(path) is not (".md" or ".cs" or ".csproj") && !path.StartsWith("bin/") && !path.StartsWith("obj/");
 
     private static string EndingOf(string path)
     {

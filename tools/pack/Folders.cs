@@ -15,7 +15,7 @@ internal sealed class Folders
         this.result = result;
         foreach (var source in sources)
             foreach (var file in new DirectoryInfo(source).EnumerateFiles("*", SearchOption.AllDirectories))
-                if (IsContent(Path.GetRelativePath(source, file.FullName)))
+                if (!IsCode(Path.GetRelativePath(source, file.FullName)))
                     files[Path.GetRelativePath(source, file.FullName)] = file;
     }
 
@@ -33,17 +33,13 @@ internal sealed class Folders
 
     public void Write(string path, ReadOnlySpan<byte> bytes, string maker)
     {
-        if (makers.GetOrAdd(path, maker) is var first && first != maker)
-            throw new InvalidDataException($"{first} gives \"{path}\" too");
+        if (!makers.TryAdd(path, maker))
+            throw new InvalidDataException($"\"{path}\" comes from {makers[path]} already");
 
         var file = Path.Combine(result, path);
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.WriteAllBytes(file, bytes);
     }
-
-    /// <summary>The showcase has code beside its scenes.</summary>
-    private static bool IsContent(string path) =>
-        Path.GetExtension(path) is not (".cs" or ".csproj") && path.Split(Path.DirectorySeparatorChar)[0] is not ("bin" or "obj");
 
     /// <summary>Keeps the paths of an earlier result from being used again.</summary>
     public void Claim(Note note)
@@ -58,4 +54,8 @@ internal sealed class Folders
             if (Holds(path))
                 File.Delete(Path.Combine(result, path));
     }
+
+    /// <summary>The showcase has its classes beside its templates.</summary>
+    private static bool IsCode(string path) =>
+        Path.GetExtension(path) is ".cs" or ".csproj" || path.Split(Path.DirectorySeparatorChar)[0] is "bin" or "obj";
 }

@@ -45,17 +45,17 @@ internal sealed class Memory(IReadOnlyList<Note> notes)
     public void Save(string folder)
     {
         Directory.CreateDirectory(folder);
-        using var file = File.CreateText(FileIn(folder));
-        file.WriteLine(version);
-        foreach (var note in notes)
-        {
-            file.WriteLine($"job\t{note.Job}\t{(note.IsBroken ? "broken" : "")}");
-            foreach (var (path, stamp) in note.Read)
-                file.WriteLine($"read\t{path}\t{stamp}");
-            foreach (var path in note.Made)
-                file.WriteLine($"made\t{path}");
-        }
+        var unfinished = FileIn(folder) + ".new";
+        File.WriteAllLines(unfinished, [version, .. notes.SelectMany(LinesOf)]);
+        File.Move(unfinished, FileIn(folder), overwrite: true);
     }
+
+    private static IEnumerable<string> LinesOf(Note note) =>
+    [
+        $"job\t{note.Job}\t{(note.IsBroken ? "broken" : "")}",
+        .. note.Read.Select(file => $"read\t{file.Key}\t{file.Value}"),
+        .. note.Made.Select(path => $"made\t{path}"),
+    ];
 
     private static string FileIn(string folder) => Path.Combine(folder, ".packed");
 }

@@ -1,10 +1,19 @@
 using Pack;
+using Pack.Pictures;
 
-if (args.Length < 2)
+if (args is ["--sheet", var picture, var folder])
+{
+    Sheet.Save(picture, folder);
+    return 0;
+}
+
+if (args.Length < 2 || args[0].StartsWith('-'))
 {
     Console.WriteLine("""
         pack RESULT FOLDER...
-          Turns folders made like content/ into one folder that the client reads. Redoes only what changed.
+          turns folders made like content/ into one that the client reads, and redoes only what changed
+        pack --sheet PICTURE FOLDER
+          draws all SVG files of a folder onto one PNG, to be judged large and small, on dark and on light
         """);
     return 2;
 }

@@ -10,14 +10,15 @@ internal sealed unsafe class CardProgram
     private readonly uint program;
     private readonly List<Value> values = [];
     private readonly List<Picture> pictures = [];
-    private readonly int toClipPlace;
+    private readonly Dictionary<string, int> places = [];
 
     /// <param name="defines">Lines of "#define", one for each keyword.</param>
     public CardProgram(GL gl, Shader shader, string defines)
     {
         this.gl = gl;
         program = gl.CreateProgram();
-        var vertexCode = "#version 330 core\n" + defines + Read("Common.vertex");
+        var ownDefines = string.Concat(shader.Code.Split('\n').Where(static line => line.StartsWith("#define", StringComparison.Ordinal)).Select(static line => line + "\n"));
+        var vertexCode = "#version 330 core\n" + defines + ownDefines + Read("Common.vertex");
         var pixelCode = "#version 330 core\n" + defines + Read("Common.pixel") + "#line 1\n" + shader.Code;
         Attach(ShaderType.VertexShader, vertexCode, shader.Name);
         Attach(ShaderType.FragmentShader, pixelCode, shader.Name);
@@ -26,13 +27,42 @@ internal sealed unsafe class CardProgram
             throw new InvalidOperationException($"{shader.Name}: {gl.GetProgramInfoLog(program)}");
 
         gl.UseProgram(program);
-        toClipPlace = gl.GetUniformLocation(program, "toClip");
         FindValues();
     }
 
+    /// <summary>The last camera's picture in which it took part.</summary>
+    public int View { get; private set; }
+
     public void Use() => gl.UseProgram(program);
 
-    public void SetView(Matrix4x4 toClip) => gl.UniformMatrix4(toClipPlace, 1, false, (float*)&toClip);
+    public void SetView(in Matrix4x4 toClip) => Set("toClip", toClip);
+
+    /// <summary>Takes part in a camera's picture: learns where that is, and what the light and the air are like.</summary>
+    public void Begin(in View view, int number, in Matrix4x4 toClip, SunMap sunMap)
+    {
+        View = number;
+        SetView(toClip);
+        var around = SceneSettings.Current;
+        Set("eye", view.Eye);
+        Set("toSun", Sunlight.Direction);
+        Set("sunColor", Sunlight.Light != null ? ToVector(Sunlight.Light.Color) * Sunlight.Light.Strength : Vector3.One);
+        var hasThree = around.AmbientMode == AmbientMode.ThreeColors;
+        Set("ambient[0]", ToVector(around.AmbientColor) * around.AmbientStrength);
+        Set("ambient[1]", ToVector(hasThree ? around.AmbientSideColor : around.AmbientColor) * around.AmbientStrength);
+        Set("ambient[2]", ToVector(hasThree ? around.AmbientGroundColor : around.AmbientColor) * around.AmbientStrength);
+
+        var isLinear = around.FogMode == FogMode.Linear;
+        Set("fog", around.Fog ? new Vector4((int)around.FogMode + 1, isLinear ? around.FogStart : around.FogDensity, around.FogEnd, 0) : default);
+        Set("fogColor", ToVector(around.FogColor));
+        if (view.FromSun == null)
+            return;
+
+        Set("toSunMap", sunMap.ToMap);
+        Set("shadowStrength", Sunlight.ShadowStrength);
+        Set("shadowBlur", around.Shadows == ShadowQuality.Hard ? 0 : 0.75f / sunMap.Size);
+        sunMap.Use(pictures.Count);
+        gl.Uniform1(PlaceOf("sunMap"), pictures.Count);
+    }
 
     /// <summary>Gives each value of the shader what the look says or, if nobody says anything, its default.</summary>
     public void Apply(Look look, TextureStore textures)
@@ -43,6 +73,24 @@ internal sealed unsafe class CardProgram
             value.Set(gl, own, shared);
         foreach (var picture in pictures)
             textures.Use(picture.Choose(look, own, shared), picture.Unit);
+    }
+
+    private static Vector3 ToVector(Color color) => new(color.R, color.G, color.B);
+
+    private void Set(string name, float value) => gl.Uniform1(PlaceOf(name), value);
+
+    private void Set(string name, Vector3 value) => gl.Uniform3(PlaceOf(name), value.X, value.Y, value.Z);
+
+    private void Set(string name, Vector4 value) => gl.Uniform4(PlaceOf(name), value.X, value.Y, value.Z, value.W);
+
+    private void Set(string name, Matrix4x4 value) => gl.UniformMatrix4(PlaceOf(name), 1, false, (float*)&value);
+
+    /// <summary>-1, which does no harm, for what the shader doesn't use.</summary>
+    private int PlaceOf(string name)
+    {
+        if (!places.TryGetValue(name, out var place))
+            places[name] = place = gl.GetUniformLocation(program, name);
+        return place;
     }
 
     private static string Read(string name)
@@ -162,9 +210,10 @@ internal sealed unsafe class CardProgram
                 return false;
             if (values.TryGet(name, out found))
                 return true;
-            if (placedTexture == null || !values.TryGet(placedTexture, out ShaderTexture texture))
+            if (placedTexture == null || !values.Has(placedTexture))
                 return false;
 
+            var texture = values.GetPlacedTexture(placedTexture);
             found = new Vector4(texture.Tiling, texture.Offset.X, texture.Offset.Y);
             return true;
         }

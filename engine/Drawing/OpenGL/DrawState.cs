@@ -8,33 +8,18 @@ internal sealed class DrawState(GL gl)
     private (Blend Blend, Sides Sides, Compare DepthTest, bool WritesDepth, bool Invisible)? surface;
     private Stencil? stencil;
     private Rect? clip;
-
-    /// <summary>Whether anything has been drawn since the last clearing that would stop what lies behind it.</summary>
-    private bool hasDepths;
-    private bool hasMarks;
+    private PictureBuffer target = null!;
 
     /// <summary>Begins a camera's picture.</summary>
-    public void Begin(in View view)
+    public void Begin(in View view, PictureBuffer into)
     {
-        var cleared = default(ClearBufferMask);
-        if (view.Clear == ClearMode.Color)
-            cleared |= ClearBufferMask.ColorBufferBit;
-        if (view.Clear != ClearMode.Nothing && hasDepths)
-            cleared |= ClearBufferMask.DepthBufferBit;
-        if (view.Clear != ClearMode.Nothing && hasMarks)
-            cleared |= ClearBufferMask.StencilBufferBit;
-        if (cleared == 0)
-            return;
-
-        // These settings hold for clearing too.
-        Clip(default);
-        Set(Blend.Alpha, Sides.Both, Compare.Always, writesDepth: true, invisible: false);
-        gl.StencilMask(255);
-        stencil = null;
-        gl.ClearColor(view.Background.R, view.Background.G, view.Background.B, 1);
-        gl.Clear(cleared);
+        target = into;
+        var area = view.Area == default ? new Rect(0, 0, target.Width, target.Height) : view.Area;
+        var (left, bottom, width, height) = PixelsOf(area);
+        gl.Viewport(left, bottom, width, height);
+        gl.FrontFace(target.IsTexture ? FrontFaceDirection.Ccw : FrontFaceDirection.CW);
         if (view.Clear != ClearMode.Nothing)
-            hasDepths = hasMarks = false;
+            Clear(view);
     }
 
     /// <summary>Lifts the limits that would also hold for copying the picture.</summary>
@@ -44,18 +29,29 @@ internal sealed class DrawState(GL gl)
         Set(Blend.Alpha, Sides.Both, Compare.Always, writesDepth: false, invisible: false);
     }
 
-    /// <summary>A new buffer holds nobody knows what.</summary>
-    public void Forget() => hasDepths = hasMarks = true;
+    /// <summary>Begins a map of depths.</summary>
+    public void BeginShadows()
+    {
+        Clip(default);
+        Mark(default);
+        gl.FrontFace(FrontFaceDirection.CW);
+        Apply((Blend.None, Sides.Front, Compare.LessOrEqual, true, false));
+    }
 
-    public void Use(Look look)
+    public void Use(Look look, bool isMesh)
     {
         var material = look.Material;
         Clip(look.Cut.Clip);
         Mark(look.Cut.Stencil.IsOff && material != null ? material.Stencil : look.Cut.Stencil);
         if (material == null)
+        {
             Set(Blend.Alpha, Sides.Both, Compare.LessOrEqual, writesDepth: false, look.Cut.Invisible);
-        else
-            Set(material.BlendInUse, material.Sides, material.DepthTest, material.IsSolid, look.Cut.Invisible);
+            return;
+        }
+
+        var isSolid = material.IsSolid;
+        var sides = material.Sides == Sides.Usual && isMesh && isSolid ? Sides.Front : material.Sides;
+        Set(material.BlendInUse, sides, material.DepthTest, isSolid, look.Cut.Invisible);
     }
 
     private static GLEnum Translate(Compare compare) => compare switch
@@ -70,6 +66,34 @@ internal sealed class DrawState(GL gl)
         _ => GLEnum.Always,
     };
 
+    private void Clear(in View view)
+    {
+        var cleared = view.Clear == ClearMode.Color ? ClearBufferMask.ColorBufferBit : 0;
+        if (target.HasDepths)
+            cleared |= ClearBufferMask.DepthBufferBit;
+        if (target.HasMarks)
+            cleared |= ClearBufferMask.StencilBufferBit;
+        if (cleared == 0)
+            return;
+
+        // These settings hold for clearing too.
+        Clip(view.Area);
+        Apply((Blend.Alpha, Sides.Both, Compare.Always, true, false));
+        gl.StencilMask(255);
+        stencil = null;
+        gl.ClearColor(view.Background.R, view.Background.G, view.Background.B, target.IsTexture ? view.Background.A : 1);
+        gl.Clear(cleared);
+        if (view.Area == default)
+            target.HasDepths = target.HasMarks = false;
+    }
+
+    private (int Left, int Bottom, uint Width, uint Height) PixelsOf(Rect area)
+    {
+        var (left, bottom) = ((int)MathF.Round(area.X), (int)MathF.Round(area.Y));
+        var (right, top) = ((int)MathF.Round(area.Max.X), (int)MathF.Round(area.Max.Y));
+        return (left, target.IsTexture ? target.Height - top : bottom, (uint)Math.Max(right - left, 0), (uint)Math.Max(top - bottom, 0));
+    }
+
     private void Clip(Rect wanted)
     {
         if (clip == wanted)
@@ -80,14 +104,14 @@ internal sealed class DrawState(GL gl)
         if (wanted == default)
             return;
 
-        var (left, bottom) = ((int)MathF.Round(wanted.X), (int)MathF.Round(wanted.Y));
-        var (right, top) = ((int)MathF.Round(wanted.Max.X), (int)MathF.Round(wanted.Max.Y));
-        gl.Scissor(left, bottom, (uint)Math.Max(right - left, 0), (uint)Math.Max(top - bottom, 0));
+        var (left, bottom, width, height) = PixelsOf(wanted);
+        gl.Scissor(left, bottom, width, height);
     }
 
     private void Mark(Stencil wanted)
     {
-        hasMarks |= wanted.Pass != StencilAction.Keep;
+        if (wanted.Pass != StencilAction.Keep)
+            target.HasMarks = true;
         if (stencil == wanted)
             return;
 
@@ -108,21 +132,26 @@ internal sealed class DrawState(GL gl)
 
     private void Set(Blend blend, Sides sides, Compare depthTest, bool writesDepth, bool invisible)
     {
-        // With nothing to hide it, all passes, and the test would only cost time.
-        if (!hasDepths && !writesDepth && depthTest is Compare.LessOrEqual or Compare.Less)
+        // With nothing that could hide it, all passes, and the test would only cost time.
+        if (!target.HasDepths && !writesDepth && depthTest is Compare.LessOrEqual or Compare.Less)
             depthTest = Compare.Always;
-        hasDepths |= writesDepth;
-        if (surface == (blend, sides, depthTest, writesDepth, invisible))
+        target.HasDepths |= writesDepth;
+        Apply((blend, sides, depthTest, writesDepth, invisible));
+    }
+
+    private void Apply((Blend Blend, Sides Sides, Compare DepthTest, bool WritesDepth, bool Invisible) wanted)
+    {
+        if (surface == wanted)
             return;
 
-        surface = (blend, sides, depthTest, writesDepth, invisible);
-        Set(blend);
-        Switch(EnableCap.DepthTest, writesDepth || depthTest != Compare.Always);
-        gl.DepthFunc((DepthFunction)Translate(depthTest));
-        gl.DepthMask(writesDepth);
-        Switch(EnableCap.CullFace, sides is Sides.Front or Sides.Back);
-        gl.CullFace(sides == Sides.Back ? GLEnum.Front : GLEnum.Back);
-        gl.ColorMask(!invisible, !invisible, !invisible, !invisible);
+        surface = wanted;
+        Set(wanted.Blend);
+        Switch(EnableCap.DepthTest, wanted.WritesDepth || wanted.DepthTest != Compare.Always);
+        gl.DepthFunc((DepthFunction)Translate(wanted.DepthTest));
+        gl.DepthMask(wanted.WritesDepth);
+        Switch(EnableCap.CullFace, wanted.Sides is Sides.Front or Sides.Back);
+        gl.CullFace(wanted.Sides == Sides.Back ? GLEnum.Front : GLEnum.Back);
+        gl.ColorMask(!wanted.Invisible, !wanted.Invisible, !wanted.Invisible, !wanted.Invisible);
     }
 
     private void Set(Blend blend)

@@ -4,55 +4,80 @@ using Silk.NET.OpenGL;
 namespace Engine;
 
 /// <summary>The shaders that are on the graphics card: one program for each set of keywords.</summary>
-internal sealed class ProgramStore(GL gl)
+internal sealed class ProgramStore(GL gl, TextureStore textures, SunMap sunMap)
 {
     private static readonly List<string> none = [];
 
-    private readonly Dictionary<(Shader, int Keywords), Entry> stored = [];
-    private Entry? current;
+    private readonly Dictionary<(Shader Shader, Needs Needs, int Keywords), CardProgram> stored = [];
+    private CardProgram? current;
+    private View view;
     private Matrix4x4 toClip;
-    private int view;
+    private int viewNumber;
+
+    /// <summary>What a program has to do beside its shader's own work.</summary>
+    [Flags]
+    private enum Needs
+    {
+        None = 0,
+        Plain = 1,
+        Mask = 2,
+        Shadows = 4,
+    }
 
     /// <summary>Begins a camera's picture.</summary>
-    public void Begin(in Matrix4x4 viewToClip)
+    public void Begin(in View newView, in Matrix4x4 viewToClip)
     {
-        toClip = viewToClip;
-        view++;
+        (view, toClip) = (newView, viewToClip);
+        viewNumber++;
         current = null;
     }
 
-    /// <summary>Makes the program for a look the one that draws.</summary>
-    public CardProgram Use(Look look)
+    /// <summary>Makes the program for a look the one that draws, with all its values.</summary>
+    public void Use(Look look)
     {
         var material = look.Material;
-        var isMask = look.Cut.Stencil.Pass != StencilAction.Keep;
-        var entry = material != null
-            ? Find(material.Found, material.Keywords, isMask)
-            : Find(Shader.Get(Shader.Default), none, isMask);
-        if (entry == current)
-            return entry.Program;
-
-        current = entry;
-        entry.Program.Use();
-        if (entry.View != view)
+        var needs = (ReferenceEquals(look.Texture, Texture.White) ? Needs.Plain : 0)
+            | (look.Cut.Stencil.Pass != StencilAction.Keep ? Needs.Mask : 0)
+            | (view.FromSun != null && (look.Shadows & Shadows.Receive) != 0 ? Needs.Shadows : 0);
+        var program = material != null
+            ? Find(material.Found, needs, material.Keywords)
+            : Find(Shader.Get(Shader.Default), needs, none);
+        if (program != current)
         {
-            entry.Program.SetView(toClip);
-            entry.View = view;
+            current = program;
+            program.Use();
+            if (program.View != viewNumber)
+                program.Begin(view, viewNumber, toClip, sunMap);
         }
 
-        return entry.Program;
+        program.Apply(look, textures);
     }
 
-    private Entry Find(Shader shader, List<string> keywords, bool isMask)
+    /// <summary>Makes the program for depths the one that draws.</summary>
+    public void UseForShadows(in Matrix4x4 fromSun)
     {
-        var hash = isMask ? 1 : 0;
-        foreach (var keyword in keywords)
-            hash = unchecked(hash + (string.GetHashCode(keyword, StringComparison.Ordinal) * 2)); // in any order
-        if (stored.TryGetValue((shader, hash), out var found))
-            return found;
+        var program = Find(Shader.Get("Shadow"), Needs.Plain, none);
+        program.Use();
+        program.SetView(fromSun);
+    }
 
-        var defines = string.Concat(keywords.Order(StringComparer.Ordinal).Select(static keyword => $"#define {keyword}\n"));
-        return stored[(shader, hash)] = new Entry(Build(shader, isMask ? defines + "#define MASK\n" : defines));
+    private CardProgram Find(Shader shader, Needs needs, List<string> keywords)
+    {
+        var hash = 0;
+        foreach (var keyword in keywords)
+            hash = unchecked(hash + string.GetHashCode(keyword, StringComparison.Ordinal)); // in any order
+        if (!stored.TryGetValue((shader, needs, hash), out var found))
+            stored[(shader, needs, hash)] = found = Build(shader, Define(needs, keywords));
+        return found;
+    }
+
+    private static string Define(Needs needs, List<string> keywords)
+    {
+        var names = keywords.ToList();
+        foreach (var need in Enum.GetValues<Needs>())
+            if (need != Needs.None && needs.HasFlag(need))
+                names.Add(need.ToString().ToUpperInvariant());
+        return string.Concat(names.Select(static name => $"#define {name}\n"));
     }
 
     private CardProgram Build(Shader shader, string defines)
@@ -66,13 +91,5 @@ internal sealed class ProgramStore(GL gl)
             Log.Error(error, "A shader can't be used");
             return new CardProgram(gl, Shader.Get(Shader.Default), defines);
         }
-    }
-
-    private sealed class Entry(CardProgram program)
-    {
-        public CardProgram Program => program;
-
-        /// <summary>The last camera's picture in which it took part.</summary>
-        public int View { get; set; }
     }
 }

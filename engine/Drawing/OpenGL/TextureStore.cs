@@ -24,6 +24,13 @@ internal sealed class TextureStore(GL gl)
             stored[texture] = Describe(texture, found.Name);
     }
 
+    /// <summary>The card's own name for a texture that cameras draw into.</summary>
+    public uint NameOf(RenderTexture texture)
+    {
+        Use(texture, 0);
+        return stored[texture].Name;
+    }
+
     public void ForgetDestroyed()
     {
         foreach (var (texture, found) in stored)
@@ -40,7 +47,8 @@ internal sealed class TextureStore(GL gl)
     {
         var name = gl.GenTexture();
         gl.BindTexture(TextureTarget.Texture2D, name);
-        gl.TexImage2D<byte>(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)texture.Width, (uint)texture.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, texture.Pixels);
+        var pixels = texture is RenderTexture ? [] : texture.Pixels; // those of the card count
+        gl.TexImage2D<byte>(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)texture.Width, (uint)texture.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
         texture.MarkSeen();
         return Describe(texture, name);
     }

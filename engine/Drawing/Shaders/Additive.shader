@@ -2,5 +2,5 @@
 
 vec4 paint()
 {
-    return texture(_MainTex, uv) * tint;
+    return picture() * tint;
 }

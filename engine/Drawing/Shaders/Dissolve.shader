@@ -22,7 +22,7 @@ float cloud(vec2 point)
 
 vec4 paint()
 {
-    vec4 color = texture(_MainTex, uv) * tint;
+    vec4 color = picture() * tint;
     float left = cloud(uv * _PatchCount) * 0.999 + 0.001 - _SliceAmount;
     if (left < 0)
         discard;

@@ -4,6 +4,6 @@ uniform float _TintAmount = 1;
 
 vec4 paint()
 {
-    vec4 color = texture(_MainTex, uv) * tint;
+    vec4 color = picture() * tint;
     return vec4(mix(color.rgb, _TintColor.rgb, _TintAmount * _TintColor.a), color.a);
 }

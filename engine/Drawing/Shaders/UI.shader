@@ -1,4 +1,4 @@
 vec4 paint()
 {
-    return texture(_MainTex, uv) * tint;
+    return picture() * tint;
 }

@@ -2,5 +2,6 @@
 
 vec4 paint()
 {
-    return texture(_MainTex, uv) * tint;
+    vec4 color = picture() * tint;
+    return vec4(inFog(color.rgb), color.a);
 }

@@ -30,8 +30,8 @@ public sealed class ClipTests : EngineTest
                             "LocalAngles.Z": [[0, 0, "corner"], [1, 90, "corner"]],
                         },
                         "SpriteRenderer": { "Sprite": [[0, "hand.data"], [0.5, "fist.data"]], "Color": [[0, "#ff0000"], [1, "#0000ff"]] },
-                        "ClipTests+Gauge": { "Level": [[0, 1, "step"], [0.5, 5]], "IsOpen": [[0, false], [0.5, true]], "Inner.Depth": [[0, 2]] },
-                        "SceneObject": { "Active": [[0, true], [1.5, false, "step"]] },
+                        "ClipTests+Gauge": { "Level": [[0, 1, "step"], [0.5, 5]], "IsOpen": [[0, true], [2, false]], "Inner.Depth": [[0, 2]] },
+                        "SceneObject": { "Active": [[0, true], [1.5, false]] },
                     },
                 },
             }
@@ -44,7 +44,7 @@ public sealed class ClipTests : EngineTest
         Assert.Equal(new Vector3(1, 2, 0), arm.LocalPosition); // from rest to a corner the line is a parabola
         Assert.Equal(8, arm.Get<SpriteRenderer>().Sprite!.PixelsPerUnit);
         Assert.Equal(0.5f, arm.Get<SpriteRenderer>().Color.B, 0.001f);
-        Assert.Equal((5, true, 2), (gauge.Level, gauge.IsOpen, gauge.Inner.Depth));
+        Assert.Equal((5, true, 2, 1), (gauge.Level, gauge.IsOpen, gauge.Inner.Depth, gauge.Changes));
 
         clip.Sample(figure, 9);
         Assert.False(arm.Object.Active);
@@ -108,11 +108,15 @@ public sealed class ClipTests : EngineTest
         return Assets.Get<AnimationClip>(name + ".clip");
     }
 
-    public sealed class Gauge : Component
+    public sealed class Gauge : Component, IAnimationHook
     {
         public int Level;
         public bool IsOpen;
         public Depths Inner = new();
+
+        public int Changes { get; private set; }
+
+        public void OnAnimated() => Changes++;
     }
 
     public sealed class Depths

@@ -99,7 +99,7 @@ public sealed class MaterialTests : EngineTest
             foreach (var item in Painted)
             {
                 (list.Cut, list.Values) = (item.Cut, item.Values);
-                list.AddQuad(null, item.Place, Matrix4x4.CreateTranslation(0, 0, item.Depth), red, item.Material);
+                list.AddQuad(null, default, item.Place, Matrix4x4.CreateTranslation(0, 0, item.Depth), red, item.Material);
             }
         }
     }

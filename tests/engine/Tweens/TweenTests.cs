@@ -159,6 +159,14 @@ public sealed class TweenTests : EngineTest
     }
 
     [Fact]
+    public void Parts_by_speed_start_where_the_part_before_them_ends()
+    {
+        Tweens.Sequence().Append(mover.MoveXTo(1, 10).BySpeed()).Append(mover.MoveXTo(2, 10).BySpeed().Ease(Ease.Linear));
+        Play.RunFrames(12); // 0.1 seconds for the first, 0.2 for the second
+        Assert.Equal(1.5f, mover.Position.X, 0.01f);
+    }
+
+    [Fact]
     public void Running_tweens_allocate_nothing()
     {
         mover.MoveLocalTo(Vector3.One, 1).Loops(-1, Loop.BackAndForth);

@@ -23,7 +23,18 @@ internal sealed class Rig
         Array.Find(Parts, part => part.Name == name) ?? throw new InvalidDataException($"there is no part \"{name}\"");
 
     /// <summary>The way to a part from the top, as in "hips/body/head".</summary>
-    public string PathOf(RigPart part) => part.In == null ? part.Name : $"{PathOf(Get(part.In))}/{part.Name}";
+    public string PathOf(RigPart part)
+    {
+        var names = new List<string> { part.Name };
+        for (var joint = part; joint.In != null; joint = Get(joint.In))
+        {
+            if (names.Contains(joint.In))
+                throw new InvalidDataException($"\"{joint.In}\" hangs on itself");
+            names.Insert(0, joint.In);
+        }
+
+        return string.Join('/', names);
+    }
 }
 
 /// <summary>A joint, with or without a picture that hangs on it.</summary>

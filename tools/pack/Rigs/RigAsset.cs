@@ -8,6 +8,8 @@ internal static class RigAsset
     public static void Convert(Job job)
     {
         var rig = job.ReadJson<Rig>(job.Source);
+        foreach (var part in rig.Parts)
+            rig.PathOf(part); // complains if it hangs on nothing
         var path = Path.ChangeExtension(job.Source, null);
         Write(job, rig, path, []);
         foreach (var (name, changes) in rig.Colours)
@@ -28,6 +30,7 @@ internal static class RigAsset
         {
             ["name"] = Path.GetFileName(path),
             ["SortingGroup"] = new JsonObject(),
+            ["Animation"] = new JsonObject { ["Clips"] = new JsonArray([.. rig.Clips.Keys.Select(name => $"{path}/{name}.clip")]) },
             ["children"] = ChildrenOf(null, rig, pictures),
         });
         pictures.Write();

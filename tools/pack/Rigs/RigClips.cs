@@ -69,21 +69,23 @@ internal sealed class RigClips(Rig rig, RigPictures pictures)
         /// <summary>Before the first key, the picture is that of the figure at rest.</summary>
         public JsonArray Keys(NameKey[] keys, string? rest, RigPictures pictures)
         {
-            var sorted = keys.OrderBy(key => ShareOf(key.Time)).Select(key => new JsonArray(ShareOf(key.Time) * clip.Time, pictures.SpriteOf(key.Name))).ToList();
-            if (keys.Min(key => ShareOf(key.Time)) > 0)
+            var sorted = keys.OrderBy(key => ShareOf(key.Time)).Select(key => new JsonArray(SecondsOf(key.Time), pictures.SpriteOf(key.Name))).ToList();
+            if (keys.Min(key => SecondsOf(key.Time)) > 0)
                 sorted.Insert(0, new JsonArray(0, pictures.SpriteOf(rest)));
             return new JsonArray([.. sorted]);
         }
 
         private JsonArray KeyFor(NumberKey key, float[] values)
         {
-            var made = new JsonArray(ShareOf(key.Time) * clip.Time);
+            var made = new JsonArray(SecondsOf(key.Time));
             foreach (var value in values)
-                made.Add(value);
+                made.Add(MathF.Round(value, 4));
             if (key.IsCorner)
                 made.Add("corner");
             return made;
         }
+
+        private float SecondsOf(float time) => MathF.Round(ShareOf(time) * clip.Time, 4);
 
         private float ShareOf(float time) => clip.Loop ? time + late - MathF.Floor(time + late) : time + late;
     }

@@ -40,7 +40,7 @@ internal sealed class Mesh
             Normals[i] = Vector3.Zero;
     }
 
-    /// <summary>Counts, then what is counted: corners with their places, normals and colours; for each material its triangles.</summary>
+    /// <summary>As the engine reads it: each list behind its count.</summary>
     public byte[] ToFile()
     {
         using var content = new MemoryStream();

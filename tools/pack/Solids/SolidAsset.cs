@@ -1,32 +1,53 @@
+using System.Security.Cryptography;
 using System.Text.Json.Nodes;
 
 namespace Pack.Solids;
 
-/// <summary>Turns a solid into a template, with an object and a mesh for each part.</summary>
-internal static class SolidAsset
+/// <summary>Turns a solid into a template, with an object for each part. Parts that look the same share a mesh.</summary>
+internal sealed class SolidAsset
 {
-    private const string Material = "common/solids/toy.material";
+    // The engine's usual material is right for all but glass.
+    private static readonly string[] withGlass = ["common/solids/toy.material", "common/solids/glass.material"];
+
+    private readonly Job job;
+    private readonly Dictionary<string, string> meshes = []; // paths by what they hold
+
+    private SolidAsset(Job job) => this.job = job;
 
     public static void Convert(Job job)
     {
         var path = Path.ChangeExtension(job.Source, null);
         var solid = new SolidBuilder(job).Build();
-        job.Write(path + ".template", ObjectFor(job, solid, path));
+        job.Write(path + ".template", new SolidAsset(job).ObjectFor(solid, path));
     }
 
-    private static JsonObject ObjectFor(Job job, Part part, string path)
+    private JsonObject ObjectFor(Part part, string path)
     {
         var made = new JsonObject { ["name"] = part.Name };
         if (part.Pivot != default)
             made["Transform"] = new JsonObject { ["LocalPosition"] = new JsonArray(part.Pivot.X, part.Pivot.Y, part.Pivot.Z) };
         if (part.Mesh.Positions.Count > 0)
-        {
-            job.Write(path + ".mesh", part.Mesh.ToFile());
-            made["MeshRenderer"] = new JsonObject { ["Mesh"] = path + ".mesh", ["Materials"] = new JsonArray(Material) };
-        }
-
+            made["MeshRenderer"] = RendererFor(part.Mesh, path);
         if (part.Parts.Count > 0)
-            made["children"] = new JsonArray([.. part.Parts.Select(child => ObjectFor(job, child, $"{path}/{child.Name}"))]);
+            made["children"] = new JsonArray([.. part.Parts.Select(child => ObjectFor(child, $"{path}/{child.Name}"))]);
         return made;
+    }
+
+    private JsonObject RendererFor(Mesh mesh, string path)
+    {
+        var renderer = new JsonObject { ["Mesh"] = Write(mesh.ToFile(), path + ".mesh") };
+        if (mesh.Glass.Count > 0)
+            renderer["Materials"] = new JsonArray([.. withGlass]);
+        return renderer;
+    }
+
+    private string Write(byte[] mesh, string path)
+    {
+        var content = System.Convert.ToHexString(SHA256.HashData(mesh));
+        if (meshes.TryGetValue(content, out var known))
+            return known;
+
+        job.Write(path, mesh);
+        return meshes[content] = path;
     }
 }

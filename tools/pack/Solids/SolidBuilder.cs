@@ -14,7 +14,7 @@ internal sealed class SolidBuilder(Job job)
     public float OutlineWidth { get; init; } = 0.025f;
 
     /// <summary>Coarser solids suit crowds and small pictures.</summary>
-    public Fineness Fineness { get; init; } = new(0.002f);
+    public Fineness Fineness { get; init; } = new(0.008f);
 
     public Part Build()
     {
@@ -30,7 +30,7 @@ internal sealed class SolidBuilder(Job job)
         if (files.TryGetValue(name, out var file))
             return file;
 
-        var path = $"{Path.GetDirectoryName(job.Source)}/{name}.solid";
+        var path = Path.Combine(Path.GetDirectoryName(job.Source)!, name + ".solid");
         return files[name] = job.ReadJson<SolidFile>(job.Has(path) ? path : $"{Kit}/{name}.solid");
     }
 

@@ -1,0 +1,86 @@
+namespace Engine;
+
+public enum AmbientMode
+{
+    /// <summary>The same colour from all sides.</summary>
+    Flat,
+
+    /// <summary>One colour from above, one from the sides, one from below.</summary>
+    ThreeColors,
+
+    /// <summary>As the sky is.</summary>
+    Sky,
+}
+
+public enum FogMode
+{
+    /// <summary>Thickens evenly between two distances.</summary>
+    Linear,
+    Exponential,
+    ExponentialSquared,
+}
+
+public enum ShadowQuality
+{
+    Off,
+    Hard,
+    Soft,
+}
+
+/// <summary>
+/// The light, the air and the finish of the scene, together. Games read and change <see cref="Current"/>; to restore it later, keep
+/// a copy: <c>var before = SceneSettings.Current with { };</c>
+/// </summary>
+public sealed record SceneSettings
+{
+    public AmbientMode AmbientMode;
+
+    /// <summary>What falls into the shade. White leaves things as they were painted.</summary>
+    public Color AmbientColor = Color.White;
+
+    /// <summary>From the sides and from below, if there are three colours.</summary>
+    public Color AmbientSideColor = Color.White;
+    public Color AmbientGroundColor = Color.White;
+    public float AmbientStrength = 1;
+
+    public bool Fog;
+    public FogMode FogMode;
+    public Color FogColor = new(0.8f, 0.9f, 0.95f);
+    public float FogStart;
+    public float FogEnd = 300;
+
+    /// <summary>For the modes without start and end.</summary>
+    public float FogDensity = 0.01f;
+
+    /// <summary>What cameras see behind everything, if they clear with the sky.</summary>
+    public Material? Sky;
+
+    /// <summary>The light that is the sun; without one, the first that there is.</summary>
+    public Light? Sun;
+
+    public ShadowQuality Shadows = ShadowQuality.Soft;
+
+    /// <summary>The pixels along one side of the map in which shadows are worked out.</summary>
+    public int ShadowResolution = 1024;
+
+    /// <summary>How far from the camera there are shadows.</summary>
+    public float ShadowDistance = 150;
+
+    // These keep their values, but nothing is drawn differently.
+    public float ReflectionStrength = 1;
+    public float HaloStrength = 0.5f;
+    public float FlareStrength = 1;
+    public int ShadowCascades = 1;
+    public int AntiAliasing;
+    public int PixelLights = 1;
+
+    public static SceneSettings Current { get; set; } = new();
+}
+
+/// <summary>Gives the scene its settings, from a template.</summary>
+public sealed class Scenery : Component
+{
+    public SceneSettings Settings = new();
+
+    protected internal override void OnEnable() => SceneSettings.Current = Settings with { };
+}

@@ -1,0 +1,69 @@
+using System.Numerics;
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+/// <summary>How far the sun's light gets: a texture of depths, in which shaders look up whether a place lies in the shadow.</summary>
+internal sealed unsafe class SunMap(GL gl)
+{
+    private uint buffer;
+    private uint texture;
+    private int size;
+    private (Matrix4x4 FromSun, int Casters, int Resolution) drawn;
+
+    /// <summary>Turns places of the world into places of the map.</summary>
+    public Matrix4x4 ToMap { get; private set; }
+
+    public int Size => size;
+
+    /// <summary>Whether it must be drawn anew for these things, seen so.</summary>
+    public bool IsOld(in Matrix4x4 fromSun, int casters)
+    {
+        var wanted = (fromSun, casters, SceneSettings.Current.ShadowResolution);
+        var isOld = drawn != wanted;
+        drawn = wanted;
+        return isOld;
+    }
+
+    public void Begin(in Matrix4x4 fromSun)
+    {
+        Fit(Math.Clamp(SceneSettings.Current.ShadowResolution, 64, 4096));
+        ToMap = fromSun * new Matrix4x4(0.5f, 0, 0, 0, 0, 0.5f, 0, 0, 0, 0, 1, 0, 0.5f, 0.5f, 0, 1);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, buffer);
+        gl.Viewport(0, 0, (uint)size, (uint)size);
+        gl.Clear(ClearBufferMask.DepthBufferBit);
+    }
+
+    /// <summary>Makes the map the texture that shaders read as the given unit.</summary>
+    public void Use(int unit)
+    {
+        gl.ActiveTexture(TextureUnit.Texture0 + unit);
+        gl.BindTexture(TextureTarget.Texture2D, texture);
+    }
+
+    private void Fit(int wanted)
+    {
+        if (size == wanted)
+            return;
+
+        size = wanted;
+        gl.DeleteTexture(texture);
+        gl.DeleteFramebuffer(buffer);
+        texture = gl.GenTexture();
+        gl.ActiveTexture(TextureUnit.Texture0);
+        gl.BindTexture(TextureTarget.Texture2D, texture);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent24, (uint)size, (uint)size, 0, PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.Linear);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)GLEnum.Linear);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)GLEnum.ClampToEdge);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)GLEnum.ClampToEdge);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareMode, (int)GLEnum.CompareRefToTexture);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareFunc, (int)GLEnum.Lequal);
+
+        buffer = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, buffer);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, texture, 0);
+        gl.DrawBuffer(DrawBufferMode.None);
+        gl.ReadBuffer(ReadBufferMode.None);
+    }
+}

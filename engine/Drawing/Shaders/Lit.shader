@@ -1,0 +1,13 @@
+// Toys in the sun: soft shade, a small highlight, shadows and fog.
+#define SOLID
+#define LIT
+uniform float _Shine = 0.28;
+
+vec4 paint()
+{
+    vec4 base = picture();
+    float sun = sunlight();
+    vec3 color = base.rgb * mix(inShade, inSun, sun);
+    color = mix(color, vec3(1, 1, 0.97), _Shine * sun * smoothstep(0.955, 0.985, shine));
+    return vec4(inFog(color), base.a * tint.a);
+}

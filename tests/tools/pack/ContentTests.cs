@@ -1,0 +1,71 @@
+using System.Text.RegularExpressions;
+using Engine;
+using Engine.Tests;
+using Pack.Sounds;
+
+namespace Pack.Tests;
+
+/// <summary>Looks through all that the client plays.</summary>
+public sealed partial class ContentTests : EngineTest
+{
+    /// <summary>From this folder's program to the project's content.</summary>
+    private static readonly string content = Path.Combine(AppContext.BaseDirectory, "../../../../../../content");
+
+    private readonly string result = Directory.CreateTempSubdirectory("pack-test").FullName;
+
+    public override void Dispose()
+    {
+        Directory.Delete(result, recursive: true);
+        base.Dispose();
+    }
+
+    [Fact]
+    public void Everything_packs_the_kit_opens_and_no_sound_clips_clicks_or_stands_out()
+    {
+        var packer = new Packer(result, content);
+        packer.Run();
+        Assert.Empty(packer.Errors);
+
+        Assets.Folder = result;
+        Assert.All(Packed("*.template"), file => Assets.Get<SceneObject>(Path.GetRelativePath(result, file)));
+        Assert.Empty(Play.Errors);
+        Assert.All(Packed("*.wav"), file => AssertSound(File.ReadAllBytes(file)));
+    }
+
+    [Fact]
+    public void Pictures_have_the_colours_of_the_palette()
+    {
+        var palette = ColorsOf(Path.Combine(content, "common/palette.json")).ToHashSet();
+
+        Assert.All(
+            Directory.GetFiles(content, "*.svg", SearchOption.AllDirectories),
+            file => Assert.Subset(palette, ColorsOf(file).ToHashSet()));
+    }
+
+    private string[] Packed(string pattern)
+    {
+        var files = Directory.GetFiles(Path.Combine(result, "common"), pattern, SearchOption.AllDirectories);
+        Assert.NotEmpty(files);
+        return files;
+    }
+
+    private static IEnumerable<string> ColorsOf(string file) =>
+        HexColor().Matches(File.ReadAllText(file)).Select(match => match.Value.ToUpperInvariant());
+
+    [GeneratedRegex("#[0-9A-Fa-f]{6}")]
+    private static partial Regex HexColor();
+
+    private static void AssertSound(byte[] file)
+    {
+        var channels = BitConverter.ToInt16(file, 22);
+        var samples = Enumerable.Range(22, (file.Length - 44) / 2).Select(i => BitConverter.ToInt16(file, 2 * i) / 32768f).ToArray();
+        var sound = new Audio([.. Enumerable.Range(0, channels).Select(channel => samples.Where((_, i) => i % channels == channel).ToArray())], loops: false);
+
+        Assert.InRange(Loudness.TruePeak(sound), -20, -1);
+        Assert.InRange(Loudness.Loudest(sound), -27, -13);
+        Assert.All(sound.Channels, channel => Assert.InRange(channel.Average(), -0.001, 0.001));
+        Assert.All(sound.Channels, channel => Assert.InRange(MathF.Abs(channel[0] - channel[^1]), 0, LargestStep(channel)));
+    }
+
+    private static float LargestStep(float[] channel) => channel.Zip(channel.Skip(1), (a, b) => MathF.Abs(a - b)).Max();
+}

@@ -1,0 +1,70 @@
+namespace Pack.Tests;
+
+public sealed class PackerTests : PackTest
+{
+    public PackerTests()
+    {
+        WriteSource("start.template", """{ "name": "Start" }""");
+        WriteSource("ui/button.svg", Square());
+        WriteSource("ui/panel.svg", Square());
+        WriteSource("ui/about.md", "For people.");
+    }
+
+    [Fact]
+    public void Only_what_changed_is_done_again()
+    {
+        Assert.Empty(Run());
+        Assert.Empty(Run(out var done));
+        Assert.Empty(done);
+
+        WriteSource("start.template", """{ "name": "Another" }""");
+        Run(out done);
+        Assert.Equal(["start.template"], done);
+
+        WriteSource("ui/icon.svg", Square());
+        Run(out done);
+        Assert.Equal(["ui/*.svg"], done);
+    }
+
+    [Fact]
+    public void What_has_no_source_any_more_goes()
+    {
+        Run();
+        DeleteSource("start.template");
+        DeleteSource("ui/panel.svg");
+        Run();
+
+        Assert.False(IsPacked("start.template"));
+        Assert.False(IsPacked("ui/panel.sprite"));
+        Assert.True(IsPacked("ui/button.sprite"));
+        Assert.False(IsPacked("ui/about.md"));
+    }
+
+    [Fact]
+    public void A_broken_source_is_named_each_time_until_it_is_mended_and_the_others_go_on()
+    {
+        WriteSource("ui/panel.svg", "<svg>\n<rect></svg>");
+
+        for (var run = 0; run < 2; run++)
+        {
+            Assert.StartsWith("ui/panel.svg(2): ", Assert.Single(Run()));
+            Assert.True(IsPacked("ui/button.sprite"));
+            Assert.True(IsPacked("start.template"));
+        }
+
+        WriteSource("ui/panel.svg", Square());
+        Assert.Empty(Run());
+        Assert.True(IsPacked("ui/panel.sprite"));
+    }
+
+    [Theory]
+    [InlineData("ui/button.sprite", "{}", "ui/button.sprite")]
+    [InlineData("ui/flag-sea.svg", "<svg viewBox=\"0 0 9 9\" data-hues=\"sun\"/>", "ui/flag-sun.sprite")]
+    public void Two_sources_of_one_asset_are_an_error(string source, string text, string asset)
+    {
+        WriteSource("ui/flag-sun.svg", Square());
+        WriteSource(source, text);
+
+        Assert.Contains($"\"{asset}\"", Assert.Single(Run()));
+    }
+}
