@@ -24,7 +24,9 @@ internal sealed class Overloads
 
     public int Call(nint L)
     {
-        var overload = Choose(L, isExact: true) ?? Choose(L, isExact: false) ?? throw new WrongValueException(0, Complaint(L));
+        var overload = overloads is [{ Method.IsGenericMethodDefinition: false } only]
+            ? only // whose own errors say more
+            : Choose(L, isExact: true) ?? Choose(L, isExact: false) ?? throw new WrongValueException(0, Complaint(L));
         if (overload.Method.IsGenericMethodDefinition)
             overload = overload.Close(L);
         return (overload.Function ??= MemberCompiler.Method(overload.Method))(L);
