@@ -24,7 +24,7 @@ public sealed class SoundSource : Component, ISoundOutput
     public bool Mute;
 
     /// <summary>Plays its clip whenever it is switched on.</summary>
-    public bool PlayOnAwake;
+    public bool PlaysOnEnable;
 
     /// <summary>The group of a mixer whose volume counts too.</summary>
     public MixerGroup? Group;
@@ -52,7 +52,7 @@ public sealed class SoundSource : Component, ISoundOutput
     }
 
     /// <summary>Whether any of its sounds is on its way.</summary>
-    public bool Playing => voices.Exists(static voice => !voice.IsPaused);
+    public bool IsPlaying => voices.Exists(static voice => !voice.IsPaused);
 
     /// <summary>The second of the clip at which it is; setting it goes on from there.</summary>
     public float Time
@@ -121,7 +121,7 @@ public sealed class SoundSource : Component, ISoundOutput
 
     protected internal override void OnEnable()
     {
-        if (PlayOnAwake)
+        if (PlaysOnEnable)
             Play();
     }
 

@@ -35,10 +35,10 @@ public sealed class SoundTests : EngineTest
         source.Play();
 
         Play.RunFrames(frames - 1);
-        Assert.True(source.Playing);
+        Assert.True(source.IsPlaying);
         Assert.Equal((frames - 1) / 60f * pitch, source.Time, 0.001f);
         Play.RunFrames();
-        Assert.False(source.Playing);
+        Assert.False(source.IsPlaying);
     }
 
     [Fact]
@@ -50,9 +50,9 @@ public sealed class SoundTests : EngineTest
 
         source.Pause();
         source.PlayOneShot(Tone(441, seconds: 0.25f)); // isn't held by an earlier pause
-        Assert.True(source.Playing);
+        Assert.True(source.IsPlaying);
         Play.Record(0.5f);
-        Assert.False(source.Playing);
+        Assert.False(source.IsPlaying);
         Assert.Equal(0, Loudness(Play.Record(0.2f)));
 
         source.Play();
@@ -60,7 +60,7 @@ public sealed class SoundTests : EngineTest
         Assert.NotEqual(0, Loudness(Play.Record(0.2f)));
 
         source.Object.Active = false;
-        Assert.False(source.Playing);
+        Assert.False(source.IsPlaying);
         Play.Record(0.1f);
         Assert.Equal(0, Loudness(Play.Record(0.2f)));
     }
