@@ -73,7 +73,13 @@ public sealed partial class ParticleSystem
     private (Texture? Texture, Rect Uv, Vector2 Size) FindFrame(in Particle particle, float life)
     {
         var frames = Sprites.Count > 0 ? Sprites.Count : Columns * Rows;
-        var frame = Math.Min((int)((Frames == ParticleFrames.Any ? particle.Luck : life) * frames), frames - 1);
+        var part = Frames switch
+        {
+            ParticleFrames.FromAny => (life + particle.Luck) % 1,
+            ParticleFrames.Any => particle.Luck,
+            _ => life,
+        };
+        var frame = Math.Min((int)(part * frames), frames - 1);
         if (Sprites.Count > 0)
             return (Sprites[frame].Texture, Sprites[frame].Uv, Sprites[frame].Size);
 

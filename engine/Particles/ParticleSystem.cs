@@ -47,6 +47,9 @@ public enum ParticleFrames
     /// <summary>One after the other in each life.</summary>
     InTurn,
 
+    /// <summary>In turn, but each particle begins with any one.</summary>
+    FromAny,
+
     /// <summary>Any one for each particle.</summary>
     Any,
 }
@@ -159,9 +162,13 @@ public sealed partial class ParticleSystem : Renderer
     /// <summary>When it and all below it have come to their end.</summary>
     public Event Stopped = new();
 
+    // In the frame in which a run begins, bursts are there, but no time has passed.
+    private const float FirstStep = 0.0001f;
+
     private readonly List<ParticleSystem> tree = []; // itself and those below, as of the last call
     private bool isDriven; // by the particles of another system
     private bool isOver = true;
+    private bool isNew;
 
     /// <summary>From <see cref="Play"/> until it is stopped or the last particle of its run has ended.</summary>
     public bool IsPlaying { get; private set; }
@@ -257,6 +264,9 @@ public sealed partial class ParticleSystem : Renderer
             return;
 
         var step = (RealTime ? Engine.Time.RealStep : Engine.Time.Step) * Speed;
+        if (isNew)
+            step = Math.Min(step, FirstStep);
+        isNew &= step <= 0;
         if (step > 0 && (isEmitting || count > 0))
         {
             var pieces = (int)Math.Clamp(MathF.Ceiling(step / Engine.Time.MaximumParticleStep), 1, 100);
@@ -297,7 +307,7 @@ public sealed partial class ParticleSystem : Renderer
         var living = count;
         Restart();
         count = living;
-        IsPlaying = true;
+        IsPlaying = isNew = true;
         if (Prewarm && Loop && living == 0)
             for (var left = Duration; left > 0; left -= Engine.Time.MaximumParticleStep)
                 Advance(Math.Min(left, Engine.Time.MaximumParticleStep));

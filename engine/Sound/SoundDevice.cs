@@ -14,6 +14,10 @@ internal sealed unsafe class SoundDevice : IDisposable
     public SoundDevice(Mixer mixer)
     {
         this.mixer = GCHandle.Alloc(mixer);
+
+        // Where nobody sees anything, nobody listens, unless the environment says so.
+        if (SDL_GetCurrentVideoDriver() == "offscreen")
+            SDL_SetHintWithPriority(SDL_HINT_AUDIO_DRIVER, "dummy"u8, SDL_HintPriority.SDL_HINT_DEFAULT);
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
             return;
 

@@ -138,7 +138,13 @@ public sealed class ParticleTests : EngineTest
         return [.. seen.Corners];
     }
 
-    private ParticleSystem Make(string template) => Scene.Create(Template(template)).Get<ParticleSystem>();
+    /// <summary>A system in the frame in which it begins.</summary>
+    private ParticleSystem Make(string template)
+    {
+        var system = Scene.Create(Template(template)).Get<ParticleSystem>();
+        Play.RunFrames();
+        return system;
+    }
 
     private sealed class Seen : IDrawing
     {
