@@ -10,7 +10,7 @@ public sealed class SoundClip(short[] samples, int channels = 1, int rate = Soun
     public const int UsualRate = 44100;
 
     /// <summary>That of its file, without folder and ending.</summary>
-    public string Name { get; set; } = "";
+    public string Name => Assets.NameOf(this);
 
     /// <summary>How long it is at its usual pitch.</summary>
     public float Length => Frames / (float)rate;
@@ -32,6 +32,6 @@ internal sealed class SoundKind() : AssetKind(".wav", ".ogg", ".mp3")
     public override EngineObject Make(AssetFile file)
     {
         var sound = (SoundFile)file.Content;
-        return new SoundClip(sound.Samples, sound.Channels, sound.Rate) { Name = Path.GetFileNameWithoutExtension(file.Path) };
+        return new SoundClip(sound.Samples, sound.Channels, sound.Rate);
     }
 }

@@ -69,6 +69,9 @@ internal sealed class ListDrawing
 
     private void DrawShadows(in Matrix4x4 fromSun, DrawList list)
     {
+        if (!sunMap.IsOld(fromSun, MeshStore.SumOfCasters(list)))
+            return;
+
         state.BeginShadows();
         sunMap.Begin(fromSun);
         programs.UseForShadows(fromSun * depthToOpenGL);

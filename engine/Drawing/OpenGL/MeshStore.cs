@@ -9,6 +9,7 @@ internal sealed unsafe class MeshStore
 {
     public const uint NormalAttribute = 3;
     public const uint PlaceAttribute = 5; // and the next three
+    private const uint ShadeAttribute = 9;
 
     private readonly GL gl;
     private readonly uint placeBuffer;
@@ -33,7 +34,7 @@ internal sealed unsafe class MeshStore
             next++;
         }
 
-        Draw(mesh, subMesh);
+        Draw(mesh, subMesh, withOutlines: true);
         return next;
     }
 
@@ -48,8 +49,26 @@ internal sealed unsafe class MeshStore
 
             places.Add(list.Places[item.Place]);
             if (i + 1 == list.Count || !ReferenceEquals(list[i + 1].Mesh, item.Mesh) || list[i + 1].SubMesh != item.SubMesh)
-                Draw(item.Mesh!, item.SubMesh);
+                Draw(item.Mesh!, item.SubMesh, withOutlines: false);
         }
+    }
+
+    /// <summary>A number that changes when anything moves that throws shadows.</summary>
+    public static int SumOfCasters(DrawList list)
+    {
+        var sum = default(HashCode);
+        for (var i = 0; i < list.Count; i++)
+        {
+            var item = list[i];
+            if (!item.IsMesh || (item.Look.Shadows & Shadows.Cast) == 0)
+                continue;
+
+            sum.Add(item.Mesh!.InstanceId);
+            sum.Add(item.Mesh.Version);
+            sum.AddBytes(MemoryMarshal.AsBytes(list.Places.Slice(item.Place, 1)));
+        }
+
+        return sum.ToHashCode();
     }
 
     public void ForgetDestroyed()
@@ -66,7 +85,7 @@ internal sealed unsafe class MeshStore
         }
     }
 
-    private void Draw(Mesh mesh, int subMesh)
+    private void Draw(Mesh mesh, int subMesh, bool withOutlines)
     {
         if (!stored.TryGetValue(mesh, out var found))
             stored[mesh] = found = Make();
@@ -76,8 +95,8 @@ internal sealed unsafe class MeshStore
         gl.BindVertexArray(found.Layout);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, placeBuffer);
         gl.BufferData<Matrix4x4>(BufferTargetARB.ArrayBuffer, CollectionsMarshal.AsSpan(places), BufferUsageARB.StreamDraw);
-        var (start, count) = found.SubMeshes[subMesh];
-        gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(start * sizeof(uint)), (uint)places.Count);
+        var (start, body, count) = found.SubMeshes[subMesh];
+        gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)(withOutlines ? count : body), DrawElementsType.UnsignedInt, (void*)(start * sizeof(uint)), (uint)places.Count);
         places.Clear();
     }
 
@@ -93,6 +112,7 @@ internal sealed unsafe class MeshStore
         gl.VertexAttribPointer(2, 4, VertexAttribPointerType.UnsignedByte, true, size, (void*)20);
         gl.VertexAttribPointer(NormalAttribute, 3, VertexAttribPointerType.Float, false, size, (void*)24);
         gl.VertexAttribPointer(4, 2, VertexAttribPointerType.Float, false, size, (void*)36);
+        gl.VertexAttribPointer(ShadeAttribute, 4, VertexAttribPointerType.UnsignedByte, true, size, (void*)44);
 
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, placeBuffer);
         for (var row = 0u; row < 4; row++)
@@ -101,7 +121,7 @@ internal sealed unsafe class MeshStore
             gl.VertexAttribDivisor(PlaceAttribute + row, 1);
         }
 
-        for (var i = 0u; i < PlaceAttribute + 4; i++)
+        for (var i = 0u; i <= ShadeAttribute; i++)
             gl.EnableVertexAttribArray(i);
         return made;
     }
@@ -109,11 +129,17 @@ internal sealed unsafe class MeshStore
     private void Upload(Mesh mesh, Stored into)
     {
         var corners = new Corner[mesh.Vertices.Count];
+        var (color, shade) = (Color.White, ShadeOf(Color.White));
         for (var i = 0; i < corners.Length; i++)
+        {
+            if (i < mesh.Colors.Count && mesh.Colors[i] != color)
+                (color, shade) = (mesh.Colors[i], ShadeOf(mesh.Colors[i]));
             corners[i] = new Corner(
-                new Vertex(mesh.Vertices[i], At(mesh.Uv, i), i < mesh.Colors.Count ? mesh.Colors[i].ToBytes() : uint.MaxValue),
+                new Vertex(mesh.Vertices[i], At(mesh.Uv, i), color.ToBytes()),
                 i < mesh.Normals.Count ? mesh.Normals[i] : default,
-                At(mesh.SecondUv, i));
+                At(mesh.SecondUv, i),
+                shade.ToBytes());
+        }
 
         gl.BindVertexArray(into.Layout);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, into.Corners);
@@ -123,23 +149,42 @@ internal sealed unsafe class MeshStore
         into.SubMeshes.Clear();
         foreach (var triangles in mesh.SubMeshes)
         {
-            into.SubMeshes.Add((indices.Count, triangles.Count));
-            indices.AddRange(triangles);
+            // Outlines, which have no normals, go last, so that shadows can do without them.
+            var start = indices.Count;
+            AddTriangles(triangles, outlines: false);
+            var body = indices.Count - start;
+            AddTriangles(triangles, outlines: true);
+            into.SubMeshes.Add((start, body, triangles.Count));
         }
 
         gl.BufferData<int>(BufferTargetARB.ElementArrayBuffer, CollectionsMarshal.AsSpan(indices), BufferUsageARB.DynamicDraw);
         into.Version = mesh.Version;
 
+        void AddTriangles(List<int> triangles, bool outlines)
+        {
+            for (var i = 0; i + 2 < triangles.Count; i += 3)
+                if (outlines == (mesh.Normals.Count > 0 && corners[triangles[i]].Normal == Vector3.Zero))
+                    indices.AddRange([triangles[i], triangles[i + 1], triangles[i + 2]]);
+        }
+
         // Textures begin at their top.
         static Vector2 At(List<Vector2> uv, int corner) => corner < uv.Count ? uv[corner] with { Y = 1 - uv[corner].Y } : default;
     }
 
-    private readonly record struct Corner(Vertex Vertex, Vector3 Normal, Vector2 SecondUv);
+    /// <summary>Darker, and the hue purer: so the shade is painted in all our pictures.</summary>
+    private static Color ShadeOf(Color color)
+    {
+        var most = Math.Max(Math.Max(color.R, Math.Max(color.G, color.B)), 0.001f);
+        var dark = most * (0.46f + (0.45f * most));
+        return new Color(dark * MathF.Pow(color.R / most, 1.3f), dark * MathF.Pow(color.G / most, 1.3f), dark * MathF.Pow(color.B / most, 1.3f));
+    }
+
+    private readonly record struct Corner(Vertex Vertex, Vector3 Normal, Vector2 SecondUv, uint Shade);
 
     private sealed record Stored(uint Layout, uint Corners, uint Indices)
     {
         public int Version { get; set; } = -1;
 
-        public List<(int Start, int Count)> SubMeshes { get; } = [];
+        public List<(int Start, int Body, int Count)> SubMeshes { get; } = [];
     }
 }

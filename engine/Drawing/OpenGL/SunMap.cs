@@ -9,11 +9,21 @@ internal sealed unsafe class SunMap(GL gl)
     private uint buffer;
     private uint texture;
     private int size;
+    private (Matrix4x4 FromSun, int Casters, int Resolution) drawn;
 
     /// <summary>Turns places of the world into places of the map.</summary>
     public Matrix4x4 ToMap { get; private set; }
 
     public int Size => size;
+
+    /// <summary>Whether it must be drawn anew for these things, seen so.</summary>
+    public bool IsOld(in Matrix4x4 fromSun, int casters)
+    {
+        var wanted = (fromSun, casters, SceneSettings.Current.ShadowResolution);
+        var isOld = drawn != wanted;
+        drawn = wanted;
+        return isOld;
+    }
 
     public void Begin(in Matrix4x4 fromSun)
     {

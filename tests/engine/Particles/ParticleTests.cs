@@ -121,7 +121,7 @@ public sealed class ParticleTests : EngineTest
     {
         var system = Make("""{ "ParticleSystem": { "Rate": 5000, "MaxParticles": 5000, "Prewarm": true, "Duration": 2, "Noise": 1, "Drag": [0, 1] } }""");
         Play.RunFrames(60);
-        seen.Corners.Capacity = 60 * 4 * 5001 * 2;
+        seen.Corners.Clear(); // what it has grown to is enough
 
         var before = GC.GetAllocatedBytesForCurrentThread();
         Play.RunFrames(60);

@@ -41,6 +41,28 @@ public sealed class SoundTests : EngineTest
         Assert.False(source.IsPlaying);
     }
 
+    [Theory]
+    [InlineData(1, 8, "00c0")]
+    [InlineData(1, 16, "00800040")]
+    [InlineData(1, 24, "000080000040")]
+    [InlineData(3, 32, "000080bf0000003f")]
+    public void Wav_files_of_all_kinds_are_read(short kind, short bits, string samples)
+    {
+        var data = Convert.FromHexString(samples);
+        Write("two.wav", [
+            .. "RIFF____WAVEJUNK"u8, 1, 0, 0, 0, 9, 0, .. "fmt "u8, 16, 0, 0, 0, (byte)kind, 0, 1, 0, .. BitConverter.GetBytes(100), 0, 0, 0, 0, 0, 0, (byte)bits, 0,
+            .. "data"u8, (byte)data.Length, 0, 0, 0, .. data]);
+        source.Clip = Assets.Get<SoundClip>("two.wav");
+        source.Play();
+
+        var heard = Left(Play.Record(0.1f));
+
+        Assert.Equal("two", source.Clip.Name);
+        Assert.Equal(0.02f, source.Clip.Length);
+        Assert.Equal(-0.98f, heard[Delay], 0.001f);
+        Assert.Equal(0.49f, heard[Delay + 441], 0.02f);
+    }
+
     [Fact]
     public void A_source_pauses_goes_on_and_stops()
     {

@@ -14,7 +14,7 @@ internal sealed class SolidBuilder(Job job)
     public float OutlineWidth { get; init; } = 0.025f;
 
     /// <summary>Coarser solids suit crowds and small pictures.</summary>
-    public Fineness Fineness { get; init; } = new(0.002f);
+    public Fineness Fineness { get; init; } = new(0.008f);
 
     public Part Build()
     {

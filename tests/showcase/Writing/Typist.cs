@@ -1,6 +1,6 @@
 using Engine;
 
-namespace Showcase.Text;
+namespace Showcase.Writing;
 
 /// <summary>Types into the field on its object, and selects the last letters.</summary>
 public sealed class Typist : Component

@@ -1,0 +1,86 @@
+using System.Numerics;
+
+namespace Engine.Tests;
+
+public sealed class MeshTests : EngineTest
+{
+    [Fact]
+    public void A_mesh_bends_by_shapes_and_bones_and_can_be_baked()
+    {
+        var mesh = MakeWall();
+        mesh.BlendShapes.Add(new BlendShape("Wide", [new(-1, 0, 0), new(-1, 0, 0), new(1, 0, 0), new(1, 0, 0)]));
+        var renderer = Scene.Create("Wall").Add<MeshRenderer>();
+        renderer.Mesh = mesh;
+        renderer.BlendWeights = [0.5f];
+        Assert.Equal(new Vector3(3, 2, 0), renderer.Bounds.Size);
+        renderer.BlendWeights[0] = -0.5f;
+        Assert.Equal(new Vector3(1, 2, 0), renderer.Bounds.Size);
+
+        renderer.BlendWeights.Clear();
+        mesh.BoneWeights.AddRange([new(0, 1), new(1, 1), new(1, 0.5f, 0, 0.5f), new(0, 1)]);
+        renderer.Bones = [Scene.Create("Foot").Transform, Scene.Create("Head").Transform];
+        renderer.Bones[1].Position = new Vector3(0, 2, 0);
+        var baked = new Mesh();
+        renderer.Bake(baked);
+        Assert.Equal([new(-1, -1, 0), new(-1, 3, 0), new(1, 2, 0), new(1, -1, 0)], baked.Vertices);
+        Assert.Equal(new Vector3(2, 2, 0), mesh.Bounds.Size);
+    }
+
+    [Fact]
+    public void Normals_look_where_the_corners_go_clockwise()
+    {
+        var mesh = MakeWall();
+        mesh.RecalculateNormals();
+        Assert.All(mesh.Normals, normal => Assert.Equal(-Vector3.UnitZ, normal));
+    }
+
+    [Fact]
+    public void A_damaged_mesh_file_is_reported()
+    {
+        File.WriteAllBytes(Path.Combine(Assets.Folder, "bad.mesh"), [9, 0, 0, 0, 1, 2, 3]);
+        Assert.Null(Assets.Find<Mesh>("bad.mesh"));
+        Assert.Equal(["bad.mesh: the mesh is cut off or damaged."], Play.Errors);
+    }
+
+    [Fact]
+    public void Meshes_stand_in_the_light_throw_shadows_and_are_seen_in_textures()
+    {
+        using var window = new Window("Meshes");
+        Play.Drawing = window;
+        SceneSettings.Current.Shadows = ShadowQuality.Hard;
+        Scene.Create("Sun").Add<Light>().Transform.Angles = new Vector3(0, 45, 0); // shines to the right, into the picture
+        AddWall("Ground", new Vector3(0, 0, 4), size: 20);
+        AddWall("Wall", Vector3.Zero, size: 1);
+        var camera = Scene.Create("Camera").Add<Camera>();
+        camera.Transform.Position = new Vector3(0, 0, -10);
+        camera.Target = new RenderTexture(200, 200);
+        camera.Render();
+        camera.Target.Read();
+
+        // 20 pixels are one unit. The shadow falls four units to the right.
+        var (lit, shadow, wall) = (camera.Target[100, 150], camera.Target[180, 100], camera.Target[100, 100]);
+        Assert.True(lit.R > shadow.R + 0.1f, $"{lit} {shadow}");
+        Assert.Equal(lit, wall);
+        Assert.Equal(lit, camera.Target[20, 100]);
+    }
+
+    private static void AddWall(string name, Vector3 place, float size)
+    {
+        var renderer = Scene.Create(name).Add<MeshRenderer>();
+        renderer.Mesh = MakeWall();
+        renderer.Mesh.RecalculateNormals();
+        renderer.Mesh.Apply();
+        renderer.Transform.Position = place;
+        renderer.Transform.LocalScale = new Vector3(size);
+    }
+
+    /// <summary>A square of two units that faces the usual camera.</summary>
+    private static Mesh MakeWall()
+    {
+        var mesh = new Mesh();
+        mesh.Vertices.AddRange([new(-1, -1, 0), new(-1, 1, 0), new(1, 1, 0), new(1, -1, 0)]);
+        mesh.Triangles.AddRange([0, 1, 2, 2, 3, 0]);
+        mesh.Apply();
+        return mesh;
+    }
+}

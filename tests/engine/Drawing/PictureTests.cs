@@ -1,0 +1,180 @@
+using System.Numerics;
+
+namespace Engine.Tests;
+
+/// <summary>What is seen, and in which order: all worked out without a window.</summary>
+public sealed class PictureTests : EngineTest
+{
+    private readonly Camera camera;
+    private readonly Recorder recorder = new();
+
+    public PictureTests()
+    {
+        camera = Scene.Create("Camera").Add<Camera>();
+        camera.Transform.Position = new Vector3(0, 0, -10);
+        Play.Drawing = recorder;
+    }
+
+    [Fact]
+    public void Sorting_layers_come_before_orders_and_groups_stay_together()
+    {
+        Write("engine.json", """{ "SortingLayers": ["Default", "Hud"] }""");
+        Add("hud", layer: "Hud", order: -5);
+        var group = Scene.Create("group").Add<SortingGroup>();
+        group.SortingOrder = 1;
+        Add("grouped top", order: 100).Object.SetParent(group.Object);
+        Add("grouped bottom", order: -100).Object.SetParent(group.Object);
+        var inner = Scene.Create("inner", group.Object).Add<SortingGroup>();
+        Add("grouped middle", layer: "Hud", order: 900).Object.SetParent(inner.Object);
+        Add("before", order: 0);
+        Add("after", order: 2);
+        Assert.Equal(["before", "grouped bottom", "grouped middle", "grouped top", "after", "hud"], Seen());
+        Assert.Equal("Hud", Scene.Find("hud")!.Get<SpriteRenderer>().SortingLayer);
+        Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
+    public void Cameras_leave_out_what_lies_beside_their_view()
+    {
+        Add("seen").Transform.Position = new Vector3(2.9f, 0, 0); // reaches into the picture, which is 5.6 wide
+        Add("beside").Transform.Position = new Vector3(4, 0, 0);
+        Add("behind").Transform.Position = new Vector3(0, 0, -11);
+        Assert.Equal(["seen"], Seen());
+        Assert.True(Scene.Find("seen")!.Get<Renderer>().IsVisible);
+        Assert.False(Scene.Find("beside")!.Get<Renderer>().IsVisible);
+    }
+
+    [Fact]
+    public void Sprites_take_the_size_they_are_given_or_their_own()
+    {
+        var renderer = Add("sprite");
+        Assert.Equal(new Vector3(1, 1, 0), renderer.Bounds.Size);
+
+        var copy = Scene.Create(renderer.Object).Get<SpriteRenderer>();
+        copy.Sprite = new Texture(300, 100).Whole;
+        Assert.Equal(new Vector2(3, 1), copy.DrawnSize);
+
+        copy.Size = new Vector2(4, 2);
+        copy.Sprite.Pivot = Vector2.Zero;
+        copy.FlipX = true;
+        Assert.Equal(new Box(new Vector3(-4, 0, 0), new Vector3(0, 2, 0)), copy.Bounds);
+    }
+
+    [Fact]
+    public void Own_materials_and_values_leave_the_shared_one_alone()
+    {
+        var shared = new Material { Shader = "Grey" };
+        var (a, b) = (Add("a"), Add("b"));
+        (a.Material, b.Material) = (shared, shared);
+        a.OwnMaterial.Values.Set("_Grayness", 0.5f);
+        Assert.Equal("Grey", a.Material!.Shader);
+        Assert.Same(a.OwnMaterial, a.Material);
+        Assert.Same(shared, b.Material);
+        Assert.True(shared.Values.IsEmpty);
+    }
+
+    [Fact]
+    public void Points_are_found_through_a_part_of_the_picture_and_on_a_canvas()
+    {
+        camera.Viewport = new Rect(0.5f, 0, 0.5f, 0.5f);
+        Assert.Equal(new Rect(360, 0, 360, 640), camera.Area);
+        Assert.Equal(new Vector3(540, 320, 10), camera.WorldToScreen(Vector3.Zero));
+        Assert.Equal(new Vector2(0.5f), camera.ScreenToViewport(new Vector2(540, 320)));
+
+        var canvas = Scene.Create("Canvas").Add<Canvas>();
+        var rect = (UiRect)canvas.Transform;
+        var point = camera.WorldToCanvas(new Vector3(1, 2, 0), rect);
+        Assert.Equal(new Vector2(180 + 64, -320 + 128), point);
+        Assert.True(Vector3.Distance(new Vector3(1, 2, 0), camera.CanvasToWorld(point!.Value, rect, 10)) < 0.001f);
+    }
+
+    [Fact]
+    public void Trails_follow_and_fade()
+    {
+        Play.Drawing = null;
+        var trail = Scene.Create("Trail").Add<TrailRenderer>();
+        (trail.Lifetime, trail.PointDistance) = (0.5f, 0.5f);
+        for (var i = 0; i < 60; i++)
+        {
+            trail.Transform.Position += new Vector3(0.1f, 0, 0);
+            Play.RunFrames();
+        }
+
+        Assert.InRange(trail.Points.Count, 5, 8); // half a second is three units long
+        Assert.Equal(trail.Transform.Position, trail.Points[^1]);
+        Assert.InRange(trail.Bounds.Size.X, 2, 3.5f);
+
+        trail.IsEmitting = false;
+        Play.Run(seconds: 1);
+        Assert.Empty(trail.Points);
+    }
+
+    [Fact]
+    public void Frames_full_of_moving_things_allocate_nothing()
+    {
+        using var window = new Window("Quiet");
+        Play.Drawing = window;
+        var group = Scene.Create("Group").Add<SortingGroup>().Object;
+        Scene.Create("Mask", group).Add<SpriteMask>().Sprite = new Texture(10, 10).Whole;
+        Add("Tiled").Type = ImageType.Tiled;
+        Add("Masked").MaskInteraction = MaskInteraction.VisibleInside;
+        Add("Grey").OwnMaterial.Shader = "Grey";
+        Scene.Find("Masked")!.SetParent(group);
+        var line = Scene.Create("Line").Add<LineRenderer>();
+        line.Points.AddRange([Vector3.Zero, Vector3.UnitX, Vector3.UnitY]);
+        (line.Rounding, line.Loop) = (4, true);
+
+        var mesh = new Mesh();
+        mesh.Vertices.AddRange([Vector3.Zero, Vector3.UnitY, Vector3.UnitX]);
+        mesh.Triangles.AddRange([0, 1, 2]);
+        mesh.Apply();
+        var solid = Scene.Create("Mesh").Add<MeshRenderer>();
+        solid.Mesh = mesh;
+        solid.Add<TrailRenderer>().Lifetime = 0.2f;
+        solid.Add<Shaker>();
+        Play.RunFrames(200);
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Play.RunFrames(100);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Empty(Play.Errors);
+    }
+
+    private static SpriteRenderer Add(string name, string layer = "Default", int order = 0)
+    {
+        var added = Scene.Create(name).Add<SpriteRenderer>();
+        added.Sprite = new Texture(100, 100).Whole;
+        (added.SortingLayer, added.SortingOrder) = (layer, order);
+        return added;
+    }
+
+    private List<string> Seen()
+    {
+        recorder.Seen.Clear();
+        Play.RunFrames();
+        return recorder.Seen;
+    }
+
+    private sealed class Shaker : Component
+    {
+        protected override void OnUpdate() => Transform.LocalPosition = new Vector3(MathF.Sin(Time.Now * 9), 0, 0);
+    }
+
+    private sealed class Recorder : IDrawing
+    {
+        public List<string> Seen { get; } = [];
+
+        public void Draw(in View view, DrawList list)
+        {
+            for (var i = 0; i < list.Count; i++)
+            {
+                var texture = list[i].Texture;
+                Seen.Add(Scene.FindAll<SpriteRenderer>().Find(sprite => sprite.Sprite!.Texture == texture)!.Object.Name);
+            }
+        }
+
+        public void Present()
+        {
+        }
+    }
+}
