@@ -1,6 +1,7 @@
 using System.Reflection;
 using Engine;
 using Scripting;
+using Vesk.MiniGameBase;
 
 var options = Options.Read(args);
 if (options == null)
@@ -36,6 +37,12 @@ void Start()
     if (options.Scene != null)
     {
         Scene.Create(Assets.Get<SceneObject>(options.Scene));
+        return;
+    }
+
+    if (options.Game != null)
+    {
+        new GameHost(GameCard.Get(options.Game).FindEntry()).Open(options.Level);
         return;
     }
 
