@@ -124,6 +124,13 @@ public sealed partial class AssetBundleManager
         Receive(taken, bundle);
     }
 
+    /// <summary>Loads bundles again that somebody needs but that were closed behind the manager's back.</summary>
+    public static void CheckFakeBundle()
+    {
+        foreach (var (name, bundle) in loadedBundles.Where(static entry => entry.Value.MissOperate && !errors.ContainsKey(entry.Key)).ToArray())
+            Begin(name, bundle);
+    }
+
     private static void Begin(string name, LoadedAssetBundle bundle)
     {
         var stored = GetEncryAssetBundleName(name);
@@ -139,6 +146,7 @@ public sealed partial class AssetBundleManager
             return;
         }
 
+        bundle.IsFromServer = ReferenceEquals(list, hashRemote);
         list.loadFunc(list, name, bundle, bundle.m_IsLoadingAssetBundleManifest, IsEncryptType(name));
         if (bundle.m_AssetBundleRequest != null)
             loading.Add(bundle);
@@ -157,12 +165,13 @@ public sealed partial class AssetBundleManager
             loading.RemoveAt(i);
             var request = bundle.m_AssetBundleRequest;
             bundle.m_AssetBundleRequest = null;
+            var arrived = request.IsCompletedSuccessfully ? request.GetAwaiter().GetResult() : null;
             if (request.IsFaulted)
                 Log.Error(request.Exception.InnerException!, bundle.Name);
-
-            var arrived = request.IsCompletedSuccessfully ? request.GetAwaiter().GetResult() : null;
             if (arrived != null)
                 Receive(bundle, arrived);
+            else if (!bundle.IsFromServer && !s_IsLocalRWing && !isLocal && IsInRemote(bundle.Name))
+                ReWebLoad(bundle, "ab_init_failed", null);
             else
                 Fail(bundle, "m_AssetBundle create null:" + bundle.Name);
         }
@@ -170,7 +179,7 @@ public sealed partial class AssetBundleManager
 
     private static void Receive(LoadedAssetBundle bundle, Bundle arrived)
     {
-        bundle.m_AssetBundle = arrived;
+        bundle.Take(arrived);
         foreach (var owner in owners.GetValueOrDefault(bundle.Name) ?? [])
             dependenciesInMemory[owner].Add(bundle.Name, true);
     }

@@ -27,6 +27,39 @@ public sealed partial class AssetBundleManager
         return operation;
     }
 
+    /// <summary>What a bundle's asset was loaded as, or null.</summary>
+    /// <param name="asset">Puts this in its place, if given.</param>
+    public static object? GetAssets(string bundle, object? asset, string? assetName)
+    {
+        if (GetLoadState(bundle) is not { IsMem: true } loaded)
+            return asset;
+        if (asset != null)
+            loaded.Keep(assetName ?? "", asset);
+        return loaded.FindLoaded(assetName ?? "");
+    }
+
+    /// <summary>For a client that runs without bundles: counts a load.</summary>
+    public static void SimulateLoadBundle(string name)
+    {
+        if (loadedBundles.TryGetValue(name, out var bundle))
+            bundle.m_ReferencedCount++;
+        else
+            loadedBundles[name] = new LoadedAssetBundle(new CachedAssetBundle(name, ""), false);
+    }
+
+    public static void SimulateUnloadBundle(string name)
+    {
+        if (string.IsNullOrEmpty(name) || loadedBundles.Count == 0)
+            return;
+
+        if (!loadedBundles.TryGetValue(name, out var bundle))
+            SceneObjectPool.PrintError("存在多次释放的隐患：" + name);
+        else if (--bundle.m_ReferencedCount <= 0)
+            loadedBundles.Remove(name);
+    }
+
+    public static int Count() => loadedBundles.Count;
+
     private static void Ask(string path, LoadConfig config, bool isLoadingAssetBundleManifest)
     {
         var name = isLoadingAssetBundleManifest ? path : FindBundle(path);
@@ -101,7 +134,8 @@ public sealed partial class AssetBundleManager
         }
         catch (Exception error) // the callbacks are others' code, and the next one must still run
         {
-            Log.Error(error, name);
+            SceneObjectPool.PrintError($"{name}|{error}");
+            Track("asset_callback_error", ("asset_name", name), ("err", error.Message));
         }
     }
 }

@@ -47,6 +47,25 @@ public class AssetLoader : BaseLoader
         completeCallback?.Invoke();
     }
 
+    /// <summary>Fetches a bundle from any address. To unload it is the caller's business.</summary>
+    public static void LoadAssetBundleWebRes(string url, Action<Bundle?>? cb) => _ = FetchBundle(url, cb, null, null);
+
+    /// <summary>As above; the bundle is kept, and fetched only if that version isn't there.</summary>
+    public static void LoadAssetCachedBundleWebRes(string url, string? abName, string? hash, Action<Bundle?>? cb) => _ = FetchBundle(url, cb, abName, hash);
+
+    /// <param name="cb">Gets null if there is nothing at the address.</param>
+    public static void LoadAssetBundleWebByte(string url, Action<byte[]?>? cb) => _ = FetchBytes(url, cb);
+
+    public static IEnumerator<Wait> LoadAssetBundleWebRequest(string url, Action<Bundle?>? cb, string? abName, string? hash)
+    {
+        yield return Wait.For(FetchBundle(url, cb, abName, hash));
+    }
+
+    public static IEnumerator<Wait> LoadByteWebRequest(string url, Action<byte[]?>? cb)
+    {
+        yield return Wait.For(FetchBytes(url, cb));
+    }
+
     public static void UnloadAssetBundle(string assetBundleName, bool unloadAllLoadedObjects = false) =>
         AssetBundleManager.UnloadAssetBundle(assetBundleName, unloadAllLoadedObjects);
 
@@ -86,5 +105,53 @@ public class AssetLoader : BaseLoader
 
         trackEvent?.Invoke("abm_initialize_end", JsonSerializer.Serialize(new { since_start_time = Time.Now, consume = Time.Now - startTime, loop_times = loopTimes }));
         Log.Warning($"cost time,manifest加载完成{Time.RealNow}");
+    }
+
+    private static async Task FetchBundle(string url, Action<Bundle?>? cb, string? abName, string? hash)
+    {
+        Bundle? bundle = null;
+        if (string.IsNullOrEmpty(url))
+            LogDebug.LogError("LoadAssetBundleWebRequest url is null !!!!!!!");
+        else
+            bundle = await TryFetch(url, abName, hash);
+        Call(cb, bundle, url);
+    }
+
+    private static async Task<Bundle?> TryFetch(string url, string? abName, string? hash)
+    {
+        for (var i = 0; ; i++)
+        {
+            using var request = AssetBundleManager.GetAssetBundleHashRequest(url, abName, hash, WebTimeLimit);
+            await request.Send();
+            if (request.Error == null)
+                return request.OpenBundle();
+
+            if (i == WebRetries)
+            {
+                LogDebug.LogError("LoadAssetBundleWebRequest fail !!!");
+                return null;
+            }
+
+            await AssetBundleManager.Pause(1);
+        }
+    }
+
+    private static async Task FetchBytes(string url, Action<byte[]?>? cb)
+    {
+        using var request = WebRequest.Get(url);
+        await request.Send();
+        Call(cb, request.Error == null ? request.Bytes : null, url);
+    }
+
+    private static void Call<T>(Action<T>? callback, T result, string url)
+    {
+        try
+        {
+            callback?.Invoke(result);
+        }
+        catch (Exception error) // it is others' code, and nobody waits here who could take the error
+        {
+            Log.Error(error, url);
+        }
     }
 }

@@ -36,6 +36,9 @@ public sealed class LoadedAssetBundle(CachedAssetBundle cached, bool isLoadingAs
     /// <summary>Somebody needs it, but nothing is done for it.</summary>
     public bool MissOperate => m_ReferencedCount > 0 && IsIdle;
 
+    /// <summary>Whether its request asks a server, so that there is nowhere else to get it.</summary>
+    internal bool IsFromServer { get; set; }
+
     internal string Name => m_cachedAssetBundle.name;
 
     /// <summary>Begins to load what a request asks for, once; the bundle must be there.</summary>
@@ -53,7 +56,16 @@ public sealed class LoadedAssetBundle(CachedAssetBundle cached, bool isLoadingAs
         assets.Clear();
     }
 
+    internal void Take(Bundle bundle)
+    {
+        m_AssetBundle = bundle;
+        assets.Clear();
+    }
+
     internal void Keep(string assetName, object asset) => assets[(LoadConfig.SINGLE, assetName)] = Task.FromResult<object?>(asset);
+
+    internal object? FindLoaded(string assetName) =>
+        assets.GetValueOrDefault((LoadConfig.SINGLE, assetName)) is { IsCompletedSuccessfully: true } asset ? asset.GetAwaiter().GetResult() : null;
 
     internal Task<object?>? Find(LoadConfig config)
     {

@@ -226,6 +226,12 @@ public sealed class hashCheck
             return list?.GetValueOrDefault(key);
     }
 
+    internal Dictionary<string, string?[]> Copy()
+    {
+        lock (gate)
+            return new(list ?? []);
+    }
+
     internal string ToIndentedJson() => Write(indented);
 
     /// <summary>Names become paths below the folder of their source; they must never lead out of it.</summary>
