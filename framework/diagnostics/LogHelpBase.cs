@@ -64,7 +64,7 @@ public class LogHelpBase
     public virtual void Log(string title)
     {
         var now = mTimeSinceStartMiliSecond;
-        Keep(title, Now, (now - lastMark) / 1000f, now / 1000f);
+        Keep(title, Now, (now - lastMark) / 1000.0, now / 1000.0);
         lastMark = now;
     }
 
