@@ -30,6 +30,7 @@ return 0;
 
 void Start()
 {
+    Folders.Package = options.Content + ".package";
     if (options.Data != null)
         Folders.Persistent = options.Data;
     Scene.Create(Assets.Get<SceneObject>(options.Scene));

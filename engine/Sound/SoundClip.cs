@@ -1,0 +1,37 @@
+namespace Engine;
+
+/// <summary>A sound or a piece of music, ready to be played.</summary>
+/// <param name="samples">One after the other for each channel, from -32768 to 32767.</param>
+/// <param name="channels">1 or 2.</param>
+/// <param name="rate">Samples a second, for each channel.</param>
+public sealed class SoundClip(short[] samples, int channels = 1, int rate = SoundClip.UsualRate) : EngineObject
+{
+    /// <summary>The rate at which sounds reach the ear without being bent.</summary>
+    public const int UsualRate = 44100;
+
+    /// <summary>That of its file, without folder and ending.</summary>
+    public string Name => Assets.NameOf(this);
+
+    /// <summary>How long it is at its usual pitch.</summary>
+    public float Length => Frames / (float)rate;
+
+    public int Channels => channels;
+
+    public int Rate => rate;
+
+    /// <summary>The number of samples of each channel.</summary>
+    public int Frames { get; } = samples.Length / channels;
+
+    internal short[] Samples => samples;
+}
+
+internal sealed class SoundKind() : AssetKind(".wav", ".ogg", ".mp3")
+{
+    public override object Decode(string path, byte[] bytes) => SoundFile.Read(bytes);
+
+    public override EngineObject Make(AssetFile file)
+    {
+        var sound = (SoundFile)file.Content;
+        return new SoundClip(sound.Samples, sound.Channels, sound.Rate);
+    }
+}

@@ -1,0 +1,55 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
+
+namespace Engine;
+
+/// <summary>Loudspeakers, or headphones. Where there are none, games go on in silence.</summary>
+internal sealed unsafe class SoundDevice : IDisposable
+{
+    private readonly GCHandle mixer;
+    private readonly SDL_AudioStream* stream;
+
+    public SoundDevice(Mixer mixer)
+    {
+        this.mixer = GCHandle.Alloc(mixer);
+
+        // Where nobody sees anything, nobody listens, unless the environment says so.
+        if (SDL_GetCurrentVideoDriver() == "offscreen")
+            SDL_SetHintWithPriority(SDL_HINT_AUDIO_DRIVER, "dummy"u8, SDL_HintPriority.SDL_HINT_DEFAULT);
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
+            return;
+
+        var format = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE, channels = 2, freq = SoundClip.UsualRate };
+        stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Feed, GCHandle.ToIntPtr(this.mixer));
+        if (stream != null)
+            SDL_ResumeAudioStreamDevice(stream);
+        else
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+    }
+
+    public void Dispose()
+    {
+        if (stream != null)
+        {
+            SDL_DestroyAudioStream(stream);
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        }
+
+        mixer.Free();
+    }
+
+    /// <summary>Called on the device's thread when it needs so many bytes more.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Feed(IntPtr mixer, SDL_AudioStream* stream, int needed, int total)
+    {
+        var block = stackalloc float[Mixer.BlockFrames * 2];
+        const int size = Mixer.BlockFrames * 2 * sizeof(float);
+        for (; needed > 0; needed -= size)
+        {
+            ((Mixer)GCHandle.FromIntPtr(mixer).Target!).Mix(new Span<float>(block, Mixer.BlockFrames * 2));
+            SDL_PutAudioStreamData(stream, (IntPtr)block, size);
+        }
+    }
+}

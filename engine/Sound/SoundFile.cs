@@ -1,0 +1,106 @@
+using System.Buffers.Binary;
+using System.Runtime.InteropServices;
+using NLayer;
+using NVorbis;
+
+namespace Engine;
+
+/// <summary>What a sound file holds. Its content tells its kind, since endings are often wrong.</summary>
+internal sealed record SoundFile(short[] Samples, int Channels, int Rate)
+{
+    private const int WholeNumbers = 1;
+    private const int FloatingNumbers = 3;
+    private const int FurtherDescribed = 0xFFFE;
+
+    public static SoundFile Read(byte[] file)
+    {
+        if (file.AsSpan().StartsWith("RIFF"u8))
+            return ReadWav(file);
+
+        using var stream = new MemoryStream(file);
+        if (file.AsSpan().StartsWith("OggS"u8))
+        {
+            using var vorbis = new VorbisReader(stream, closeOnDispose: false);
+            return Collect(vorbis.ReadSamples, vorbis.Channels, vorbis.SampleRate);
+        }
+
+        using var mpeg = new MpegFile(stream);
+        if (mpeg.SampleRate == 0)
+            throw new InvalidDataException("This is neither WAV, OGG nor MP3.");
+        return Collect(mpeg.ReadSamples, mpeg.Channels, mpeg.SampleRate);
+    }
+
+    private static SoundFile Collect(Func<float[], int, int, int> read, int channels, int rate)
+    {
+        var samples = new List<short>();
+        var part = new float[channels * 8192];
+        for (var count = read(part, 0, part.Length); count > 0; count = read(part, 0, part.Length))
+            foreach (var sample in part.AsSpan(0, count))
+                samples.Add(ToShort(sample));
+        return KeepTwo([.. samples], channels, rate);
+    }
+
+    private static SoundFile ReadWav(ReadOnlySpan<byte> file)
+    {
+        ReadOnlySpan<byte> format = default;
+        for (var rest = file[12..]; rest.Length >= 8;)
+        {
+            // Programs that write while they record leave the size open, so it may lie beyond the end.
+            var size = (int)Math.Min(BinaryPrimitives.ReadUInt32LittleEndian(rest[4..]), (uint)rest.Length - 8);
+            var chunk = rest.Slice(8, size);
+            if (rest.StartsWith("fmt "u8))
+                format = chunk;
+            else if (rest.StartsWith("data"u8) && format.Length >= 16)
+                return ReadSamples(format, chunk);
+            rest = rest[Math.Min(rest.Length, 8 + size + (size & 1))..];
+        }
+
+        throw new InvalidDataException("This WAV file has no sound in it.");
+    }
+
+    private static SoundFile ReadSamples(ReadOnlySpan<byte> format, ReadOnlySpan<byte> data)
+    {
+        var kind = BinaryPrimitives.ReadUInt16LittleEndian(format);
+        if (kind == FurtherDescribed && format.Length >= 26)
+            kind = BinaryPrimitives.ReadUInt16LittleEndian(format[24..]);
+        var channels = BinaryPrimitives.ReadUInt16LittleEndian(format[2..]);
+        var rate = BinaryPrimitives.ReadInt32LittleEndian(format[4..]);
+        var bits = BinaryPrimitives.ReadUInt16LittleEndian(format[14..]);
+        if (channels == 0 || rate <= 0)
+            throw new InvalidDataException("This WAV file doesn't say how fast it is played.");
+
+        var samples = (kind, bits) switch
+        {
+            (WholeNumbers, 8) => Convert(data, 1, static bytes => (short)((bytes[0] - 128) << 8)),
+            (WholeNumbers, 16 or 24 or 32) => Convert(data, bits / 8, static bytes => BinaryPrimitives.ReadInt16LittleEndian(bytes[^2..])),
+            (FloatingNumbers, 32) => Convert(data, 4, static bytes => ToShort(BinaryPrimitives.ReadSingleLittleEndian(bytes))),
+            _ => throw new InvalidDataException($"WAV files of kind {kind} with {bits} bits aren't known here."),
+        };
+        return KeepTwo(samples, channels, rate);
+    }
+
+    private static short[] Convert(ReadOnlySpan<byte> data, int size, Func<ReadOnlySpan<byte>, short> convert)
+    {
+        var samples = new short[data.Length / size];
+        if (size == 2)
+            MemoryMarshal.Cast<byte, short>(data)[..samples.Length].CopyTo(samples);
+        else
+            for (var i = 0; i < samples.Length; i++)
+                samples[i] = convert(data.Slice(i * size, size));
+        return samples;
+    }
+
+    private static short ToShort(float sample) => (short)Math.Clamp(MathF.Round(sample * 32768), short.MinValue, short.MaxValue);
+
+    /// <summary>Of sounds for more than two speakers, the first two channels are those on the left and on the right.</summary>
+    private static SoundFile KeepTwo(short[] samples, int channels, int rate)
+    {
+        if (channels <= 2)
+            return new SoundFile(samples, channels, rate);
+
+        var two = new short[samples.Length / channels * 2];
+        for (var i = 0; i < two.Length; i++)
+            two[i] = samples[(i / 2 * channels) + (i % 2)];
+        return new SoundFile(two, 2, rate);
+    }
+}

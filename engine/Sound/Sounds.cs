@@ -1,0 +1,113 @@
+namespace Engine;
+
+/// <summary>A sound on its way, as the frame knows it.</summary>
+internal sealed class Voice(SoundSource source, SoundClip clip, double start, float scale)
+{
+    // Frames and the device have clocks of their own.
+    private const double Tolerance = 0.0001;
+
+    private static int lastNumber;
+
+    private readonly double first = start * clip.Rate;
+    private float left;
+    private float right;
+
+    public int Number { get; } = ++lastNumber;
+
+    /// <summary>The second of the clip at which it is.</summary>
+    public double Time { get; private set; } = start;
+
+    public bool IsPaused { get; set; }
+
+    /// <summary>The real seconds since its end.</summary>
+    public float SecondsOver { get; private set; }
+
+    private bool IsOver { get; set; }
+
+    public void Advance(float seconds)
+    {
+        if (IsOver)
+        {
+            SecondsOver += seconds;
+            return;
+        }
+
+        if (IsPaused)
+            return;
+
+        Time += seconds * Math.Max(source.Pitch, 0);
+        if (Time < clip.Length - Tolerance)
+            return;
+
+        if (source.Repeats(this) && clip.Length > 0)
+        {
+            Time = Math.Max(Time % clip.Length, 0);
+            return;
+        }
+
+        IsOver = true;
+        source.Forget(this);
+    }
+
+    public MixedVoice Describe()
+    {
+        if (!IsOver)
+            (left, right) = source.Hear();
+        return new MixedVoice
+        {
+            Number = Number,
+            Clip = clip,
+            Position = first,
+            Speed = Math.Max(source.Pitch, 0) * clip.Rate / SoundClip.UsualRate,
+            Left = IsPaused ? 0 : left * scale,
+            Right = IsPaused ? 0 : right * scale,
+            IsPaused = IsPaused,
+            Repeats = source.Repeats(this),
+        };
+    }
+}
+
+/// <summary>
+/// All that sounds. The frame's clock moves it on and ends it, so that equal runs are equal and no missing or stuck device
+/// holds up the game. The device's thread plays what it finds in the latest <see cref="SoundPicture"/>.
+/// </summary>
+internal static class Sounds
+{
+    // What is over on the frame's clock may still have to be heard: devices are late, and short sounds shorter than a frame.
+    private const float LongestDelay = 0.3f;
+
+    private static readonly List<Voice> voices = [];
+
+    public static Mixer Mixer { get; private set; } = new();
+
+    public static void Begin(Voice voice) => voices.Add(voice);
+
+    public static void Cut(Voice voice) => voices.Remove(voice);
+
+    public static void Advance(float seconds)
+    {
+        for (var i = voices.Count - 1; i >= 0; i--)
+        {
+            voices[i].Advance(seconds);
+            if (voices[i].SecondsOver > LongestDelay)
+                voices.RemoveAt(i);
+        }
+    }
+
+    /// <summary>Tells the device what to play from now on.</summary>
+    public static void Send()
+    {
+        var picture = Mixer.Next;
+        picture.Count = Math.Min(voices.Count, SoundPicture.Most);
+        for (var i = 0; i < picture.Count; i++)
+            picture.Voices[i] = voices[i].Describe();
+        Mixer.Take();
+    }
+
+    public static void Reset()
+    {
+        voices.Clear();
+        SoundListener.ForgetAll();
+        Mixer = new Mixer();
+    }
+}

@@ -1,0 +1,162 @@
+using System.Numerics;
+
+namespace Engine.Tests;
+
+public sealed class SoundTests : EngineTest
+{
+    private const int Delay = 256; // what the limiter keeps back
+
+    private readonly SoundSource source;
+
+    public SoundTests() => source = Scene.Create("Player").Add<SoundSource>();
+
+    [Fact]
+    public void Clips_sound_as_they_are_and_loop_without_a_gap()
+    {
+        source.Clip = new SoundClip([.. Enumerable.Range(1, 1000).Select(i => (short)(i * 16))]);
+        source.Loop = true;
+        source.Play();
+
+        var heard = Left(Play.Record(0.2f));
+
+        for (var i = 0; i < heard.Length - Delay; i++)
+            Assert.Equal(((i % 1000) + 1) * 16 / 32768f, heard[i + Delay], 1e-6f);
+    }
+
+    [Theory]
+    [InlineData(1, 60)]
+    [InlineData(2, 30)]
+    [InlineData(0.5f, 120)]
+    public void Sounds_end_on_time_without_a_device(float pitch, int frames)
+    {
+        source.Clip = Tone(100, seconds: 1);
+        source.Pitch = pitch;
+        Time.Scale = 0; // sounds don't care
+        source.Play();
+
+        Play.RunFrames(frames - 1);
+        Assert.True(source.IsPlaying);
+        Assert.Equal((frames - 1) / 60f * pitch, source.Time, 0.001f);
+        Play.RunFrames();
+        Assert.False(source.IsPlaying);
+    }
+
+    [Theory]
+    [InlineData(1, 8, "00c0")]
+    [InlineData(1, 16, "00800040")]
+    [InlineData(1, 24, "000080000040")]
+    [InlineData(3, 32, "000080bf0000003f")]
+    public void Wav_files_of_all_kinds_are_read(short kind, short bits, string samples)
+    {
+        var data = Convert.FromHexString(samples);
+        Write("two.wav", [
+            .. "RIFF____WAVEJUNK"u8, 1, 0, 0, 0, 9, 0, .. "fmt "u8, 16, 0, 0, 0, (byte)kind, 0, 1, 0, .. BitConverter.GetBytes(100), 0, 0, 0, 0, 0, 0, (byte)bits, 0,
+            .. "data"u8, (byte)data.Length, 0, 0, 0, .. data]);
+        source.Clip = Assets.Get<SoundClip>("two.wav");
+        source.Play();
+
+        var heard = Left(Play.Record(0.1f));
+
+        Assert.Equal("two", source.Clip.Name);
+        Assert.Equal(0.02f, source.Clip.Length);
+        Assert.Equal(-0.98f, heard[Delay], 0.001f);
+        Assert.Equal(0.49f, heard[Delay + 441], 0.02f);
+    }
+
+    [Fact]
+    public void A_source_pauses_goes_on_and_stops()
+    {
+        source.Clip = Tone(441, seconds: 2);
+        source.Play();
+        Play.Record(0.5f);
+
+        source.Pause();
+        source.PlayOneShot(Tone(441, seconds: 0.25f)); // isn't held by an earlier pause
+        Assert.True(source.IsPlaying);
+        Play.Record(0.5f);
+        Assert.False(source.IsPlaying);
+        Assert.Equal(0, Loudness(Play.Record(0.2f)));
+
+        source.Play();
+        Assert.Equal(0.5f, source.Time, 0.001f);
+        Assert.NotEqual(0, Loudness(Play.Record(0.2f)));
+
+        source.Object.Active = false;
+        Assert.False(source.IsPlaying);
+        Play.Record(0.1f);
+        Assert.Equal(0, Loudness(Play.Record(0.2f)));
+    }
+
+    [Fact]
+    public void Many_sounds_at_once_stay_within_bounds_and_smooth()
+    {
+        source.Clip = Tone(441, seconds: 1);
+        source.Play();
+        Play.Record(0.2f);
+        for (var i = 0; i < 40; i++)
+            source.PlayOneShot(source.Clip);
+
+        var heard = Left(Play.Record(0.5f));
+
+        Assert.InRange(heard.Max(Math.Abs), 0.9f, 0.99f);
+        var steepest = Enumerable.Range(1, heard.Length - 1).Max(i => Math.Abs(heard[i] - heard[i - 1]));
+        Assert.InRange(steepest, 0, 0.3f); // cut off tops would jump by far more at their edges
+    }
+
+    [Fact]
+    public void Groups_have_volumes_of_their_own_and_those_above_them()
+    {
+        Write("game.mixer", """{ "Groups": { "Master": "All", "Master/SFX": "Effects", "Master/SFX/Battle": "" }, "Volumes": { "Effects": -20 } }""");
+        var mixer = Assets.Get<SoundMixer>("game.mixer");
+        var player = Scene.Create(Template("""{ "SoundSource": { "Loop": true, "Group": "game.mixer/Master/SFX/Battle" } }""")).Get<SoundSource>();
+        player.Clip = Tone(441, seconds: 1);
+        player.Play();
+
+        Assert.Equal(["Master/SFX", "Master/SFX/Battle"], mixer.FindGroups("Master/SFX").ConvertAll(group => group.Path));
+        Assert.Equal(0.05f, Loudness(Play.Record(0.5f)), 0.002f);
+        Assert.True(mixer.SetVolume("All", 6.0206f));
+        Play.Record(0.1f);
+        Assert.Equal(0.1f, Loudness(Play.Record(0.5f)), 0.002f);
+        mixer.SetVolume("All", -80);
+        Play.Record(0.1f);
+        Assert.Equal(0, Loudness(Play.Record(0.5f)));
+        Assert.False(mixer.SetVolume("None", 0));
+        Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
+    public void Sounds_in_the_world_come_from_their_side_and_are_cleared_away()
+    {
+        Scene.Create("Ear").Add<SoundListener>();
+        SoundSource.PlayAt(Tone(441, seconds: 0.5f), new Vector3(5, 0, 0));
+
+        var heard = Play.Record(0.4f);
+        Assert.True(Loudness(heard, channel: 0) < Loudness(heard, channel: 1) / 2);
+        Assert.Equal(2, Scene.FindAll<SoundSource>().Count);
+        Play.Run(0.2f);
+        Assert.Single(Scene.FindAll<SoundSource>());
+    }
+
+    [Fact]
+    public void Playing_frames_make_no_garbage()
+    {
+        source.Clip = Tone(441, seconds: 1);
+        source.Loop = true;
+        for (var i = 0; i < 20; i++)
+            source.PlayOneShot(Tone(100, seconds: 60));
+        source.Play();
+        Play.RunFrames(10);
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Play.RunFrames(100);
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+    }
+
+    /// <summary>A sine wave of half the full height.</summary>
+    private static SoundClip Tone(float pitch, float seconds) =>
+        new([.. Enumerable.Range(0, (int)(seconds * SoundClip.UsualRate)).Select(i => (short)(16384 * MathF.Sin(i * pitch * MathF.Tau / SoundClip.UsualRate)))]);
+
+    private static float[] Left(float[] heard) => [.. heard.Where((_, i) => i % 2 == 0)];
+
+    private static float Loudness(float[] heard, int channel = 0) => heard.Where((_, i) => i % 2 == channel).Max(Math.Abs);
+}
