@@ -32,6 +32,7 @@ return 0;
 
 void Start()
 {
+    Folders.Package = options.Content + ".package";
     if (options.Data != null)
         Folders.Persistent = options.Data;
     if (options.Scene != null)
