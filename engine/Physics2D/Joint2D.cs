@@ -26,8 +26,10 @@ public abstract class Joint2D : Component
     private Body2D? connectedBody;
     private Vector2 anchor;
     private Vector2 connectedAnchor;
-    private bool findsConnectedAnchor = true;
+    private bool findsConnectedAnchor;
     private bool connectedCollide;
+
+    private protected Joint2D(bool findsConnectedAnchor) => this.findsConnectedAnchor = findsConnectedAnchor;
 
     /// <summary>Without one, it hangs on a point of the world.</summary>
     [Stored]
@@ -134,6 +136,8 @@ public abstract class Joint2D : Component
     {
         isChanged = false;
         Release();
+        ReactionForce = Vector2.Zero; // else one that is used again could break by its former load
+        ReactionTorque = 0;
         if (!IsRunning || HasLostBody || !Own.IsInWorld || (connectedBody != null && !connectedBody.IsInWorld))
             return;
 
