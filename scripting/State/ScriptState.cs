@@ -12,8 +12,8 @@ public sealed unsafe partial class ScriptState : IDisposable
     private static ScriptState?[] all = new ScriptState?[4];
 
     internal readonly nint L;
-    internal readonly int Thread = Environment.CurrentManagedThreadId;
     private readonly int number;
+    private int thread = Environment.CurrentManagedThreadId;
 
     public ScriptState()
     {
@@ -30,8 +30,8 @@ public sealed unsafe partial class ScriptState : IDisposable
 
         luaL_openlibs(L);
         do
-            lua_pushboolean(L, 0);
-        while (luaL_ref(L, Registry) < Slot.Last); // takes the places that are filled below
+            lua_pushboolean(L, 0); // takes the places that are filled below
+        while (luaL_ref(L, Registry) < Slot.Last);
         ScriptErrors.Install(this);
         InstallObjects();
         InstallTables();
@@ -91,6 +91,9 @@ public sealed unsafe partial class ScriptState : IDisposable
         Pop(L);
     }
 
+    /// <summary>Makes the calling thread the one that runs the scripts.</summary>
+    public void Claim() => thread = Environment.CurrentManagedThreadId;
+
     /// <summary>Ends the state. Functions and tables that C# still holds can't be used any more.</summary>
     public void Dispose()
     {
@@ -112,7 +115,7 @@ public sealed unsafe partial class ScriptState : IDisposable
 
     internal void Check()
     {
-        if (Environment.CurrentManagedThreadId != Thread)
+        if (Environment.CurrentManagedThreadId != thread)
             throw new InvalidOperationException("Scripts run on the thread that made their state. Hand the work over with MainThread.Post.");
         ObjectDisposedException.ThrowIf(IsDisposed, this);
     }
@@ -156,13 +159,13 @@ internal static class Slot
     public const int Trace = 4;
     public const int PrepareError = 5;
     public const int NewMetatable = 6;
-    public const int NewClass = 14;
-    public const int Classes = 7;
-    public const int Get = 8;
-    public const int Set = 9;
-    public const int Length = 10;
-    public const int Keys = 11;
-    public const int Find = 12;
-    public const int Member = 13;
-    public const int Last = NewClass;
+    public const int NewClass = 7;
+    public const int Classes = 8;
+    public const int Get = 9;
+    public const int Set = 10;
+    public const int Length = 11;
+    public const int Keys = 12;
+    public const int Find = 13;
+    public const int Member = 14;
+    public const int Last = Member;
 }
