@@ -8,6 +8,7 @@ internal sealed class Options
         ./play [options]
           --scene NAME    opens a scene of tests/showcase
           --content DIR   plays another folder made like content/
+          --data DIR      keeps preferences and downloads in that folder
           --frames N      ends after so many frames
           --shot FILE     saves the last frame as PNG
           --headless      runs without a window
@@ -16,6 +17,8 @@ internal sealed class Options
     public string Scene { get; private set; } = "start.template";
 
     public string Content { get; private set; } = "out/content";
+
+    public string? Data { get; private set; }
 
     public int? Frames { get; private set; }
 
@@ -56,6 +59,9 @@ internal sealed class Options
                 return true;
             case "--content":
                 Content = value;
+                return true;
+            case "--data":
+                Data = value;
                 return true;
             case "--shot":
                 Shot = value;

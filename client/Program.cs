@@ -1,8 +1,15 @@
 using Engine;
+using Scripting;
 
 var options = Options.Read(args);
 if (options == null)
     return 2;
+
+if (ScriptState.MissingLibrary is { } advice)
+{
+    Console.Error.WriteLine(advice);
+    return 1;
+}
 
 Assets.Folder = options.Content;
 if (options.Headless)
@@ -21,4 +28,9 @@ if (options.Shot != null)
     File.WriteAllBytes(options.Shot, window.Capture().ToPng());
 return 0;
 
-void Start() => Scene.Create(Assets.Get<SceneObject>(options.Scene));
+void Start()
+{
+    if (options.Data != null)
+        Folders.Persistent = options.Data;
+    Scene.Create(Assets.Get<SceneObject>(options.Scene));
+}

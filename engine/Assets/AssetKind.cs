@@ -1,3 +1,5 @@
+using System.Text.Json;
+
 namespace Engine;
 
 /// <summary>
@@ -7,9 +9,31 @@ namespace Engine;
 internal abstract class AssetKind(params string[] endings)
 {
     private static readonly Dictionary<string, AssetKind> byEnding = FindAll();
+    private static readonly TextAssetKind text = new();
 
-    /// <summary>The kind of a file, by its ending, or null if nobody knows it.</summary>
-    public static AssetKind? Of(string path) => byEnding.GetValueOrDefault(Path.GetExtension(path));
+    /// <summary>The kind of a file, by its ending.</summary>
+    public static AssetKind Of(string path) => byEnding.GetValueOrDefault(Path.GetExtension(path)) ?? text;
+
+    /// <summary>
+    /// The paths in a text (JSON with comments) that may be those of other assets, so that they can be decoded beside the
+    /// frame too. Any other file has none.
+    /// </summary>
+    public static List<string> FindReferences(byte[] bytes)
+    {
+        var found = new List<string>();
+        var reader = new Utf8JsonReader(bytes, new JsonReaderOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+        try
+        {
+            while (reader.Read())
+                if (reader.TokenType == JsonTokenType.String && reader.GetString() is { } text && byEnding.ContainsKey(Path.GetExtension(text)))
+                    found.Add(text);
+        }
+        catch (Exception error) when (error is JsonException or InvalidOperationException) // reported when the asset is made
+        {
+        }
+
+        return found;
+    }
 
     /// <summary>
     /// The slow part of loading, if there is one. It may run beside the frame, so it makes no <see cref="EngineObject"/>.

@@ -1,6 +1,12 @@
 namespace Engine;
 
-internal sealed class TextureKind() : AssetKind(".png", ".jpg")
+internal sealed class TextureKind() : AssetKind(".png", ".jpg", ".jpeg")
 {
-    public override EngineObject Make(AssetFile file) => Texture.Decode(file.Bytes);
+    public override object Decode(string path, byte[] bytes) => PictureFile.Decode(bytes);
+
+    public override EngineObject Make(AssetFile file)
+    {
+        var picture = (PictureFile)file.Content;
+        return new Texture(picture.Width, picture.Height, picture.Pixels);
+    }
 }

@@ -52,9 +52,9 @@ internal static class SystemFonts
     /// <summary>The content's own settings, or those that the engine was built with.</summary>
     private static FontSettings ReadSettings()
     {
-        var file = Path.Combine(Assets.Folder, SettingsName);
-        using var text = File.Exists(file) ? File.OpenRead(file) : Assembly.GetExecutingAssembly().GetManifestResourceStream(SettingsName)!;
-        return Json.Read<Settings>(new StreamReader(text).ReadToEnd())?.Fonts ?? new FontSettings();
+        var own = Assets.Find<TextAsset>(SettingsName);
+        using var builtIn = new StreamReader(Assembly.GetExecutingAssembly().GetManifestResourceStream(SettingsName)!);
+        return Json.Read<Settings>(own != null ? own.Text : builtIn.ReadToEnd())?.Fonts ?? new FontSettings();
     }
 
     private sealed class Settings

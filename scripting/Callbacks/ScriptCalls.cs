@@ -11,7 +11,7 @@ internal static class ScriptCalls
     public static nint Begin(ScriptFunction function, out int top)
     {
         var L = BeginAny(function, out top);
-        function.Push(L);
+        lua_rawgeti(L, Registry, function.Reference);
         return L;
     }
 
@@ -20,7 +20,7 @@ internal static class ScriptCalls
     {
         var L = BeginAny(standIn.Table, out top);
         lua_rawgeti(L, Registry, Slot.Member);
-        standIn.Table.Push(L);
+        lua_rawgeti(L, Registry, standIn.Table.Reference);
         lua_pushboolean(L, isProperty ? 1 : 0);
         ToScript.Text(L, name);
         return L;
@@ -31,6 +31,11 @@ internal static class ScriptCalls
     {
         if (lua_pcallk(L, arguments, results, top + 1, 0, 0) != 0)
             throw ScriptErrors.Take(L, top);
+        if (ScriptErrors.Undelivered is { } text)
+        {
+            ScriptErrors.Undelivered = null;
+            throw new ScriptException(text);
+        }
     }
 
     /// <summary>Emits a whole call: arguments out; the result, then ref and out arguments back.</summary>

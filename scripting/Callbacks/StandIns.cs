@@ -16,13 +16,13 @@ internal static class StandIns
     {
         var state = ScriptState.Of(L);
         var key = (lua_topointer(L, place), type);
-        if (state.StandIns.TryGetValue(key, out var known) && known.TryGetTarget(out var standIn))
+        if (state.KnownStandIns.TryGetValue(key, out var known) && known.TryGetTarget(out var standIn))
             return standIn;
 
         standIn = type.IsInterface
             ? InterfaceCompiler.Create(new ScriptTable(L, place) { SeenAs = type }, type)
             : CreateDelegate(new ScriptFunction(L, place) { SeenAs = type }, type);
-        state.StandIns[key] = new(standIn);
+        state.KnownStandIns[key] = new(standIn);
         return standIn;
     }
 

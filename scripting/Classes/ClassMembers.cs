@@ -19,13 +19,22 @@ internal static class ClassMembers
 
     public static MethodBase[] Constructors(Type type) => type.IsAbstract ? [] : [.. type.GetConstructors().Where(IsUsable)];
 
-    public static MethodInfo? Accessor(Type type, string name, bool isStatic, bool isWrite) =>
+    /// <summary>The getter of a property, or a field.</summary>
+    public static MemberInfo? Readable(Type type, string name, bool isStatic) =>
+        Accessor(type, name, isStatic, property => property.GetGetMethod()) ?? Field(type, name, isStatic);
+
+    /// <summary>The setter of a property, or a field.</summary>
+    public static MemberInfo? Writable(Type type, string name, bool isStatic) =>
+        Accessor(type, name, isStatic, property => property.GetSetMethod())
+        ?? (Field(type, name, isStatic) is { IsInitOnly: false, IsLiteral: false } field ? field : null);
+
+    private static MemberInfo? Accessor(Type type, string name, bool isStatic, Func<PropertyInfo, MethodInfo?> get) =>
         All<PropertyInfo>(type, name, MemberTypes.Property, isStatic)
             .Where(property => property.GetIndexParameters().Length == 0)
-            .Select(property => isWrite ? property.GetSetMethod() : property.GetGetMethod())
+            .Select(get)
             .FirstOrDefault(accessor => accessor != null && IsUsable(accessor));
 
-    public static FieldInfo? Field(Type type, string name, bool isStatic) =>
+    private static FieldInfo? Field(Type type, string name, bool isStatic) =>
         All<FieldInfo>(type, name, MemberTypes.Field, isStatic).FirstOrDefault();
 
     private static IEnumerable<T> All<T>(Type type, string name, MemberTypes kind, bool isStatic)

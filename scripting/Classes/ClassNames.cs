@@ -8,7 +8,7 @@ namespace Scripting;
 /// </summary>
 internal static class ClassNames
 {
-    private static readonly List<Type> types = [];
+    private static readonly List<ScriptClass> classes = [];
     private static readonly Dictionary<Type, int> numbers = [];
     private static readonly Dictionary<string, Type?> found = [];
     private static readonly Dictionary<string, Type> closed = [];
@@ -18,17 +18,17 @@ internal static class ClassNames
 
     static ClassNames() => AppDomain.CurrentDomain.AssemblyLoad += (_, _) => hasNewAssemblies = true;
 
-    public static Type Get(int number) => types[number];
+    public static ScriptClass Get(int number) => classes[number];
 
-    public static int NumberOf(Type type)
+    public static ScriptClass Get(Type type)
     {
         if (!numbers.TryGetValue(type, out var number))
         {
-            numbers[type] = number = types.Count;
-            types.Add(type);
+            numbers[type] = number = classes.Count;
+            classes.Add(new ScriptClass(type, number));
         }
 
-        return number;
+        return classes[number];
     }
 
     public static bool IsNamespace(string name)
@@ -80,7 +80,7 @@ internal static class ClassNames
             return;
 
         var needed = assembly.GetReferencedAssemblies();
-        var isOurs = IsBase(assembly.GetName()) || needed.Any(IsBase);
+        var isOurs = IsBase(assembly.GetName()) || needed.Any(IsBase) || PatchSlots.Has(assembly);
         if (!isOurs && !IsSystem(assembly.GetName()))
             return;
 

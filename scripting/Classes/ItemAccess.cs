@@ -1,62 +1,68 @@
 using System.Collections;
+using System.Reflection;
 using static Scripting.Lua;
 
 namespace Scripting;
 
 /// <summary>
-/// What "object[key]", "#object" and "pairs(object)" mean for arrays, lists and dictionaries. Items count from 0, and a
-/// dictionary's missing ones are nil.
+/// What "object[key]" and "#object" mean for arrays, lists and dictionaries. Items count from 0, and a dictionary's missing
+/// ones are nil. The functions take the object, the key and the value.
 /// </summary>
-internal static class ItemAccess
+internal sealed class ItemAccess
 {
-    private static readonly Dictionary<Type, (int? Get, int? Set, int? Length)> known = [];
-
-    public static readonly int Next = Functions.Add("pairs", NextItem);
-
-    /// <summary>Pushes the functions that read an item, write one and count them, or nil for what a type lacks.</summary>
-    public static void Push(nint L, Type type)
+    public ItemAccess(Type type)
     {
-        if (!known.TryGetValue(type, out var functions))
-            known[type] = functions = Find(type);
+        Length = ClassMembers.Readable(type, type.IsArray ? "Length" : "Count", isStatic: false);
+        if (InterfaceOf(type, typeof(IDictionary<,>)) is { } dictionary)
+            (Get, Set) = (Function(nameof(GetEntry), dictionary), Function(nameof(SetEntry), dictionary));
+        else if (InterfaceOf(type, typeof(IList<>)) is { } list)
+            (Get, Set) = (Function(nameof(GetItem), list), Function(nameof(SetItem), list));
+        else if (InterfaceOf(type, typeof(IReadOnlyList<>)) is { } view)
+            Get = Function(nameof(GetReadOnlyItem), view);
+    }
 
-        Push(functions.Get);
-        Push(functions.Set);
-        Push(functions.Length);
+    public Func<nint, int>? Get { get; }
 
-        void Push(int? function)
+    public Func<nint, int>? Set { get; }
+
+    public MemberInfo? Length { get; }
+
+    /// <summary>Takes an enumerator and the last key, and returns the next key and value.</summary>
+    public static int Next(nint L)
+    {
+        var items = (IEnumerator)FromScript.Self(L);
+        if (!items.MoveNext())
+            return 0;
+
+        if (items is IDictionaryEnumerator entries)
         {
-            if (function == null)
-                lua_pushnil(L);
-            else
-                Functions.Push(L, function.Value);
+            ToScript.Any(L, entries.Key);
+            ToScript.Any(L, entries.Value);
+            return 2;
         }
+
+        ToScript.Double(L, lua_type(L, 2) == LuaType.Number ? FromScript.Double(L, 2) + 1 : 0);
+        ToScript.Any(L, items.Current);
+        return 2;
     }
 
-    private static (int? Get, int? Set, int? Length) Find(Type type)
-    {
-        var length = ClassMembers.Accessor(type, type.IsArray ? "Length" : "Count", isStatic: false, isWrite: false);
-        int? count = length == null ? null : MemberCompiler.Methods([length]);
-        if (Interface(type, typeof(IDictionary<,>)) is { } dictionary)
-            return (Add(type, nameof(GetEntry), dictionary), Add(type, nameof(SetEntry), dictionary), count);
-        if (Interface(type, typeof(IList<>)) is { } list)
-            return (Add(type, nameof(GetItem), list), Add(type, nameof(SetItem), list), count);
-
-        var (get, set) = (ClassMembers.Methods(type, "get_Item", isStatic: false), ClassMembers.Methods(type, "set_Item", isStatic: false));
-        return (get.Length == 0 ? null : MemberCompiler.Methods(get), set.Length == 0 ? null : MemberCompiler.Methods(set), count);
-    }
-
-    private static Type? Interface(Type type, Type open) =>
+    private static Type? InterfaceOf(Type type, Type open) =>
         type.GetInterfaces().FirstOrDefault(part => part.IsGenericType && part.GetGenericTypeDefinition() == open);
 
-    private static int Add(Type type, string method, Type collection) =>
-        Functions.Add($"{type.Name}:item", typeof(ItemAccess)
-            .GetMethod(method, System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Static)!
+    private static Func<nint, int> Function(string name, Type collection) =>
+        typeof(ItemAccess).GetMethod(name, BindingFlags.NonPublic | BindingFlags.Static)!
             .MakeGenericMethod(collection.GetGenericArguments())
-            .CreateDelegate<Func<nint, int>>());
+            .CreateDelegate<Func<nint, int>>();
 
     private static int GetItem<T>(nint L)
     {
         Conversion<T>.Push(L, ((IList<T>)FromScript.Self(L))[FromScript.Int(L, 2)]);
+        return 1;
+    }
+
+    private static int GetReadOnlyItem<T>(nint L)
+    {
+        Conversion<T>.Push(L, ((IReadOnlyList<T>)FromScript.Self(L))[FromScript.Int(L, 2)]);
         return 1;
     }
 
@@ -84,24 +90,5 @@ internal static class ItemAccess
         else
             dictionary[Conversion<TKey>.Read(L, 2)] = Conversion<TValue>.Read(L, 3);
         return 0;
-    }
-
-    /// <summary>Takes an enumerator and the last key, and returns the next key and value.</summary>
-    private static int NextItem(nint L)
-    {
-        var items = (IEnumerator)FromScript.Self(L);
-        if (!items.MoveNext())
-            return 0;
-
-        if (items is IDictionaryEnumerator entries)
-        {
-            ToScript.Any(L, entries.Key);
-            ToScript.Any(L, entries.Value);
-            return 2;
-        }
-
-        ToScript.Double(L, lua_type(L, 2) == LuaType.Number ? FromScript.Double(L, 2) + 1 : 0);
-        ToScript.Any(L, items.Current);
-        return 2;
     }
 }

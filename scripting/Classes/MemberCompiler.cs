@@ -11,39 +11,44 @@ namespace Scripting;
 /// </summary>
 internal static class MemberCompiler
 {
-    private static readonly Dictionary<(MemberInfo, bool), int> compiled = [];
+    private static readonly Dictionary<MemberInfo, int> methods = [];
+    private static readonly Dictionary<MemberInfo, int> readers = [];
+    private static readonly Dictionary<MemberInfo, int> writers = [];
+    private static readonly Dictionary<Type, int> constructors = [];
 
-    /// <summary>The function of several overloads, or of a single method.</summary>
-    public static int Methods(MethodBase[] methods)
+    /// <summary>The function of a method, or of several overloads.</summary>
+    public static int Methods(MethodBase[] overloads)
     {
-        if (!compiled.TryGetValue((methods[0], false), out var function))
-            compiled[(methods[0], false)] = function = Functions.Add(
-                NameOf(methods[0]),
-                methods.Length == 1 && !methods[0].IsGenericMethodDefinition ? Method(methods[0]) : new Overloads(methods).Call);
+        var first = overloads[0];
+        if (!methods.TryGetValue(first, out var function))
+            methods[first] = function = Functions.Add(
+                $"{first.DeclaringType!.Name}{(first.IsStatic ? "." : ":")}{first.Name}",
+                first.IsStatic ? 1 : 2,
+                overloads.Length == 1 && !first.IsGenericMethodDefinition ? Method(first) : new Overloads(overloads).Call);
         return function;
     }
 
+    /// <summary>The function that makes an object. Its first argument is the class itself.</summary>
     public static int Constructor(Type type)
     {
-        var constructors = ClassMembers.Constructors(type);
-        if (!type.IsValueType)
-            return constructors.Length > 0 ? Methods(constructors) : Functions.Add(type.Name, _ => throw new WrongValueException(0, "can't be created"));
-
-        // A struct can always be made without arguments.
-        var withArguments = constructors.Length > 0 ? new Overloads(constructors) : null;
-        return Functions.Add(type.Name, L =>
-        {
-            if (withArguments != null && lua_gettop(L) > 1)
-                return withArguments.Call(L);
-            ToScript.Any(L, RuntimeHelpers.GetUninitializedObject(type));
-            return 1;
-        });
+        if (!constructors.TryGetValue(type, out var function))
+            constructors[type] = function = Functions.Add(type.Name, 2, Constructor(type, ClassMembers.Constructors(type)));
+        return function;
     }
 
-    public static int Field(FieldInfo field, bool isWrite)
+    /// <summary>The function that pushes a field or what a getter returns.</summary>
+    public static int Reader(MemberInfo member)
     {
-        if (!compiled.TryGetValue((field, isWrite), out var function))
-            compiled[(field, isWrite)] = function = Functions.Add(NameOf(field), isWrite ? Writer(field) : Reader(field));
+        if (!readers.TryGetValue(member, out var function))
+            readers[member] = function = Functions.Add(AccessName(member), 0, member is FieldInfo field ? Reader(field) : Method((MethodInfo)member));
+        return function;
+    }
+
+    /// <summary>The function that takes an object or class, a name and the new value.</summary>
+    public static int Writer(MemberInfo member)
+    {
+        if (!writers.TryGetValue(member, out var function))
+            writers[member] = function = Functions.Add(AccessName(member), 0, CompileWriter(member));
         return function;
     }
 
@@ -83,8 +88,34 @@ internal static class MemberCompiler
         return code.Compile();
     }
 
+    private static Func<nint, int> Constructor(Type type, MethodBase[] known)
+    {
+        if (!type.IsValueType)
+            return known.Length > 0 ? new Overloads(known).Call : _ => throw new WrongValueException(0, "can't be created");
+
+        // A struct can always be made without arguments.
+        var overloads = new Overloads(known);
+        return L =>
+        {
+            if (lua_gettop(L) > 1)
+                return overloads.Call(L);
+            ToScript.Any(L, RuntimeHelpers.GetUninitializedObject(type));
+            return 1;
+        };
+    }
+
     private static Func<nint, int> Reader(FieldInfo field)
     {
+        if (field.IsLiteral)
+        {
+            var constant = field.GetRawConstantValue();
+            return L =>
+            {
+                ToScript.Any(L, constant);
+                return 1;
+            };
+        }
+
         var code = new StackCode(field.Name);
         if (!field.IsStatic)
             code.Self(field.DeclaringType!);
@@ -95,21 +126,30 @@ internal static class MemberCompiler
         return code.Compile();
     }
 
-    private static Func<nint, int> Writer(FieldInfo field)
+    private static Func<nint, int> CompileWriter(MemberInfo member)
     {
-        var code = new StackCode(field.Name);
-        if (!field.IsStatic)
-            code.Self(field.DeclaringType!);
-        code.Read(field.FieldType, field.IsStatic ? 1 : 2);
-        code.IL.Emit(field.IsStatic ? OpCodes.Stsfld : OpCodes.Stfld, field);
+        const int value = 3;
+        var code = new StackCode(member.Name);
+        var isStatic = member is FieldInfo { IsStatic: true } or MethodInfo { IsStatic: true };
+        if (!isStatic)
+            code.Self(member.DeclaringType!);
+
+        if (member is FieldInfo field)
+        {
+            code.Read(field.FieldType, value);
+            code.IL.Emit(isStatic ? OpCodes.Stsfld : OpCodes.Stfld, field);
+        }
+        else
+        {
+            var setter = (MethodInfo)member;
+            code.Read(setter.GetParameters()[0].ParameterType, value);
+            code.Call(setter);
+        }
+
         code.Finish([]);
         return code.Compile();
     }
 
-    private static string NameOf(MemberInfo member)
-    {
-        var isStatic = member is MethodBase { IsStatic: true } or FieldInfo { IsStatic: true };
-        var owner = member.DeclaringType!.Name;
-        return member is ConstructorInfo ? owner : owner + (isStatic ? "." : ":") + member.Name;
-    }
+    private static string AccessName(MemberInfo member) =>
+        $"{member.DeclaringType!.Name}.{(member is MethodInfo ? member.Name["get_".Length..] : member.Name)}";
 }

@@ -2,94 +2,75 @@ using static Scripting.Lua;
 
 namespace Scripting;
 
-/// <summary>The global table "Client" and the members of what is below it.</summary>
-public sealed partial class ScriptState
+/// <summary>The global table "Client", and what makes values of C# classes and objects.</summary>
+public sealed unsafe partial class ScriptState
 {
     private const string Root = "Client";
-    private const int Method = 1;
-    private const int Access = 2;
-    private const int Constant = 3;
 
-    private static readonly int bind = Functions.Add("member", Bind);
-    private static readonly int names = Functions.Add("members", Names);
-    private static readonly int find = Functions.Add("class", FindClass);
-    private static readonly int close = Functions.Add("class", CloseClass);
-    private static readonly int patch = Functions.Add("patch", Patch);
-    private static readonly int equal = Functions.Add("==", AreEqual);
+    private static readonly (string Event, string Name)[] operators =
+    [
+        ("__add", "op_Addition"), ("__sub", "op_Subtraction"), ("__mul", "op_Multiply"), ("__div", "op_Division"),
+        ("__mod", "op_Modulus"), ("__unm", "op_UnaryNegation"), ("__lt", "op_LessThan"), ("__le", "op_LessThanOrEqual"),
+    ];
+
+    private static readonly int[] hostFunctions =
+    [
+        Functions.Add(FindClass),
+        Functions.Add(CloseClass),
+        Functions.Add(Patch),
+        Functions.Add("pairs", 0, ItemAccess.Next),
+        Functions.Add("==", 1, AreEqual),
+    ];
+
+    /// <summary>Pushes the table that stands for a class.</summary>
+    internal static void PushClass(nint L, Type type)
+    {
+        lua_rawgeti(L, Registry, Slot.NewClass);
+        ToScript.Text(L, type.ToString());
+        PushClassParts(L, type);
+        if (lua_pcallk(L, 6, 1, 0, 0, 0) != 0)
+            throw ScriptErrors.Take(L, -2);
+    }
 
     private void InstallClasses()
     {
         LoadHost("classes.lua");
         ToScript.Text(L, Root);
-        foreach (var function in (int[])[bind, names, find, close, patch, ItemAccess.Next, equal])
+        foreach (var function in hostFunctions)
             Functions.Push(L, function);
-        CallHost(8, 2);
+        CallHost(1 + hostFunctions.Length, 3);
         lua_rawseti(L, Registry, Slot.Classes);
+        lua_rawseti(L, Registry, Slot.NewClass);
         lua_rawseti(L, Registry, Slot.NewMetatable);
     }
 
-    /// <summary>Takes a type's number, a name, and whether a writable or static member is meant. Returns kind and member.</summary>
-    private static int Bind(nint L)
-    {
-        var type = ClassNames.Get(FromScript.Int(L, 1));
-        var name = FromScript.Text(L, 2)!;
-        var isWrite = FromScript.Bool(L, 3);
-        var isStatic = FromScript.Bool(L, 4);
-
-        if (!isWrite && ClassMembers.Methods(type, name, isStatic) is { Length: > 0 } methods)
-            return Return(L, Method, MemberCompiler.Methods(methods));
-        if (ClassMembers.Accessor(type, name, isStatic, isWrite) is { } accessor)
-            return Return(L, Access, MemberCompiler.Methods([accessor]));
-
-        var field = ClassMembers.Field(type, name, isStatic);
-        if (field == null || (isWrite && (field.IsInitOnly || field.IsLiteral)))
-            return 0;
-        if (!field.IsLiteral)
-            return Return(L, Access, MemberCompiler.Field(field, isWrite));
-
-        lua_pushinteger(L, Constant);
-        ToScript.Any(L, field.GetRawConstantValue());
-        return 2;
-    }
-
-    /// <summary>Takes a type's number and returns the set of its members' names.</summary>
-    private static int Names(nint L)
-    {
-        lua_createtable(L, 0, 0);
-        foreach (var member in ClassNames.Get(FromScript.Int(L, 1)).GetMembers())
-        {
-            ToScript.Text(L, member.Name);
-            lua_pushboolean(L, 1);
-            lua_rawset(L, -3);
-        }
-
-        return 1;
-    }
-
-    /// <summary>Takes a name. Returns a class's number and constructor, true for a namespace, or nothing.</summary>
+    /// <summary>Takes a name. Returns what makes up a class, true for a namespace, or nothing.</summary>
     private static int FindClass(nint L)
     {
         var name = FromScript.Text(L, 1)!;
-        if (ClassNames.Find(name) is not { } type)
-        {
-            lua_pushboolean(L, 1);
-            return ClassNames.IsNamespace(name) ? 1 : 0;
-        }
+        if (ClassNames.Find(name) is { } type)
+            return PushClassParts(L, type);
 
-        lua_pushinteger(L, ClassNames.NumberOf(type));
-        if (type.IsGenericTypeDefinition)
-            return 1;
+        lua_pushboolean(L, 1);
+        return ClassNames.IsNamespace(name) ? 1 : 0;
+    }
 
+    /// <summary>Pushes the number, whether it is generic, the constructor, and what reads and writes static members.</summary>
+    private static int PushClassParts(nint L, Type type)
+    {
+        var known = ClassNames.Get(type);
+        lua_pushinteger(L, known.Number);
+        lua_pushboolean(L, type.IsGenericTypeDefinition ? 1 : 0);
         Functions.Push(L, MemberCompiler.Constructor(type));
-        return 2;
+        MemberAccess.Push(L, known, isStatic: true);
+        return 5;
     }
 
     /// <summary>Takes a generic class's number and the classes to fill in. Returns the name of the result.</summary>
     private static int CloseClass(nint L)
     {
-        var open = ClassNames.Get(FromScript.Int(L, 1));
-        var inner = Enumerable.Range(2, Math.Max(0, lua_gettop(L) - 1)).Select(place => FromScript.Class(L, place)!);
-        ToScript.Text(L, ClassNames.Close(open, [.. inner]));
+        var inner = Enumerable.Range(2, lua_gettop(L) - 1).Select(place => FromScript.Class(L, place)!);
+        ToScript.Text(L, ClassNames.Close(ClassNames.Get(FromScript.Int(L, 1)).Type, [.. inner]));
         return 1;
     }
 
@@ -99,10 +80,47 @@ public sealed partial class ScriptState
         return 1;
     }
 
-    private static int Return(nint L, int kind, int function)
+    private void PushMetatable(nint L, Type type)
     {
-        lua_pushinteger(L, kind);
-        Functions.Push(L, function);
-        return 2;
+        if (metatables.TryGetValue(type, out var reference))
+        {
+            lua_rawgeti(L, Registry, reference);
+            return;
+        }
+
+        var known = ClassNames.Get(type);
+        lua_rawgeti(L, Registry, Slot.NewMetatable);
+        MemberAccess.Push(L, known, isStatic: false);
+        if (known.Items.Length == null)
+            lua_pushnil(L);
+        else
+            Functions.Push(L, MemberCompiler.Reader(known.Items.Length));
+        PushOperators(L, type);
+        if (Structs.IsPlain(type))
+            lua_pushnil(L);
+        else
+            lua_pushcclosure(L, &Collected, 0);
+
+        if (lua_pcallk(L, 5, 1, 0, 0, 0) != 0)
+            throw ScriptErrors.Take(L, -2);
+        lua_pushvalue(L, -1);
+        metatables[type] = luaL_ref(L, Registry);
+    }
+
+    private static void PushOperators(nint L, Type type)
+    {
+        lua_createtable(L, 0, 0);
+        if (!type.IsValueType)
+            return;
+
+        foreach (var (name, method) in operators)
+        {
+            if (ClassMembers.Methods(type, method, isStatic: true) is not { Length: > 0 } methods)
+                continue;
+
+            ToScript.Text(L, name);
+            Functions.Push(L, MemberCompiler.Methods(methods));
+            lua_rawset(L, -3);
+        }
     }
 }

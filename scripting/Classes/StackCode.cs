@@ -6,11 +6,13 @@ namespace Scripting;
 /// <summary>The intermediate code of a function that works on a script's stack.</summary>
 internal sealed class StackCode
 {
+    private static readonly StackCode target = new("");
     private readonly DynamicMethod method;
 
     public StackCode(string name)
     {
-        method = new DynamicMethod(name, typeof(int), [typeof(nint)], typeof(StackCode).Module, skipVisibility: true);
+        // Calls through a delegate are quicker if it has a target, though nobody needs it here.
+        method = new DynamicMethod(name, typeof(int), [typeof(StackCode), typeof(nint)], typeof(StackCode).Module, skipVisibility: true);
         IL = method.GetILGenerator();
     }
 
@@ -39,7 +41,7 @@ internal sealed class StackCode
 
     public void Read(Type type, int place)
     {
-        IL.Emit(OpCodes.Ldarg_0);
+        IL.Emit(OpCodes.Ldarg_1);
         IL.Emit(OpCodes.Ldc_I4, place);
         Read(IL, type);
     }
@@ -47,7 +49,7 @@ internal sealed class StackCode
     /// <summary>Loads the object, or the address of the struct, whose member is used.</summary>
     public void Self(Type type)
     {
-        IL.Emit(OpCodes.Ldarg_0);
+        IL.Emit(OpCodes.Ldarg_1);
         if (Structs.IsPlain(type))
         {
             IL.Emit(OpCodes.Ldc_I4_1);
@@ -64,7 +66,7 @@ internal sealed class StackCode
     {
         if (parameter.IsDefined(typeof(ParamArrayAttribute), false))
         {
-            IL.Emit(OpCodes.Ldarg_0);
+            IL.Emit(OpCodes.Ldarg_1);
             IL.Emit(OpCodes.Ldc_I4, place);
             IL.Emit(OpCodes.Call, typeof(FromScript).GetMethod(nameof(FromScript.Further))!.MakeGenericMethod(parameter.ParameterType.GetElementType()!));
             return;
@@ -77,7 +79,7 @@ internal sealed class StackCode
         }
 
         var (isGiven, end) = (IL.DefineLabel(), IL.DefineLabel());
-        IL.Emit(OpCodes.Ldarg_0);
+        IL.Emit(OpCodes.Ldarg_1);
         IL.Emit(OpCodes.Ldc_I4, place);
         IL.Emit(OpCodes.Call, typeof(Lua).GetMethod(nameof(Lua.lua_type))!);
         IL.Emit(OpCodes.Ldc_I4_0);
@@ -108,7 +110,7 @@ internal sealed class StackCode
     {
         foreach (var result in results)
         {
-            IL.Emit(OpCodes.Ldarg_0);
+            IL.Emit(OpCodes.Ldarg_1);
             IL.Emit(OpCodes.Ldloc, result);
             Push(IL, result.LocalType);
         }
@@ -117,7 +119,7 @@ internal sealed class StackCode
         IL.Emit(OpCodes.Ret);
     }
 
-    public Func<nint, int> Compile() => method.CreateDelegate<Func<nint, int>>();
+    public Func<nint, int> Compile() => method.CreateDelegate<Func<nint, int>>(target);
 
     private LocalBuilder Keep(Type type)
     {

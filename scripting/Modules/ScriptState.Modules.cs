@@ -3,9 +3,10 @@ namespace Scripting;
 /// <summary>What "require" finds.</summary>
 public sealed partial class ScriptState
 {
-    private static readonly int load = Functions.Add("require", LoadModule);
-    private static readonly int print = Functions.Add("print", Print);
-    private static readonly int share = Functions.Add("require", _ =>
+    private static readonly int load = Functions.Add(LoadModule);
+    private static readonly int print = Functions.Add(Print);
+    private static readonly int messages = Functions.Add(PushMessageModule);
+    private static readonly int share = Functions.Add(_ =>
     {
         LuaLibrary.ShareWithModules();
         return 0;
@@ -20,7 +21,9 @@ public sealed partial class ScriptState
         Functions.Push(L, load);
         Functions.Push(L, print);
         Functions.Push(L, share);
-        CallHost(3, 0);
+        Functions.Push(L, messages);
+        LoadHost("uint64.lua");
+        CallHost(5, 0);
     }
 
     private static int LoadModule(nint L)

@@ -1,5 +1,5 @@
 -- Where "require" looks: in what C# offers first, then in Lua's usual places.
-local load, print, share = ...
+local load, print, share, messages, uint64 = ...
 local insert, error = table.insert, error
 
 function _G.print(...)
@@ -8,6 +8,8 @@ function _G.print(...)
     print(table.concat(texts, "\t"))
 end
 
+package.preload.pb = messages
+package.preload.uint64 = uint64
 insert(package.searchers, 2, load)
 
 -- Modules written in C need Lua's own functions.

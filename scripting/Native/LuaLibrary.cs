@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace Scripting;
@@ -21,11 +22,32 @@ internal static unsafe partial class LuaLibrary
         : OperatingSystem.IsMacOS() ? "install it with \"brew install lua@5.3\""
         : "install the package liblua5.3-0 (\"apt-get install liblua5.3-0\")";
 
-    /// <summary>Opens the library, or ends the start with one sentence that says what to install.</summary>
-    public static void Open()
+    // The compiler binds native functions ahead of the code that calls them, so this has to stand first.
+#pragma warning disable CA2255
+    [ModuleInitializer]
+#pragma warning restore CA2255
+    internal static void Register() =>
+        NativeLibrary.SetDllImportResolver(typeof(LuaLibrary).Assembly, (name, _, _) => name == Name ? Open() : 0);
+
+    /// <summary>What is wrong with the system's library, or null.</summary>
+    public static string? FindTrouble()
+    {
+        try
+        {
+            Open();
+            return null;
+        }
+        catch (DllNotFoundException error)
+        {
+            return error.Message;
+        }
+    }
+
+    /// <summary>Opens the library, or says in one sentence what to install.</summary>
+    private static nint Open()
     {
         if (library != 0)
-            return;
+            return library;
 
         foreach (var name in files)
         {
@@ -37,8 +59,7 @@ internal static unsafe partial class LuaLibrary
                 throw new DllNotFoundException($"{name} is Lua {version}, but the scripts need Lua 5.3: {Advice}.");
 
             (library, file) = (found, name);
-            NativeLibrary.SetDllImportResolver(typeof(LuaLibrary).Assembly, (wanted, _, _) => wanted == Name ? library : 0);
-            return;
+            return library;
         }
 
         throw new DllNotFoundException($"The scripts need Lua 5.3, which is missing here: {Advice}.");

@@ -11,11 +11,12 @@ namespace Scripting;
 internal static unsafe class Functions
 {
     private static Func<nint, int>[] functions = new Func<nint, int>[1024];
-    private static string[] names = new string[1024];
+    private static (string Name, int FirstArgument)[] names = new (string, int)[1024];
     private static int count;
 
-    /// <param name="name">For errors, with a colon before the last part if the first argument is the object itself.</param>
-    public static int Add(string name, Func<nint, int> function)
+    /// <param name="name">How errors call it.</param>
+    /// <param name="firstArgument">Where the arguments begin that a caller would count.</param>
+    public static int Add(string name, int firstArgument, Func<nint, int> function)
     {
         if (count == functions.Length)
         {
@@ -23,9 +24,12 @@ internal static unsafe class Functions
             Array.Resize(ref names, count * 2);
         }
 
-        (functions[count], names[count]) = (function, name);
+        (functions[count], names[count]) = (function, (name, firstArgument));
         return count++;
     }
+
+    /// <summary>For functions of this library, whose errors speak for themselves.</summary>
+    public static int Add(Func<nint, int> function) => Add("", 0, function);
 
     public static void Push(nint L, int number)
     {
@@ -41,19 +45,21 @@ internal static unsafe class Functions
         lua_pushcclosure(L, &EnterRaw, 2);
     }
 
-    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int Enter(nint L)
+    /// <summary>Only for what Lua has called directly: nothing may be done with the state afterwards.</summary>
+    public static int Run(nint L, int number)
     {
-        var number = (int)lua_tointegerx(L, Upvalue(1), null);
         try
         {
             return functions[number](L);
         }
         catch (Exception error)
         {
-            return ScriptErrors.Raise(L, error, names[number]);
+            return ScriptErrors.Raise(L, error, names[number].Name, names[number].FirstArgument);
         }
     }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int Enter(nint L) => Run(L, (int)lua_tointegerx(L, Upvalue(1), null));
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int EnterRaw(nint L)
@@ -64,7 +70,7 @@ internal static unsafe class Functions
         }
         catch (Exception error)
         {
-            return ScriptErrors.Raise(L, error, FromScript.Text(L, Upvalue(2)) ?? "");
+            return ScriptErrors.Raise(L, error, FromScript.Text(L, Upvalue(2)) ?? "", firstArgument: 1);
         }
     }
 }

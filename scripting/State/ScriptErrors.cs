@@ -9,6 +9,12 @@ internal static unsafe class ScriptErrors
 
     private static nint hook;
 
+    /// <summary>
+    /// An error that couldn't be raised, since calls were nested too deeply even for that. The call from C# that runs the
+    /// script throws it instead.
+    /// </summary>
+    public static string? Undelivered { get; set; }
+
     public static void Install(ScriptState state)
     {
         var L = state.L;
@@ -21,7 +27,7 @@ internal static unsafe class ScriptErrors
         lua_sethook(L, 0, 0, 0);
     }
 
-    private static readonly int reportLost = Functions.Add("report", L =>
+    private static readonly int reportLost = Functions.Add(L =>
     {
         Engine.Log.Error($"A script's finaliser or hook failed: {FromScript.Text(L, 1)}");
         return 0;
@@ -31,9 +37,11 @@ internal static unsafe class ScriptErrors
     /// Ends the running C# function with a script error, as in "catch (Exception e) { return Raise(…); }". Nothing else may
     /// be done with the state before that function has returned.
     /// </summary>
-    public static int Raise(nint L, Exception error, string function)
+    public static int Raise(nint L, Exception error, string function, int firstArgument)
     {
-        var text = $"{function}: {Describe(error, hasSelf: function.Contains(':'))}";
+        var text = Describe(error, firstArgument);
+        if (function != "")
+            text = $"{function}: {text}";
         ScriptState.Of(L).LastCause = (text, error);
 
         lua_settop(L, 0);
@@ -44,10 +52,13 @@ internal static unsafe class ScriptErrors
         fixed (byte* functionItself = "f\0"u8)
             lua_getinfo(L, functionItself, &record);
 
-        var isPrepared = lua_pcallk(L, 2, 1, 0, 0, 0) == 0 && lua_toboolean(L, -1) != 0;
+        var hasFailed = lua_pcallk(L, 2, 1, 0, 0, 0) != 0;
+        var isPrepared = !hasFailed && lua_toboolean(L, -1) != 0;
         lua_settop(L, 0);
         if (isPrepared)
             lua_sethook(L, hook, ReturnHook, 0);
+        if (hasFailed)
+            Undelivered = text;
         return 0;
     }
 
@@ -69,9 +80,9 @@ internal static unsafe class ScriptErrors
         return error;
     }
 
-    private static string Describe(Exception error, bool hasSelf) => error switch
+    private static string Describe(Exception error, int firstArgument) => error switch
     {
-        WrongValueException { Index: > 0 } wrong => $"argument {(hasSelf ? wrong.Index - 1 : wrong.Index)}: {wrong.Message}",
+        WrongValueException wrong when firstArgument > 0 && wrong.Place >= firstArgument => $"argument {wrong.Place - firstArgument + 1}: {wrong.Message}",
         ScriptException or WrongValueException or InvalidCastException => error.Message,
         _ => $"{error.GetType().Name}: {error.Message}",
     };
@@ -89,8 +100,8 @@ public sealed class ScriptException : Exception
 }
 
 /// <summary>A value from a script that isn't what C# needs.</summary>
-internal sealed class WrongValueException(int index, string message) : Exception(message)
+internal sealed class WrongValueException(int place, string message) : Exception(message)
 {
-    /// <summary>The argument's number, or less than 1 if it isn't one.</summary>
-    public int Index { get; } = index;
+    /// <summary>Where it lies on the stack, or 0.</summary>
+    public int Place { get; } = place;
 }

@@ -10,14 +10,16 @@ namespace Scripting;
 /// </summary>
 public sealed unsafe partial class ScriptState
 {
+    private const int BlockSize = 1024;
+
     private readonly Dictionary<object, int> places = new(ReferenceEqualityComparer.Instance);
     private readonly Stack<int> freePlaces = [];
+    private readonly List<object?[]> blocks = []; // which never move, so that script values can point into them
     private readonly Dictionary<Type, int> metatables = [];
     private int[] structMetatables = new int[64];
-    private object?[] objects = new object?[1024];
 
     // How many script values name the place. A second one can come before Lua has finalised the first.
-    private int[] holders = new int[1024];
+    private int[] holders = [];
     private int usedPlaces;
 
     /// <summary>How many C# objects the scripts keep alive.</summary>
@@ -25,10 +27,9 @@ public sealed unsafe partial class ScriptState
 
     internal static object? ObjectAt(nint L, int place)
     {
-        if (lua_type(L, place) != LuaType.Userdata)
-            return null;
-        var header = (ValueHeader*)lua_touserdata(L, place);
-        return header->Mark == ValueHeader.Ours && header->Number >= 0 ? Of(L).objects[header->Number] : null;
+        // Light userdata would be read too, but all that Lua makes points to valid memory.
+        var value = (ObjectValue*)lua_touserdata(L, place);
+        return value != null && value->Mark == ObjectValue.Ours ? Unsafe.AsRef<object?>(value->Object) : null;
     }
 
     internal void PushLiving(nint L, object value)
@@ -45,7 +46,7 @@ public sealed unsafe partial class ScriptState
             Pop(L);
 
         holders[place]++; // before the collector gets a chance to free the place
-        *(ValueHeader*)lua_newuserdata(L, (nuint)sizeof(ValueHeader)) = new ValueHeader(place);
+        *(ObjectValue*)lua_newuserdata(L, (nuint)sizeof(ObjectValue)) = new ObjectValue(place, AddressOf(place));
         PushMetatable(L, value.GetType());
         lua_setmetatable(L, -2);
         lua_pushvalue(L, -1);
@@ -84,57 +85,48 @@ public sealed unsafe partial class ScriptState
         if (!freePlaces.TryPop(out var place))
         {
             place = usedPlaces++;
-            if (place == objects.Length)
+            if (place == holders.Length)
             {
-                Array.Resize(ref objects, place * 2);
-                Array.Resize(ref holders, place * 2);
+                Array.Resize(ref holders, place + BlockSize);
+                blocks.Add(GC.AllocateArray<object?>(BlockSize, pinned: true));
             }
         }
 
-        objects[place] = value;
+        blocks[place / BlockSize][place % BlockSize] = value;
         places[value] = place;
         return place;
     }
 
-    private void PushMetatable(nint L, Type type)
-    {
-        if (metatables.TryGetValue(type, out var reference))
-        {
-            lua_rawgeti(L, Registry, reference);
-            return;
-        }
-
-        lua_rawgeti(L, Registry, Slot.NewMetatable);
-        lua_pushinteger(L, ClassNames.NumberOf(type));
-        ItemAccess.Push(L, type);
-        if (type.IsValueType && Structs.IsPlain(type))
-            lua_pushnil(L);
-        else
-            lua_pushcclosure(L, &Collected, 0);
-
-        if (lua_pcallk(L, 5, 1, 0, 0, 0) != 0)
-            throw ScriptErrors.Take(L, -2);
-        lua_pushvalue(L, -1);
-        metatables[type] = luaL_ref(L, Registry);
-    }
+    private void* AddressOf(int place) => Unsafe.AsPointer(ref blocks[place / BlockSize][place % BlockSize]);
 
     /// <summary>Lua calls this when no script holds a value any more. It must not fail.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int Collected(nint L)
     {
-        var header = (ValueHeader*)lua_touserdata(L, 1);
-        if (header == null || header->Mark != ValueHeader.Ours || header->Number < 0)
+        var value = (ObjectValue*)lua_touserdata(L, 1);
+        if (value == null || value->Mark != ObjectValue.Ours)
             return 0;
 
         var state = Of(L);
-        var place = header->Number;
-        *header = default;
+        var place = value->Place;
+        *value = default;
         if (--state.holders[place] > 0)
             return 0;
 
-        state.places.Remove(state.objects[place]!);
-        state.objects[place] = null;
+        ref var entry = ref state.blocks[place / BlockSize][place % BlockSize];
+        state.places.Remove(entry!);
+        entry = null;
         state.freePlaces.Push(place);
         return 0;
     }
+}
+
+/// <summary>The bytes of an object's script value.</summary>
+internal readonly unsafe struct ObjectValue(int place, void* address)
+{
+    public const uint Ours = 0x5C81_7A3E;
+
+    public readonly uint Mark = Ours;
+    public readonly int Place = place;
+    public readonly void* Object = address;
 }

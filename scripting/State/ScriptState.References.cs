@@ -9,7 +9,7 @@ public sealed partial class ScriptState
     private readonly ConcurrentQueue<(int Reference, (nint, Type)? StandIn)> dropped = [];
 
     /// <summary>The delegates and interfaces that stand for functions and tables, one for each and each type.</summary>
-    internal Dictionary<(nint Identity, Type Type), WeakReference<object>> StandIns { get; } = [];
+    internal Dictionary<(nint Identity, Type Type), WeakReference<object>> KnownStandIns { get; } = [];
 
     /// <summary>
     /// Gives back to the scripts what C# has dropped. This also happens whenever C# gets a new table or function; call it now
@@ -22,10 +22,10 @@ public sealed partial class ScriptState
     }
 
     /// <summary>May be called on any thread, and by finalisers.</summary>
-    internal void Drop(ScriptReference value, int reference)
+    internal void Drop(ScriptReference value)
     {
         if (!IsDisposed)
-            dropped.Enqueue((reference, value.SeenAs == null ? null : (value.Identity, value.SeenAs)));
+            dropped.Enqueue((value.Reference, value.SeenAs == null ? null : (value.Identity, value.SeenAs)));
     }
 
     internal void ReleaseDropped()
@@ -33,8 +33,8 @@ public sealed partial class ScriptState
         while (dropped.TryDequeue(out var value))
         {
             luaL_unref(L, Registry, value.Reference);
-            if (value.StandIn is { } key && StandIns.TryGetValue(key, out var standIn) && !standIn.TryGetTarget(out _))
-                StandIns.Remove(key);
+            if (value.StandIn is { } key && KnownStandIns.TryGetValue(key, out var standIn) && !standIn.TryGetTarget(out _))
+                KnownStandIns.Remove(key);
         }
     }
 

@@ -17,7 +17,6 @@ public sealed unsafe partial class ScriptState : IDisposable
 
     public ScriptState()
     {
-        LuaLibrary.Open();
         L = luaL_newstate();
         number = Array.IndexOf(all, null);
         if (number < 0)
@@ -45,6 +44,9 @@ public sealed unsafe partial class ScriptState : IDisposable
 
     /// <summary>An error that no script has caught, before it goes on to the C# code that called the script.</summary>
     public event Action<ScriptException>? Uncaught;
+
+    /// <summary>One sentence that says what to install before there can be any state, or null. For the program's start.</summary>
+    public static string? MissingLibrary => LuaLibrary.FindTrouble();
 
     public ScriptTable Globals { get; }
 
@@ -154,6 +156,7 @@ internal static class Slot
     public const int Trace = 4;
     public const int PrepareError = 5;
     public const int NewMetatable = 6;
+    public const int NewClass = 14;
     public const int Classes = 7;
     public const int Get = 8;
     public const int Set = 9;
@@ -161,5 +164,5 @@ internal static class Slot
     public const int Keys = 11;
     public const int Find = 12;
     public const int Member = 13;
-    public const int Last = Member;
+    public const int Last = NewClass;
 }

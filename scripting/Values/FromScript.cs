@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Text;
 using static Scripting.Lua;
 
@@ -9,6 +10,10 @@ namespace Scripting;
 /// </summary>
 internal static unsafe partial class FromScript
 {
+    // Compiled into every member that uses them, they would double the time of its first use.
+    private const MethodImplOptions Apart = MethodImplOptions.NoInlining;
+
+    [MethodImpl(Apart)]
     public static double Double(nint L, int place)
     {
         int isNumber;
@@ -16,6 +21,7 @@ internal static unsafe partial class FromScript
         return isNumber != 0 ? value : throw Wrong(L, place, "number");
     }
 
+    [MethodImpl(Apart)]
     public static long Long(nint L, int place)
     {
         int isInteger;
@@ -23,6 +29,7 @@ internal static unsafe partial class FromScript
         return isInteger != 0 ? value : (long)Double(L, place);
     }
 
+    [MethodImpl(Apart)]
     public static ulong ULong(nint L, int place)
     {
         int isInteger;
@@ -30,26 +37,36 @@ internal static unsafe partial class FromScript
         return isInteger != 0 ? (ulong)value : (ulong)Double(L, place);
     }
 
+    [MethodImpl(Apart)]
     public static float Float(nint L, int place) => (float)Double(L, place);
 
+    [MethodImpl(Apart)]
     public static int Int(nint L, int place) => (int)Long(L, place);
 
+    [MethodImpl(Apart)]
     public static uint UInt(nint L, int place) => (uint)Long(L, place);
 
+    [MethodImpl(Apart)]
     public static short Short(nint L, int place) => (short)Long(L, place);
 
+    [MethodImpl(Apart)]
     public static ushort UShort(nint L, int place) => (ushort)Long(L, place);
 
+    [MethodImpl(Apart)]
     public static byte Byte(nint L, int place) => (byte)Long(L, place);
 
+    [MethodImpl(Apart)]
     public static sbyte SByte(nint L, int place) => (sbyte)Long(L, place);
 
+    [MethodImpl(Apart)]
     public static bool Bool(nint L, int place) => lua_toboolean(L, place) != 0;
 
     /// <summary>A character is a text of one, or its number.</summary>
+    [MethodImpl(Apart)]
     public static char Char(nint L, int place) =>
         lua_type(L, place) == LuaType.String && Text(L, place) is [var character] ? character : (char)Long(L, place);
 
+    [MethodImpl(Apart)]
     public static string? Text(nint L, int place)
     {
         if (lua_type(L, place) <= LuaType.Nil)
@@ -60,6 +77,7 @@ internal static unsafe partial class FromScript
         return bytes != null ? Encoding.UTF8.GetString(bytes, (int)length) : throw Wrong(L, place, "string");
     }
 
+    [MethodImpl(Apart)]
     public static byte[]? Bytes(nint L, int place)
     {
         if (lua_type(L, place) <= LuaType.Nil)
@@ -72,6 +90,7 @@ internal static unsafe partial class FromScript
         return bytes != null ? new Span<byte>(bytes, (int)length).ToArray() : throw Wrong(L, place, "string");
     }
 
+    [MethodImpl(Apart)]
     public static ScriptTable? Table(nint L, int place) => lua_type(L, place) switch
     {
         LuaType.Table => new ScriptTable(L, place),
@@ -79,6 +98,7 @@ internal static unsafe partial class FromScript
         _ => throw Wrong(L, place, "table"),
     };
 
+    [MethodImpl(Apart)]
     public static ScriptFunction? Function(nint L, int place) => lua_type(L, place) switch
     {
         LuaType.Function => new ScriptFunction(L, place),
@@ -87,6 +107,7 @@ internal static unsafe partial class FromScript
     };
 
     /// <summary>A class is named by its place below "Client", or is a Type that C# has returned.</summary>
+    [MethodImpl(Apart)]
     public static Type? Class(nint L, int place) =>
         lua_type(L, place) <= LuaType.Nil ? null : ClassAt(L, place) ?? throw Wrong(L, place, "class");
 
@@ -98,18 +119,21 @@ internal static unsafe partial class FromScript
         place = lua_absindex(L, place);
         lua_rawgeti(L, Registry, Slot.Classes);
         lua_pushvalue(L, place);
-        var type = lua_rawget(L, -2) == LuaType.Number ? ClassNames.Get((int)lua_tointegerx(L, -1, null)) : null;
+        var type = lua_rawget(L, -2) == LuaType.Number ? ClassNames.Get((int)lua_tointegerx(L, -1, null)).Type : null;
         Pop(L, 2);
         return type;
     }
 
     /// <summary>The object whose method is called.</summary>
+    [MethodImpl(Apart)]
     public static object Self(nint L) =>
         ScriptState.ObjectAt(L, 1) ?? Structs.BoxAt(L, 1) ?? throw new WrongValueException(0, $"needs an object before the colon, got {NameOf(L, 1)}");
 
+    [MethodImpl(Apart)]
     public static object? Object(nint L, int place) =>
         lua_type(L, place) <= LuaType.Nil ? null : ScriptState.ObjectAt(L, place) ?? throw Wrong(L, place, "object");
 
+    [MethodImpl(Apart)]
     public static object? Any(nint L, int place) => lua_type(L, place) switch
     {
         LuaType.Boolean => lua_toboolean(L, place) != 0,

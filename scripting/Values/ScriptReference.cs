@@ -8,7 +8,6 @@ namespace Scripting;
 /// </summary>
 public abstract class ScriptReference : IDisposable
 {
-    private readonly int reference;
     private bool isReleased;
 
     private protected ScriptReference(nint L, int place)
@@ -17,12 +16,15 @@ public abstract class ScriptReference : IDisposable
         State.ReleaseDropped();
         Identity = lua_topointer(L, place);
         lua_pushvalue(L, place);
-        reference = luaL_ref(L, Registry);
+        Reference = luaL_ref(L, Registry);
     }
 
-    ~ScriptReference() => State?.Drop(this, reference);
+    ~ScriptReference() => State?.Drop(this);
 
     public ScriptState State { get; }
+
+    /// <summary>Its place in Lua's registry.</summary>
+    internal int Reference { get; }
 
     /// <summary>The address in Lua, which is the value's own for as long as it is kept.</summary>
     internal nint Identity { get; }
@@ -48,7 +50,7 @@ public abstract class ScriptReference : IDisposable
 
         isReleased = true;
         GC.SuppressFinalize(this);
-        State.Drop(this, reference);
+        State.Drop(this);
     }
 
     /// <summary>Throws if C# can't use it now.</summary>
@@ -64,6 +66,6 @@ public abstract class ScriptReference : IDisposable
         ObjectDisposedException.ThrowIf(isReleased, this);
         if (ScriptState.Of(L) != State)
             throw new InvalidOperationException("This table or function belongs to another script state.");
-        lua_rawgeti(L, Registry, reference);
+        lua_rawgeti(L, Registry, Reference);
     }
 }

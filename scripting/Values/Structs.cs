@@ -29,20 +29,16 @@ internal static unsafe class Structs
 
     public static ref T At<T>(nint L, int place) where T : unmanaged
     {
-        if (lua_type(L, place) == LuaType.Userdata)
-        {
-            var header = (ValueHeader*)lua_touserdata(L, place);
-            if (header->Mark == ValueHeader.Ours && header->Number == ~Kind<T>.Number)
-                return ref *(T*)(header + 1);
-        }
-
+        var header = (StructHeader*)lua_touserdata(L, place);
+        if (header != null && header->Mark == StructHeader.Ours && header->Kind == Kind<T>.Number)
+            return ref *(T*)(header + 1);
         throw FromScript.Wrong(L, place, typeof(T).Name);
     }
 
     public static void Push<T>(nint L, T value) where T : unmanaged
     {
-        var header = (ValueHeader*)lua_newuserdata(L, (nuint)(sizeof(ValueHeader) + sizeof(T)));
-        *header = new ValueHeader(~Kind<T>.Number);
+        var header = (StructHeader*)lua_newuserdata(L, (nuint)(sizeof(StructHeader) + sizeof(T)));
+        *header = new StructHeader(Kind<T>.Number);
         *(T*)(header + 1) = value;
         ScriptState.Of(L).PushStructMetatable(L, Kind<T>.Number, typeof(T));
         lua_setmetatable(L, -2);
@@ -50,10 +46,8 @@ internal static unsafe class Structs
 
     public static object? BoxAt(nint L, int place)
     {
-        if (lua_type(L, place) != LuaType.Userdata)
-            return null;
-        var header = (ValueHeader*)lua_touserdata(L, place);
-        return header->Mark == ValueHeader.Ours && header->Number < 0 ? kinds[~header->Number].Box((nint)(header + 1)) : null;
+        var header = (StructHeader*)lua_touserdata(L, place);
+        return header != null && header->Mark == StructHeader.Ours ? kinds[header->Kind].Box((nint)(header + 1)) : null;
     }
 
     public static void PushBox(nint L, object value)
@@ -79,11 +73,11 @@ internal static unsafe class Structs
     }
 }
 
-/// <summary>The first 8 bytes of every script value that C# makes: an object's place in its state, or ~ a struct's kind.</summary>
-internal readonly struct ValueHeader(int number)
+/// <summary>The first bytes of a struct's script value.</summary>
+internal readonly struct StructHeader(int kind)
 {
     public const uint Ours = 0x5C81_7A3D;
 
     public readonly uint Mark = Ours;
-    public readonly int Number = number;
+    public readonly int Kind = kind;
 }

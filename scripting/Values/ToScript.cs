@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Text;
 using Engine;
 using static Scripting.Lua;
@@ -10,30 +11,45 @@ namespace Scripting;
 /// </summary>
 internal static unsafe class ToScript
 {
+    private const MethodImplOptions Apart = MethodImplOptions.NoInlining; // see FromScript
+
+    [MethodImpl(Apart)]
     public static void Double(nint L, double value) => lua_pushnumber(L, value);
 
+    [MethodImpl(Apart)]
     public static void Float(nint L, float value) => lua_pushnumber(L, value);
 
+    [MethodImpl(Apart)]
     public static void Int(nint L, int value) => lua_pushnumber(L, value);
 
+    [MethodImpl(Apart)]
     public static void Short(nint L, short value) => lua_pushnumber(L, value);
 
+    [MethodImpl(Apart)]
     public static void UShort(nint L, ushort value) => lua_pushnumber(L, value);
 
+    [MethodImpl(Apart)]
     public static void Byte(nint L, byte value) => lua_pushnumber(L, value);
 
+    [MethodImpl(Apart)]
     public static void SByte(nint L, sbyte value) => lua_pushnumber(L, value);
 
+    [MethodImpl(Apart)]
     public static void UInt(nint L, uint value) => lua_pushnumber(L, value);
 
+    [MethodImpl(Apart)]
     public static void Long(nint L, long value) => lua_pushinteger(L, value);
 
+    [MethodImpl(Apart)]
     public static void ULong(nint L, ulong value) => lua_pushinteger(L, (long)value);
 
+    [MethodImpl(Apart)]
     public static void Bool(nint L, bool value) => lua_pushboolean(L, value ? 1 : 0);
 
+    [MethodImpl(Apart)]
     public static void Char(nint L, char value) => Text(L, value.ToString());
 
+    [MethodImpl(Apart)]
     public static void Text(nint L, string? value)
     {
         if (value == null)
@@ -53,6 +69,7 @@ internal static unsafe class ToScript
         lua_pushlstring(L, bytes, (nuint)Encoding.UTF8.GetBytes(value, new Span<byte>(bytes, small)));
     }
 
+    [MethodImpl(Apart)]
     public static void Bytes(nint L, byte[]? value)
     {
         if (value == null)
@@ -61,12 +78,14 @@ internal static unsafe class ToScript
             Bytes(L, value.AsSpan());
     }
 
+    [MethodImpl(Apart)]
     public static void Bytes(nint L, ReadOnlySpan<byte> value)
     {
         fixed (byte* bytes = value)
             lua_pushlstring(L, bytes, (nuint)value.Length);
     }
 
+    [MethodImpl(Apart)]
     public static void Reference(nint L, ScriptReference? value)
     {
         if (value == null)
@@ -76,6 +95,7 @@ internal static unsafe class ToScript
     }
 
     /// <summary>A delegate made from a script's function is that function again.</summary>
+    [MethodImpl(Apart)]
     public static void Delegate(nint L, Delegate? value)
     {
         if (value?.Target is ScriptFunction function)
@@ -84,6 +104,7 @@ internal static unsafe class ToScript
             Object(L, value);
     }
 
+    [MethodImpl(Apart)]
     public static void Object(nint L, object? value)
     {
         if (value is null or EngineObject { IsDestroyed: true })
@@ -103,6 +124,7 @@ internal static unsafe class ToScript
     }
 
     /// <summary>Pushes a value by what it is, for members that don't tell.</summary>
+    [MethodImpl(Apart)]
     public static void Any(nint L, object? value)
     {
         switch (value)

@@ -92,6 +92,7 @@ public class Dropdown : Control, IPointerClick, ISubmit, ICancel
         for (var i = 0; i < Options.Count; i++)
             AddEntry(entry, i);
         entry.Object.Active = false;
+        KeepInside((UiRect)openList.Transform);
     }
 
     public void Close()
@@ -137,6 +138,19 @@ public class Dropdown : Control, IPointerClick, ISubmit, ICancel
         var picture = entry.Object.FindChild("Picture");
         if (picture != null)
             picture.Get<Image>().Sprite = Options[number].Picture;
+    }
+
+    /// <summary>Where there is no room below, the list opens upwards.</summary>
+    private static void KeepInside(UiRect list)
+    {
+        list.RebuildLayout();
+        var canvas = (UiRect)list.Object.Get<Canvas>().Root.Transform;
+        if (canvas.PointToLocal(list.PointToWorld(new Vector3(list.Rect.Min, 0))).Y >= canvas.Rect.Y)
+            return;
+
+        (list.AnchorMin, list.AnchorMax) = (list.AnchorMin with { Y = 1 - list.AnchorMax.Y }, list.AnchorMax with { Y = 1 - list.AnchorMin.Y });
+        list.Pivot = list.Pivot with { Y = 1 - list.Pivot.Y };
+        list.AnchorOffset *= new Vector2(1, -1);
     }
 
     private static void PutInFront(SceneObject target, int order)

@@ -181,6 +181,10 @@ public sealed class ControlTests : UiTest
         Play.Press(new Vector2(10, 10));
         Play.Release();
         Assert.Equal((false, "2"), (dropdown.IsOpen, Assert.Single(told)));
+
+        dropdown.Get<UiRect>().AnchorOffset = new Vector2(0, -600);
+        dropdown.Open();
+        Assert.Equal(200, ((UiRect)dropdown.Object.GetChild("List(Clone)").Transform).AnchorOffset.Y); // no room below
     }
 
     private Button AddButton(string name, float y)

@@ -31,8 +31,8 @@ public sealed class ErrorTests : ScriptTest
     [InlineData("t.Add, t, 1, {}", "Thing:Add: argument 2: number expected, got table")]
     [InlineData("t.Add, nil, 1, 2", "Thing:Add: needs an object before the colon, got nil")]
     [InlineData("t.Over, t, 1, 2, 3", "Thing:Over: (number, number, number) fits none of (Int64), (Double), (String, Int32), (Thing), (Object)")]
-    [InlineData("function() t.Numbers = 'text' end", "test:1: Thing:Numbers: argument 1: List`1 expected, got string")]
-    [InlineData("function() t.NoSuchMember = 1 end", "test:1: there is nothing to write named NoSuchMember")]
+    [InlineData("function() t.Numbers = 'text' end", "test:1: Thing.Numbers: List`1 expected, got string")]
+    [InlineData("function() t.NoSuchMember = 1 end", "test:1: Thing has nothing to write named NoSuchMember")]
     [InlineData("function() Client.System.Math() end", "test:1: Math: can't be created")]
     public void A_failing_call_is_a_script_error(string call, string message) => Assert.Equal(message, Get($"fails({call})"));
 
@@ -50,6 +50,13 @@ public sealed class ErrorTests : ScriptTest
         Assert.All(parts, part => Assert.Contains(part, result));
         Assert.Empty(logged);
     }
+
+    [Theory]
+    [InlineData("t:add_Changed(function(n) t:Raise(n) end) t:Raise(1)")]
+    [InlineData("t:add_Changed(function(n) assert(coroutine.resume(coroutine.create(function() t:Raise(n) end))) end) t:Raise(1)")]
+    [InlineData("t.Parent = setmetatable({}, {__index = function(p, k) return p[k] end}).x")]
+    public void Endless_calls_end_with_an_error(string code) =>
+        Assert.Contains("overflow", (string?)Scripts.Run($"return fails(function() {code} end)")[0] ?? "");
 
     [Fact]
     public void Finalisers_that_fail_are_logged_and_disturb_nobody()

@@ -27,7 +27,7 @@ public sealed class EaseBoard : Component
         var place = ease == Ease.Linear ? 0 : (int)ease + 2;
         var color = Colors[place / Columns % Colors.Length];
         cell.Get<UiRect>().AnchorOffset = new Vector2(place % Columns, -(place / Columns)) * CellSize;
-        cell.GetChild("Name").Get<Text>().Content = ease.ToString();
+        cell.GetChild("Name").Get<Engine.Text>().Content = ease.ToString();
 
         var dot = cell.GetChild("Plot/Dot");
         for (var i = 0; i <= Dots; i++)

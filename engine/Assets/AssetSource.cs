@@ -1,0 +1,113 @@
+namespace Engine;
+
+/// <summary>Where assets come from: a folder or an open bundle. It loads each once and keeps it.</summary>
+internal abstract class AssetSource
+{
+    private static readonly Dictionary<(AssetSource, string), Task<(object Content, List<string> References)>> ahead = [];
+    private static int loads; // that run beside the frame
+
+    private readonly Dictionary<string, EngineObject> loaded = new(StringComparer.OrdinalIgnoreCase);
+    private readonly HashSet<string> loading = [];
+
+    /// <summary>The one that is being read from: what its assets refer to is looked for there first.</summary>
+    public static AssetSource? Current { get; private set; }
+
+    public IEnumerable<EngineObject> Loaded => loaded.Values;
+
+    protected virtual bool IsClosed => false;
+
+    public abstract bool Has(string path);
+
+    public bool IsLoaded(string path) => loaded.TryGetValue(path, out var asset) && asset != null;
+
+    /// <summary>Whether the asset is still being made, and so can't be copied yet.</summary>
+    public bool IsLoading(string path) => loading.Contains(path);
+
+    /// <summary>As <see cref="Load"/>, with the slow part beside the frame: reading and decoding the asset and all that it refers to.</summary>
+    public async Task<EngineObject?> LoadAsync(string path)
+    {
+        loads++;
+        try
+        {
+            await DecodeAhead(path);
+            return IsClosed ? null : Load(path);
+        }
+        finally
+        {
+            if (--loads == 0)
+                ahead.Clear();
+        }
+    }
+
+    /// <summary>The asset of that path. If its file is damaged: null, and a report.</summary>
+    public EngineObject? Load(string path)
+    {
+        if (loaded.TryGetValue(path, out var known) && known != null)
+            return known;
+        if (!loading.Add(path))
+            return null;
+
+        var before = Current;
+        Current = this;
+        try
+        {
+            var content = ahead.TryGetValue((this, path), out var work) && work.IsCompleted ? work.GetAwaiter().GetResult().Content : Decode(path);
+            var asset = AssetKind.Of(path).Make(new AssetFile(path, content, asset => Keep(path, asset)));
+            if (asset != null)
+                Keep(path, asset);
+            return asset;
+        }
+        catch (Exception error) // decoders throw all kinds of them
+        {
+            Log.Error(error, path);
+            return null;
+        }
+        finally
+        {
+            Current = before;
+            loading.Remove(path);
+        }
+    }
+
+    protected abstract byte[] Read(string path);
+
+    private object Decode(string path) => AssetKind.Of(path).Decode(path, Read(path));
+
+    private async Task DecodeAhead(string path)
+    {
+        if (IsLoaded(path) || IsClosed)
+            return;
+
+        var isNew = !ahead.TryGetValue((this, path), out var work);
+        if (isNew)
+        {
+            ahead[(this, path)] = work = Worker.Run(() =>
+            {
+                var bytes = Read(path);
+                return (AssetKind.Of(path).Decode(path, bytes), AssetKind.FindReferences(bytes));
+            });
+        }
+
+        await ((Task)work!).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
+
+        // Those who find it here already don't wait for the others, which may refer back to it.
+        if (isNew && work!.IsCompletedSuccessfully)
+            await Task.WhenAll(work.GetAwaiter().GetResult().References.Select(next => Assets.SourceOf(next)?.DecodeAhead(next) ?? Task.CompletedTask));
+    }
+
+    private void Keep(string path, EngineObject asset)
+    {
+        Assets.SetPath(asset, path);
+        loaded[path] = asset;
+    }
+}
+
+/// <summary>Files in a folder, for those who work on them.</summary>
+internal sealed class FolderSource(string folder) : AssetSource
+{
+    public string Folder => folder;
+
+    public override bool Has(string path) => IsLoaded(path) || File.Exists(Path.Combine(folder, path));
+
+    protected override byte[] Read(string path) => File.ReadAllBytes(Path.Combine(folder, path));
+}

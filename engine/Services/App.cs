@@ -1,0 +1,86 @@
+using System.Reflection;
+
+namespace Engine;
+
+/// <summary>What happens to the application as a whole. Components get the same by <see cref="Component.OnPause"/> and the like.</summary>
+public static class App
+{
+    /// <summary>It goes to the background, or comes back.</summary>
+    public static event Action<bool>? Paused;
+
+    /// <summary>Its window gets or loses the keyboard.</summary>
+    public static event Action<bool>? Focused;
+
+    /// <summary>The system asks for memory: let go of what can be loaded again.</summary>
+    public static event Action? MemoryLow;
+
+    /// <summary>The last call before everything is destroyed.</summary>
+    public static event Action? Quitting;
+
+    public static bool HasFocus { get; private set; } = true;
+
+    public static string Version { get; set; } = FindVersion();
+
+    /// <summary>Tells everybody that memory is low.</summary>
+    public static void ReportLowMemory() => Raise(MemoryLow, static (handler, _) => ((Action)handler)(), false);
+
+    internal static void Pause(bool paused)
+    {
+        Scene.Tell(component => component.OnPause(paused));
+        Raise(Paused, static (handler, paused) => ((Action<bool>)handler)(paused), paused);
+        if (paused)
+            SavePreferences();
+    }
+
+    internal static void Focus(bool focused)
+    {
+        HasFocus = focused;
+        Scene.Tell(component => component.OnFocus(focused));
+        Raise(Focused, static (handler, focused) => ((Action<bool>)handler)(focused), focused);
+    }
+
+    internal static void Quit()
+    {
+        Scene.Tell(static component => component.OnQuit());
+        Raise(Quitting, static (handler, _) => ((Action)handler)(), false);
+        SavePreferences();
+    }
+
+    internal static void Reset()
+    {
+        Paused = Focused = null;
+        MemoryLow = Quitting = null;
+        HasFocus = true;
+        Version = FindVersion();
+    }
+
+    private static string FindVersion() => Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? "1.0.0";
+
+    private static void SavePreferences()
+    {
+        try
+        {
+            Preferences.Save();
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Error(error, "the preferences");
+        }
+    }
+
+    /// <summary>Calls all who listen, though one of them fail.</summary>
+    private static void Raise(Delegate? listeners, Action<Delegate, bool> call, bool value)
+    {
+        foreach (var listener in listeners?.GetInvocationList() ?? [])
+        {
+            try
+            {
+                call(listener, value);
+            }
+            catch (Exception error)
+            {
+                Log.Error(error, "a listener to the application's events");
+            }
+        }
+    }
+}

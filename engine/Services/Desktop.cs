@@ -1,0 +1,53 @@
+using System.Runtime.InteropServices;
+using static SDL.SDL3;
+
+namespace Engine;
+
+/// <summary>What the client does on the player's desktop outside its window. A played game only keeps it in mind.</summary>
+public static class Desktop
+{
+    private static string clipboard = "";
+
+    /// <summary>The text that was copied last, here or in another program.</summary>
+    public static string Clipboard
+    {
+        get => Worker.HoldsFrames ? clipboard : SDL_GetClipboardText() ?? "";
+        set
+        {
+            clipboard = value;
+            if (!Worker.HoldsFrames && !SDL_SetClipboardText(value))
+                Log.Warning("Nothing was copied: " + SDL_GetError());
+        }
+    }
+
+    /// <summary>The address opened last.</summary>
+    public static string OpenedAddress { get; private set; } = "";
+
+    /// <summary>Shows a page in the player's browser.</summary>
+    /// <returns>False if the address isn't one of http or https, since others could start a program.</returns>
+    public static bool Open(string address)
+    {
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || (uri.Scheme != Uri.UriSchemeHttp && uri.Scheme != Uri.UriSchemeHttps))
+        {
+            Log.Warning($"\"{address}\" isn't opened: it is no http or https address.");
+            return false;
+        }
+
+        OpenedAddress = uri.AbsoluteUri;
+        return Worker.HoldsFrames || SDL_OpenURL(uri.AbsoluteUri);
+    }
+
+    internal static void Reset() => clipboard = OpenedAddress = "";
+
+    /// <summary>The language that the player likes best, as in "zh-CN".</summary>
+    internal static unsafe string FindLanguage()
+    {
+        using var locales = SDL_GetPreferredLocales();
+        if (locales == null || locales.Count == 0)
+            return "en";
+
+        var language = Marshal.PtrToStringUTF8((nint)locales[0].language) ?? "en";
+        var country = Marshal.PtrToStringUTF8((nint)locales[0].country);
+        return country != null ? $"{language}-{country}" : language;
+    }
+}

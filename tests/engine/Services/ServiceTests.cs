@@ -1,0 +1,127 @@
+namespace Engine.Tests;
+
+public sealed class ServiceTests : EngineTest
+{
+    private readonly List<string> calls = [];
+
+    [Fact]
+    public void Preferences_outlive_the_run()
+    {
+        using var folder = new TemporaryFolder();
+        Folders.Persistent = folder.Path;
+        Preferences.SetInt("level", 3);
+        Preferences.SetFloat("volume", 0.5f);
+        Preferences.SetText("name", "绳子");
+        Preferences.SetText("volume", "loud"); // a name stands for one value
+        Preferences.SetInt("gone", 1);
+        Preferences.Delete("gone");
+
+        Game.Reset();
+        Folders.Persistent = folder.Path;
+        Assert.Equal((3, 0.25f, "loud", "绳子"), (Preferences.GetInt("level"), Preferences.GetFloat("volume", 0.25f), Preferences.GetText("volume"), Preferences.GetText("name")));
+        Assert.False(Preferences.Has("gone"));
+        Assert.Equal(["preferences.json"], Directory.GetFiles(folder.Path).Select(Path.GetFileName));
+    }
+
+    [Fact]
+    public void The_cache_forgets_what_was_not_used_for_longest()
+    {
+        string Hash(int number) => number.ToString("x32");
+        BundleCache.LargestSize = 250;
+        for (var i = 0; i < 2; i++)
+            File.SetLastWriteTimeUtc(BundleCache.Store("cards.png", Hash(i), new byte[100]), DateTime.UtcNow.AddHours(i - 5));
+        BundleCache.Find("cards.png", Hash(0));
+        BundleCache.Store("cards.png", Hash(2), new byte[100]);
+
+        Assert.Equal([true, false, true], Enumerable.Range(0, 3).Select(i => BundleCache.Find("cards.png", Hash(i)) != null));
+        Assert.False(Directory.Exists(Path.GetDirectoryName(BundleCache.PathOf("cards.png", Hash(1)))));
+        Assert.Throws<ArgumentException>(() => BundleCache.PathOf("../../etc", Hash(1)));
+        Assert.Throws<ArgumentException>(() => BundleCache.PathOf("cards", ".."));
+    }
+
+    [Fact]
+    public void Built_in_files_are_found_without_their_ending()
+    {
+        Directory.CreateDirectory(Assets.Folder + "/texts");
+        Write("texts/default.json", """{ "ok": "OK" }""");
+        Write("texts/default2.json", "other");
+        BuiltIn.Folder = Assets.Folder;
+        Assert.Equal("""{ "ok": "OK" }""", BuiltIn.FindText("texts/default"));
+        Assert.Null(BuiltIn.FindText("texts/def"));
+        Assert.Null(BuiltIn.FindBytes("nowhere/default"));
+    }
+
+    [Fact]
+    public void Everybody_hears_what_happens_to_the_application()
+    {
+        Scene.Create("Ear").Add<Ear>().Calls = calls;
+        App.Paused += paused => calls.Add($"app pause {paused}");
+        App.MemoryLow += () => throw new InvalidOperationException("first");
+        App.MemoryLow += () => calls.Add("memory");
+        App.Quitting += () => calls.Add("app quit");
+
+        foreach (var kind in (InputKind[])[InputKind.FocusLost, InputKind.Paused, InputKind.Resumed, InputKind.MemoryLow])
+            Input.Post(new InputEvent(kind));
+        Play.RunFrames();
+        Assert.False(App.HasFocus);
+        Assert.Single(Play.Errors);
+
+        Game.Reset();
+        Assert.Equal(["focus False", "pause True", "app pause True", "pause False", "app pause False", "memory", "quit", "app quit"], calls);
+    }
+
+    [Fact]
+    public void Log_lines_of_other_threads_reach_the_main_thread_in_the_next_frame()
+    {
+        Log.WrittenOnMainThread += Note;
+        var thread = new Thread(() => Log.Error("from afar"));
+        thread.Start();
+        thread.Join();
+        Log.Warning("from here");
+        Assert.Equal(["Warning from here"], calls);
+        Play.RunFrames();
+        Log.WrittenOnMainThread -= Note;
+        Assert.Equal(["Warning from here", "Error from afar"], calls);
+
+        void Note(LogLine line) => calls.Add($"{line.Kind} {line.Text}");
+    }
+
+    [Theory]
+    [InlineData("https://example.org/a?b=c", true)]
+    [InlineData("file:///usr/bin/env", false)]
+    [InlineData("calculator", false)]
+    public void Only_web_addresses_are_opened(string address, bool opened)
+    {
+        Assert.Equal(opened, Desktop.Open(address));
+        Assert.Equal(opened ? address : "", Desktop.OpenedAddress);
+    }
+
+    [Theory]
+    [InlineData("en-GB", Language.English)]
+    [InlineData("zh-CN", Language.ChineseSimplified)]
+    [InlineData("zh-Hant-HK", Language.ChineseTraditional)]
+    [InlineData("xx", Language.Unknown)]
+    public void The_language_follows_from_its_tag(string tag, Language language)
+    {
+        Device.LanguageTag = tag;
+        Assert.Equal(language, Device.Language);
+    }
+
+    private sealed class TemporaryFolder : IDisposable
+    {
+        public string Path { get; } = Directory.CreateTempSubdirectory("services").FullName;
+
+        public void Dispose() => Directory.Delete(Path, recursive: true);
+    }
+
+    private sealed class Ear : Component
+    {
+        public List<string> Calls { get; set; } = [];
+
+        protected override void OnPause(bool paused) => Calls.Add($"pause {paused}");
+
+        protected override void OnFocus(bool focused) => Calls.Add($"focus {focused}");
+
+        protected override void OnQuit() => Calls.Add("quit");
+    }
+}
