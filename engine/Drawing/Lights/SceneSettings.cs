@@ -66,12 +66,14 @@ public sealed record SceneSettings
     /// <summary>How far from the camera there are shadows.</summary>
     public float ShadowDistance = 150;
 
+    /// <summary>How often each pixel is drawn, for smooth edges; 0 is once. Without a graphics card it is always once.</summary>
+    public int AntiAliasing = 4;
+
     // These keep their values, but nothing is drawn differently.
     public float ReflectionStrength = 1;
     public float HaloStrength = 0.5f;
     public float FlareStrength = 1;
     public int ShadowCascades = 1;
-    public int AntiAliasing;
     public int PixelLights = 1;
 
     public static SceneSettings Current { get; set; } = new();

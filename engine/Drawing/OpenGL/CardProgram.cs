@@ -60,7 +60,6 @@ internal sealed unsafe class CardProgram
 
         Set("toSunMap", sunMap.ToMap);
         Set("shadowStrength", Sunlight.ShadowStrength);
-        Set("shadowBlur", around.Shadows == ShadowQuality.Hard ? 0 : 0.75f / sunMap.Size);
         sunMap.Use(pictures.Count);
         gl.Uniform1(PlaceOf("sunMap"), pictures.Count);
     }
