@@ -1,13 +1,13 @@
 namespace Engine;
 
 /// <summary>Where assets come from: a folder or an open bundle. It loads each once and keeps it.</summary>
-internal abstract class AssetSource
+internal abstract class AssetSource(StringComparer names)
 {
     private static readonly Dictionary<(AssetSource, string), Task<(object Content, List<string> References)>> ahead = [];
     private static int loads; // that run beside the frame
 
-    private readonly Dictionary<string, EngineObject> loaded = new(StringComparer.OrdinalIgnoreCase);
-    private readonly HashSet<string> loading = [];
+    private readonly Dictionary<string, EngineObject> loaded = new(names);
+    private readonly HashSet<string> loading = new(names);
 
     /// <summary>The one that is being read from: what its assets refer to is looked for there first.</summary>
     public static AssetSource? Current { get; private set; }
@@ -103,7 +103,7 @@ internal abstract class AssetSource
 }
 
 /// <summary>Files in a folder, for those who work on them.</summary>
-internal sealed class FolderSource(string folder) : AssetSource
+internal sealed class FolderSource(string folder) : AssetSource(StringComparer.Ordinal)
 {
     public string Folder => folder;
 

@@ -31,6 +31,7 @@ internal sealed class BundleFile : AssetSource, IDisposable
     }
 
     private BundleFile(Stream content, long start, uint checksum)
+        : base(StringComparer.OrdinalIgnoreCase)
     {
         this.content = content;
         this.start = start;

@@ -13,6 +13,9 @@ internal abstract class Meeting
     /// <summary>Both have been told that it began, and not yet that it ended.</summary>
     public bool IsKnown { get; internal set; }
 
+    /// <summary>Neither has left since.</summary>
+    public bool Holds => IsKnown && First.IsRunning && Second.IsRunning;
+
     /// <summary>The same for both orders.</summary>
     public static (int Lower, int Higher) PairOf(Component a, Component b) =>
         a.InstanceId < b.InstanceId ? (a.InstanceId, b.InstanceId) : (b.InstanceId, a.InstanceId);

@@ -42,7 +42,8 @@ public readonly struct Area2D
         var shapes = Physics2D.Shapes.Begin(Matrix3x2.Identity);
         if (outline != null)
         {
-            Physics2D.Shapes.AddOutline([.. outline], [], Vector2.Zero);
+            foreach (var part in ConvexParts.Of(outline))
+                Physics2D.Shapes.AddPolygon(part);
         }
         else if (size.Y == 0)
         {

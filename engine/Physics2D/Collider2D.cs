@@ -1,4 +1,5 @@
 using System.Numerics;
+using nkast.Aether.Physics2D.Collision.Shapes;
 using nkast.Aether.Physics2D.Dynamics;
 using NativeShape = nkast.Aether.Physics2D.Collision.Shapes.Shape;
 
@@ -60,8 +61,9 @@ public abstract class Collider2D : Component
             foreach (var fixture in fixtures)
             {
                 var box = Physics2D.BoxOf(fixture);
-                min = Vector2.Min(min, box.LowerBound.ToEngine());
-                max = Vector2.Max(max, box.UpperBound.ToEngine());
+                var skin = new Vector2(fixture.Shape is PolygonShape ? fixture.Shape.Radius : 0);
+                min = Vector2.Min(min, box.LowerBound.ToEngine() + skin);
+                max = Vector2.Max(max, box.UpperBound.ToEngine() - skin);
             }
 
             return new Rect(min, max - min);
@@ -87,11 +89,7 @@ public abstract class Collider2D : Component
     }
 
     /// <summary>Lists the colliders that overlap it, triggers too.</summary>
-    public void FindOverlaps(List<Collider2D> found, LayerSet? layers = null)
-    {
-        Physics2D.Sync();
-        Physics2D.FindOverlaps(this, found, layers ?? LayerSet.All);
-    }
+    public void FindOverlaps(List<Collider2D> found, LayerSet? layers = null) => Physics2D.FindOverlaps(this, found, layers);
 
     /// <summary>Adds the shapes that make it up.</summary>
     private protected abstract void Describe(ShapeBuilder2D shapes);
@@ -209,7 +207,7 @@ public abstract class Collider2D : Component
     private void Leave()
     {
         foreach (var fixture in fixtures)
-            if (fixture.Body != null) // else the body has gone, with all that was on it
+            if (fixture.Body?.World != null) // else the body has gone, with all that was on it
                 fixture.Body.Remove(fixture);
         fixtures.Clear();
 

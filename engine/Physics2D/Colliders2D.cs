@@ -56,11 +56,11 @@ public sealed class CapsuleCollider2D : Collider2D
     }
 }
 
-/// <summary>Any outline. It may cross itself, as what players draw does. Further outlines inside are holes.</summary>
+/// <summary>Any outline. It may cross itself, as what players draw does; what it then goes round without filling is a hole.</summary>
 public sealed class PolygonCollider2D : Collider2D
 {
     private List<Vector2> points = [new(-0.5f, -0.5f), new(0.5f, -0.5f), new(0, 0.5f)];
-    private List<List<Vector2>> holes = [];
+    private List<Vector2[]>? parts;
 
     /// <summary>Assign a list to change them; what is done to the list later has no effect.</summary>
     [Stored]
@@ -70,23 +70,17 @@ public sealed class PolygonCollider2D : Collider2D
         set
         {
             points = [.. value];
+            parts = null;
             Change();
         }
     }
 
-    /// <inheritdoc cref="Points"/>
-    [Stored]
-    public List<List<Vector2>> Holes
+    private protected override void Describe(ShapeBuilder2D shapes)
     {
-        get => holes;
-        set
-        {
-            holes = [.. value];
-            Change();
-        }
+        parts ??= ConvexParts.Of(points);
+        foreach (var part in parts)
+            shapes.AddPolygon(part, Offset);
     }
-
-    private protected override void Describe(ShapeBuilder2D shapes) => shapes.AddOutline(points, holes, Offset);
 }
 
 /// <summary>A line from point to point. Others can stand on it from both sides, but nothing is inside.</summary>

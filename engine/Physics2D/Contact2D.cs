@@ -38,10 +38,11 @@ internal sealed class ContactMeeting2D : Meeting
 {
     private readonly Contact2D ofFirst = new();
     private readonly Contact2D ofSecond = new();
+    private float impulse;
     private int stepOfImpulse;
     private int roundOfPoints;
 
-    public Contact2D Of(Component collider) => collider == First ? ofFirst : ofSecond;
+    public Contact2D Of(Component collider) => ReferenceEquals(collider, First) ? ofFirst : ofSecond;
 
     public override void Begin()
     {
@@ -57,13 +58,13 @@ internal sealed class ContactMeeting2D : Meeting
         ofSecond.RelativeVelocity = -ofSecondSeenFromFirst;
     }
 
-    /// <summary>A step is solved in several parts, so the impulses of one step add up. Those who sleep keep the last.</summary>
-    public void AddImpulse(float impulse)
+    /// <summary>A step is solved in several parts, whose impulses add up.</summary>
+    public void AddImpulse(float more)
     {
         if (stepOfImpulse != LastStep)
-            ofFirst.Impulse = 0;
+            impulse = 0;
         stepOfImpulse = LastStep;
-        ofFirst.Impulse = ofSecond.Impulse = ofFirst.Impulse + impulse;
+        impulse += more;
     }
 
     /// <summary>Colliders of several shapes touch in several contacts, whose points are gathered.</summary>
@@ -78,7 +79,7 @@ internal sealed class ContactMeeting2D : Meeting
 
         roundOfPoints = round;
         contact.GetWorldManifold(out var nativeNormal, out var points);
-        var normal = (Collider2D)contact.FixtureA.Tag == First ? nativeNormal.ToEngine() : -nativeNormal.ToEngine();
+        var normal = ReferenceEquals(contact.FixtureA.Tag, First) ? nativeNormal.ToEngine() : -nativeNormal.ToEngine();
         for (var i = 0; i < contact.Manifold.PointCount; i++)
         {
             ofFirst.AddPoint(points[i].ToEngine(), -normal);
@@ -86,11 +87,20 @@ internal sealed class ContactMeeting2D : Meeting
         }
     }
 
+    /// <summary>Those who sleep keep the impulse of the last step in which they were awake to its end.</summary>
+    public void EndStep()
+    {
+        if (stepOfImpulse == LastStep && (IsAwake(ofFirst.Collider) || IsAwake(ofSecond.Collider)))
+            ofFirst.Impulse = ofSecond.Impulse = impulse;
+    }
+
     public override void TellBegin() => Tell(static (component, contact) => component.OnContactBegin2D(contact));
 
     public override void TellStay() => Tell(static (component, contact) => component.OnContactStay2D(contact));
 
     public override void TellEnd() => Tell(static (component, contact) => component.OnContactEnd2D(contact));
+
+    private static bool IsAwake(Collider2D collider) => collider.Body != null && collider.Body.IsAwake;
 
     private void Tell(Action<Component, Contact2D> message)
     {

@@ -26,8 +26,10 @@ public abstract class Joint2D : Component
     private Body2D? connectedBody;
     private Vector2 anchor;
     private Vector2 connectedAnchor;
-    private bool findsConnectedAnchor = true;
+    private bool findsConnectedAnchor;
     private bool connectedCollide;
+
+    private protected Joint2D(bool findsConnectedAnchor) => this.findsConnectedAnchor = findsConnectedAnchor;
 
     /// <summary>Without one, it hangs on a point of the world.</summary>
     [Stored]

@@ -5,7 +5,7 @@ using nkast.Aether.Physics2D.Dynamics.Joints;
 namespace Engine;
 
 /// <summary>Lets two bodies turn about a common point. Angles are in degrees, anticlockwise, from where they were when they were connected.</summary>
-public sealed class HingeJoint2D : Joint2D
+public sealed class HingeJoint2D() : Joint2D(findsConnectedAnchor: true)
 {
     private const float Degree = MathF.PI / 180;
 
@@ -76,8 +76,8 @@ public sealed class HingeJoint2D : Joint2D
     }
 }
 
-/// <summary>Keeps two points at a distance.</summary>
-public sealed class DistanceJoint2D : Joint2D
+/// <summary>Keeps two points at a distance: those where the objects are, unless anchors are given.</summary>
+public sealed class DistanceJoint2D() : Joint2D(findsConnectedAnchor: false)
 {
     private float distance = 1;
     private bool findsDistance = true;
@@ -114,7 +114,7 @@ public sealed class DistanceJoint2D : Joint2D
 }
 
 /// <summary>Hangs the connected body, a wheel, below this one: it turns freely or by a motor, and springs along one line.</summary>
-public sealed class WheelJoint2D : Joint2D
+public sealed class WheelJoint2D() : Joint2D(findsConnectedAnchor: true)
 {
     private const float Degree = MathF.PI / 180;
 

@@ -65,6 +65,8 @@ public static partial class Physics2D
         for (var contact = end.Next; contact != end; contact = contact.Next)
             if (contact.IsTouching && contact.Enabled)
                 contacts.Note((Collider2D)contact.FixtureA.Tag, (Collider2D)contact.FixtureB.Tag).AddPoints(contact, contacts.Step);
+        foreach (var meeting in contacts.All)
+            meeting.EndStep();
     }
 
     /// <summary>The library's own triggers miss kinematic and static bodies.</summary>

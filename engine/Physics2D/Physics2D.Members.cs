@@ -39,6 +39,7 @@ public static partial class Physics2D
     internal static void Add(Body2D body)
     {
         World.Add(body.Solid.Body);
+        body.Solid.Follow();
         bodies.Add(body);
         isUnsorted = true;
         ChangeBelow(body);
@@ -50,14 +51,9 @@ public static partial class Physics2D
     {
         ChangeBelow(body);
         bodies.Remove(body);
-        for (var edge = body.Solid.Body.JointList; edge != null; edge = body.Solid.Body.JointList)
-        {
-            if (edge.Joint.Tag is Joint2D joint)
-                joint.Release();
-            else
-                World.Remove(edge.Joint);
-        }
-
+        body.Solid.IsFrozen = (false, false);
+        while (body.Solid.Body.JointList is { } edge)
+            ((Joint2D)edge.Joint.Tag).Release();
         World.Remove(body.Solid.Body);
     }
 

@@ -10,16 +10,20 @@ namespace Engine;
 /// <summary>Where something met a collider. The normal points away from it.</summary>
 public readonly record struct Hit2D(Collider2D Collider, Vector2 Point, Vector2 Normal, float Distance);
 
-// What lies where. All find what has just been moved, steps or no steps. Those that give one answer give the first: the
-// nearest hit or, of those that overlap, the one in front.
+// What lies where. All find what has just been moved, steps or no steps, on all layers unless some are given. Those that
+// give one answer give the first: the nearest hit or, of those that overlap, the one in front.
 public static partial class Physics2D
 {
     private const float Farthest = 100_000;
 
-    private static readonly List<Fixture> near = [];
-    private static readonly List<Hit2D> hits = [];
-    private static readonly List<Collider2D> overlaps = [];
     private static readonly CircleShape dot = new(0.0001f, 0);
+    private static readonly List<Fixture> near = [];
+    private static readonly List<Hit2D> hits = []; // while they are gathered, distances are fractions of the way
+    private static readonly List<Collider2D> overlaps = [];
+    private static LayerSet askedLayers;
+    private static bool asksForTriggers;
+    private static bool asksForFirst;
+
     private static readonly QueryReportFixtureDelegate noteNear = static fixture =>
     {
         near.Add(fixture);
@@ -28,65 +32,58 @@ public static partial class Physics2D
 
     private static readonly RayCastReportFixtureDelegate noteHit = static (fixture, point, normal, fraction) =>
     {
-        AddHit(new Hit2D((Collider2D)fixture.Tag, point.ToEngine(), normal.ToEngine(), fraction));
-        return 1;
+        var collider = (Collider2D)fixture.Tag;
+        if (!IsAsked(collider))
+            return -1; // as if it weren't there
+
+        AddHit(new Hit2D(collider, point.ToEngine(), normal.ToEngine(), fraction));
+        return asksForFirst ? fraction : 1; // how far to look on
     };
 
+    private static readonly Comparison<Hit2D> byDistance = static (a, b) =>
+        (a.Distance, a.Collider.InstanceId).CompareTo((b.Distance, b.Collider.InstanceId));
+
+    private static readonly Comparison<Collider2D> byDepth = static (a, b) =>
+        (a.Transform.Position.Z, a.InstanceId).CompareTo((b.Transform.Position.Z, b.InstanceId));
+
     /// <summary>The first collider on a ray.</summary>
-    /// <param name="layers">All, unless given.</param>
-    public static Hit2D? CastRay(Vector2 from, Vector2 direction, float distance = Farthest, LayerSet? layers = null, bool triggers = true)
-    {
-        CastRay(from, direction, hits, distance, layers, triggers);
-        return First(hits);
-    }
+    public static Hit2D? CastRay(Vector2 from, Vector2 direction, float distance = Farthest, LayerSet? layers = null, bool triggers = true) =>
+        CastLine(from, EndOf(from, direction, distance), layers, triggers);
 
     /// <summary>Lists all colliders on a ray, the nearest first.</summary>
     public static void CastRay(Vector2 from, Vector2 direction, List<Hit2D> found, float distance = Farthest, LayerSet? layers = null, bool triggers = true) =>
-        CastLine(from, from + (Normalize(direction) * MathF.Min(distance, Farthest)), found, layers, triggers);
+        CastLine(from, EndOf(from, direction, distance), found, layers, triggers);
 
     /// <summary>The first collider between two points.</summary>
     public static Hit2D? CastLine(Vector2 from, Vector2 to, LayerSet? layers = null, bool triggers = true)
     {
-        CastLine(from, to, hits, layers, triggers);
-        return First(hits);
+        Ask(layers, triggers, first: true);
+        GatherOnLine(from, to);
+        return hits.Count > 0 ? hits[0] : null;
     }
 
     public static void CastLine(Vector2 from, Vector2 to, List<Hit2D> found, LayerSet? layers = null, bool triggers = true)
     {
-        Sync();
-        hits.Clear();
-        var length = Vector2.Distance(from, to);
-        foreach (var fixture in FindNear(new AABB(from.ToNative(), from.ToNative())))
-            if (Contains(fixture, from))
-                AddHit(new Hit2D((Collider2D)fixture.Tag, from, Normalize(from - to), 0));
-        if (length > 0)
-            World.RayCast(noteHit, from.ToNative(), to.ToNative());
-        TakeHits(found, length, layers, triggers);
+        Ask(layers, triggers);
+        GatherOnLine(from, to);
+        found.Clear();
+        found.AddRange(hits);
     }
 
     /// <summary>The first collider that an area would meet on its way.</summary>
     public static Hit2D? Sweep(Area2D area, Vector2 direction, float distance, LayerSet? layers = null, bool triggers = true)
     {
-        Sweep(area, direction, distance, hits, layers, triggers);
-        return First(hits);
+        Ask(layers, triggers);
+        GatherOnWay(area, EndOf(Vector2.Zero, direction, distance));
+        return hits.Count > 0 ? hits[0] : null;
     }
 
     public static void Sweep(Area2D area, Vector2 direction, float distance, List<Hit2D> found, LayerSet? layers = null, bool triggers = true)
     {
-        Sync();
-        hits.Clear();
-        var way = (Normalize(direction) * MathF.Min(distance, Farthest)).ToNative();
-        foreach (var shape in area.ToShapes())
-        {
-            var start = PlaceOf(area);
-            shape.ComputeAABB(out var box, ref start, 0);
-            var end = new AABB(box.LowerBound + way, box.UpperBound + way);
-            box.Combine(ref end);
-            foreach (var fixture in FindNear(box))
-                Sweep(shape, start, way, fixture);
-        }
-
-        TakeHits(found, way.Length(), layers, triggers);
+        Ask(layers, triggers);
+        GatherOnWay(area, EndOf(Vector2.Zero, direction, distance));
+        found.Clear();
+        found.AddRange(hits);
     }
 
     /// <summary>The collider in front at a point.</summary>
@@ -99,12 +96,12 @@ public static partial class Physics2D
     /// <summary>Lists all colliders at a point, the one in front first.</summary>
     public static void FindAt(Vector2 point, List<Collider2D> found, LayerSet? layers = null, bool triggers = true)
     {
-        Sync();
+        Ask(layers, triggers);
         found.Clear();
-        foreach (var fixture in FindNear(new AABB(point.ToNative(), point.ToNative())))
-            if (IsAsked(fixture, found, layers, triggers) && Contains(fixture, point))
+        foreach (var fixture in FindNear(point))
+            if (Contains(fixture, point) && IsAsked((Collider2D)fixture.Tag) && !found.Contains((Collider2D)fixture.Tag))
                 found.Add((Collider2D)fixture.Tag);
-        found.Sort(inFront);
+        found.Sort(byDepth);
     }
 
     /// <summary>The collider in front of those that overlap an area.</summary>
@@ -116,21 +113,21 @@ public static partial class Physics2D
 
     public static void FindIn(Area2D area, List<Collider2D> found, LayerSet? layers = null, bool triggers = true)
     {
-        Sync();
+        Ask(layers, triggers);
         found.Clear();
-        var place = PlaceOf(area);
         foreach (var shape in area.ToShapes())
-            FindOverlaps(shape, place, found, layers, triggers);
-        found.Sort(inFront);
+            AddOverlaps(shape, PlaceOf(area), found);
+        found.Sort(byDepth);
     }
 
-    internal static void FindOverlaps(Collider2D collider, List<Collider2D> found, LayerSet layers)
+    internal static void FindOverlaps(Collider2D collider, List<Collider2D> found, LayerSet? layers)
     {
+        Ask(layers, triggers: true);
         found.Clear();
         foreach (var fixture in collider.Fixtures)
-            FindOverlaps(fixture.Shape, fixture.Body.GetTransform(), found, layers, triggers: true);
+            AddOverlaps(fixture.Shape, fixture.Body.GetTransform(), found);
         found.Remove(collider);
-        found.Sort(inFront);
+        found.Sort(byDepth);
     }
 
     internal static bool Contains(Collider2D collider, Vector2 point)
@@ -165,55 +162,53 @@ public static partial class Physics2D
         return box;
     }
 
-    private static readonly Comparison<Collider2D> inFront = static (a, b) =>
-        (a.Transform.Position.Z, a.InstanceId).CompareTo((b.Transform.Position.Z, b.InstanceId));
-
-    private static readonly Comparison<Hit2D> byDistance = static (a, b) =>
-        (a.Distance, a.Collider.InstanceId).CompareTo((b.Distance, b.Collider.InstanceId));
-
-    /// <summary>The shapes whose surroundings touch a box; good until the next call.</summary>
-    private static List<Fixture> FindNear(AABB box)
+    private static void Ask(LayerSet? layers, bool triggers, bool first = false)
     {
-        near.Clear();
-        World.QueryAABB(noteNear, ref box);
-        return near;
+        Sync();
+        (askedLayers, asksForTriggers, asksForFirst) = (layers ?? LayerSet.All, triggers, first);
     }
 
-    private static void FindOverlaps(NativeShape shape, Native.Transform place, List<Collider2D> found, LayerSet? layers, bool triggers)
+    private static bool IsAsked(Collider2D collider) =>
+        (asksForTriggers || !collider.IsTrigger) && askedLayers.Contains(collider.Object.Layer);
+
+    /// <summary>The library's rays pass through what they begin in, so that is looked up apart.</summary>
+    private static void GatherOnLine(Vector2 from, Vector2 to)
     {
-        shape.ComputeAABB(out var box, ref place, 0);
-        foreach (var fixture in FindNear(box))
+        hits.Clear();
+        foreach (var fixture in FindNear(from))
+            if (Contains(fixture, from) && IsAsked((Collider2D)fixture.Tag))
+                AddHit(new Hit2D((Collider2D)fixture.Tag, from, Normalize(from - to), 0));
+        if (from != to && !(asksForFirst && hits.Count > 0))
+            World.RayCast(noteHit, from.ToNative(), to.ToNative());
+        FinishHits(Vector2.Distance(from, to));
+    }
+
+    private static void GatherOnWay(Area2D area, Vector2 way)
+    {
+        hits.Clear();
+        foreach (var shape in area.ToShapes())
         {
-            var other = fixture.Body.GetTransform();
-            if (IsAsked(fixture, found, layers, triggers) && Overlap(shape, ref place, fixture.Shape, ref other))
-                found.Add((Collider2D)fixture.Tag);
+            var start = PlaceOf(area);
+            shape.ComputeAABB(out var box, ref start, 0);
+            var end = new AABB(box.LowerBound + way.ToNative(), box.UpperBound + way.ToNative());
+            box.Combine(ref end);
+            foreach (var fixture in FindNear(box))
+                if (IsAsked((Collider2D)fixture.Tag))
+                    Sweep(shape, start, way.ToNative(), fixture);
         }
-    }
 
-    private static bool IsAsked(Fixture fixture, List<Collider2D> found, LayerSet? layers, bool triggers)
-    {
-        var collider = (Collider2D)fixture.Tag;
-        return IsAsked(collider, layers, triggers) && !found.Contains(collider);
-    }
-
-    private static bool IsAsked(Collider2D collider, LayerSet? layers, bool triggers) =>
-        (triggers || !collider.IsTrigger) && (layers ?? LayerSet.All).Contains(collider.Object.Layer);
-
-    private static bool Contains(Fixture fixture, Vector2 point)
-    {
-        var native = point.ToNative();
-        return fixture.TestPoint(ref native);
+        FinishHits(way.Length());
     }
 
     private static void Sweep(NativeShape shape, Native.Transform start, Native.Vector2 way, Fixture fixture)
     {
-        var place = fixture.Body.GetTransform();
+        var (place, angle) = (fixture.Body.GetTransform(), fixture.Body.Rotation);
         var input = new TOIInput
         {
             ProxyA = new DistanceProxy(fixture.Shape, 0),
             ProxyB = new DistanceProxy(shape, 0),
-            SweepA = new Native.Sweep { C = place.p, C0 = place.p, A = fixture.Body.Rotation, A0 = fixture.Body.Rotation },
-            SweepB = new Native.Sweep { C0 = start.p, C = start.p + way, A = start.q.Phase, A0 = start.q.Phase },
+            SweepA = new Native.Sweep { C0 = place.p, C = place.p, A0 = angle, A = angle },
+            SweepB = new Native.Sweep { C0 = start.p, C = start.p + way, A0 = start.q.Phase, A = start.q.Phase },
             TMax = 1,
         };
         TimeOfImpact.CalculateTimeOfImpact(out var impact, ref input);
@@ -224,8 +219,8 @@ public static partial class Physics2D
         var there = start;
         there.p += way * time;
         var (distance, from, to) = Measure(shape, there, fixture);
-        var normal = distance > 0 ? (from - to).ToEngine() : -way.ToEngine();
-        AddHit(new Hit2D((Collider2D)fixture.Tag, to.ToEngine(), Normalize(normal), time));
+        var normal = distance > 0 ? from - to : -way;
+        AddHit(new Hit2D((Collider2D)fixture.Tag, to.ToEngine(), Normalize(normal.ToEngine()), time));
     }
 
     /// <summary>The distance of two shapes, and their nearest points.</summary>
@@ -243,7 +238,7 @@ public static partial class Physics2D
         return (output.Distance, output.PointA, output.PointB);
     }
 
-    /// <summary>Of a collider's several shapes, the nearest counts. Distances are fractions of the way until they are handed out.</summary>
+    /// <summary>Of a collider's several shapes, the nearest counts.</summary>
     private static void AddHit(Hit2D hit)
     {
         for (var i = 0; i < hits.Count; i++)
@@ -259,20 +254,42 @@ public static partial class Physics2D
         hits.Add(hit);
     }
 
-    private static void TakeHits(List<Hit2D> found, float length, LayerSet? layers, bool triggers)
+    private static void FinishHits(float length)
     {
-        if (found != hits)
-            found.Clear();
-        var count = hits.Count;
-        for (var i = 0; i < count; i++)
-            if (IsAsked(hits[i].Collider, layers, triggers))
-                found.Add(hits[i] with { Distance = hits[i].Distance * length });
-        if (found == hits)
-            hits.RemoveRange(0, count);
-        found.Sort(byDistance);
+        for (var i = 0; i < hits.Count; i++)
+            hits[i] = hits[i] with { Distance = hits[i].Distance * length };
+        hits.Sort(byDistance);
     }
 
-    private static Hit2D? First(List<Hit2D> found) => found.Count > 0 ? found[0] : null;
+    private static void AddOverlaps(NativeShape shape, Native.Transform place, List<Collider2D> found)
+    {
+        shape.ComputeAABB(out var box, ref place, 0);
+        foreach (var fixture in FindNear(box))
+        {
+            var (collider, other) = ((Collider2D)fixture.Tag, fixture.Body.GetTransform());
+            if (IsAsked(collider) && !found.Contains(collider) && Overlap(shape, ref place, fixture.Shape, ref other))
+                found.Add(collider);
+        }
+    }
+
+    private static List<Fixture> FindNear(Vector2 point) => FindNear(new AABB(point.ToNative(), point.ToNative()));
+
+    /// <summary>The shapes that may touch a box; good until the next call.</summary>
+    private static List<Fixture> FindNear(AABB box)
+    {
+        near.Clear();
+        World.QueryAABB(noteNear, ref box);
+        return near;
+    }
+
+    private static bool Contains(Fixture fixture, Vector2 point)
+    {
+        var native = point.ToNative();
+        return fixture.TestPoint(ref native);
+    }
+
+    private static Vector2 EndOf(Vector2 from, Vector2 direction, float distance) =>
+        from + (Normalize(direction) * MathF.Min(distance, Farthest));
 
     private static Native.Transform PlaceOf(Area2D area) => new(area.Center.ToNative(), area.Angle);
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using nkast.Aether.Physics2D.Dynamics;
+using Native = nkast.Aether.Physics2D;
 
 namespace Engine;
 
@@ -18,6 +19,7 @@ public static partial class Physics2D
     // Games bring colliders up to date with steps so short that nothing should move.
     private const float ShortestStep = 1e-6f;
 
+    private static readonly ColliderPicker2D picker = new();
     private static bool isStepping;
     private static Vector2 gravity;
 
@@ -104,7 +106,8 @@ public static partial class Physics2D
         BounceThreshold = 1;
         LargestMove = 100;
         StepsItself = true;
-        Pointers.ColliderPickers.Add(new ColliderPicker2D());
+        if (!Pointers.ColliderPickers.Contains(picker))
+            Pointers.ColliderPickers.Add(picker);
     }
 
     private static void Move(float seconds)
@@ -125,6 +128,7 @@ public static partial class Physics2D
         {
             var parts = Math.Max(FewestParts - part, PartsFor(left));
             var length = left / parts;
+            Native.Settings.ContinuousPhysics = CouldPassThrough(length);
             World.Step(length, ref iterations);
             BounceSlowly();
             foreach (var joint in joints)
@@ -147,6 +151,15 @@ public static partial class Physics2D
             if (body.IsAwake)
                 fastest = MathF.Max(fastest, body.Velocity.LengthSquared());
         return Math.Clamp((int)MathF.Ceiling(MathF.Sqrt(fastest) * seconds / LongestMoveOfPart), 1, MostParts);
+    }
+
+    /// <summary>Whether a body is so fast that it could jump over something thin. Looking out for that takes time and leaves garbage.</summary>
+    private static bool CouldPassThrough(float seconds)
+    {
+        foreach (var body in bodies)
+            if (body.IsAwake && body.Velocity.Length() * seconds > body.Solid.Thickness / 2)
+                return true;
+        return false;
     }
 
     private static void TellBrokenJoints()

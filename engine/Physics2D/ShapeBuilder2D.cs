@@ -1,8 +1,6 @@
 using System.Numerics;
-using Clipper2Lib;
 using nkast.Aether.Physics2D.Collision.Shapes;
 using nkast.Aether.Physics2D.Common;
-using nkast.Aether.Physics2D.Common.PolygonManipulation;
 using NativeShape = nkast.Aether.Physics2D.Collision.Shapes.Shape;
 using Vector2 = System.Numerics.Vector2;
 
@@ -32,12 +30,12 @@ internal sealed class ShapeBuilder2D
     /// <param name="radius">In the collider's units.</param>
     public void AddCircle(Vector2 center, float radius) => AddRound(center, radius * LargerScale);
 
-    /// <summary>A convex one of at most eight points.</summary>
-    public void AddPolygon(ReadOnlySpan<Vector2> points)
+    /// <summary>A convex one of at most eight points; see <see cref="ConvexParts"/>.</summary>
+    public void AddPolygon(ReadOnlySpan<Vector2> points, Vector2 offset = default)
     {
         var vertices = new Vertices(points.Length);
         foreach (var point in points)
-            vertices.Add(Map(point).ToNative());
+            vertices.Add(Map(offset + point).ToNative());
         Add(vertices);
     }
 
@@ -50,7 +48,7 @@ internal sealed class ShapeBuilder2D
 
         var (from, to) = (Map(start), Map(end));
         var length = Vector2.Distance(from, to);
-        if (length < Smallest)
+        if (!(length > Smallest))
             return;
 
         AddRound(end, radius);
@@ -63,7 +61,7 @@ internal sealed class ShapeBuilder2D
     {
         var vertices = new Vertices(points.Count);
         foreach (var point in points)
-            if (Map(offset + point).ToNative() is var vertex && (vertices.Count == 0 || (vertex - vertices[^1]).Length() > Smallest))
+            if (Map(offset + point).ToNative() is var vertex && (vertices.Count == 0 ? IsFinite(point) : (vertex - vertices[^1]).Length() > Smallest))
                 vertices.Add(vertex);
 
         // Each part knows its neighbours, so that nothing trips over the joints between them.
@@ -77,52 +75,6 @@ internal sealed class ShapeBuilder2D
         }
     }
 
-    public void AddOutline(List<Vector2> points, List<List<Vector2>> holes, Vector2 offset)
-    {
-        var outline = new Vertices(points.Count);
-        foreach (var point in points)
-            outline.Add(Map(offset + point).ToNative());
-        if (holes.Count == 0 && points.Count is >= 3 and <= 8 && IsConvex(outline))
-            Add(outline);
-        else
-            AddParts(Solve(outline, holes, offset));
-    }
-
-    private static bool IsConvex(Vertices outline)
-    {
-        outline.ForceCounterClockWise();
-        return outline.IsSimple() && outline.IsConvex();
-    }
-
-    /// <summary>Areas without crossings, outer edges and holes.</summary>
-    private PathsD Solve(Vertices outline, List<List<Vector2>> holes, Vector2 offset)
-    {
-        PathsD area = [new PathD(outline.Select(point => new PointD(point.X, point.Y)))];
-        area = Clipper.Union(area, [], FillRule.NonZero, precision: 4);
-        if (holes.Count == 0)
-            return area;
-
-        PathsD cut = [.. holes.Select(hole => new PathD(hole.Select(point => Map(offset + point)).Select(point => new PointD(point.X, point.Y))))];
-        return Clipper.Difference(area, cut, FillRule.NonZero, precision: 4);
-    }
-
-    private void AddParts(PathsD area)
-    {
-        if (area.Count == 0 || Clipper.Triangulate(area, 4, out var triangles) != TriangulateResult.success)
-            return;
-
-        var parts = new List<Vertices>();
-        foreach (var triangle in triangles)
-        {
-            var part = new Vertices(triangle.Select(point => new nkast.Aether.Physics2D.Common.Vector2((float)point.x, (float)point.y)));
-            part.ForceCounterClockWise();
-            parts.Add(part);
-        }
-
-        foreach (var part in SimpleCombiner.PolygonizeTriangles(parts))
-            Add(part);
-    }
-
     private void Add(Vertices vertices)
     {
         vertices.ForceCounterClockWise();
@@ -132,9 +84,11 @@ internal sealed class ShapeBuilder2D
 
     private void AddRound(Vector2 center, float radius)
     {
-        if (radius > Smallest)
+        if (radius > Smallest && IsFinite(center))
             shapes.Add(new CircleShape(radius, 1) { Position = Map(center).ToNative() });
     }
+
+    private static bool IsFinite(Vector2 point) => float.IsFinite(point.X + point.Y);
 
     private Vector2 Map(Vector2 point) => Vector2.Transform(point, toBody);
 }

@@ -1,7 +1,9 @@
 using System.Numerics;
+using nkast.Aether.Physics2D.Collision.Shapes;
 using nkast.Aether.Physics2D.Dynamics;
 using nkast.Aether.Physics2D.Dynamics.Joints;
 using Native = nkast.Aether.Physics2D;
+using NativeShape = nkast.Aether.Physics2D.Collision.Shapes.Shape;
 
 namespace Engine;
 
@@ -11,6 +13,7 @@ internal sealed class Solid2D(Component owner)
     private const float Turn = 2 * MathF.PI;
 
     private readonly List<Joint> rails = [];
+    private (bool X, bool Y) isFrozen;
     private Matrix4x4 seen; // the object's place when the two last agreed
     private Native.Common.Vector2 placedAt;
     private float placedAngle;
@@ -18,6 +21,19 @@ internal sealed class Solid2D(Component owner)
     private int sense = 1; // below a mirrored parent, turns go the other way round
 
     public Body Body { get; } = new();
+
+    /// <summary>How thick its thickest part is, across: it can't jump over others in shorter moves.</summary>
+    public float Thickness { get; private set; }
+
+    public (bool X, bool Y) IsFrozen
+    {
+        get => isFrozen;
+        set
+        {
+            isFrozen = value;
+            Hold();
+        }
+    }
 
     public bool IsDynamic => Body.BodyType == Native.Dynamics.BodyType.Dynamic;
 
@@ -70,20 +86,6 @@ internal sealed class Solid2D(Component owner)
             edge.Other.Awake = true;
     }
 
-    /// <summary>Lets it move only along a line, or only turn. Since joints do it, others feel that it can't give way.</summary>
-    public void Hold(bool x, bool y)
-    {
-        foreach (var rail in rails)
-            Physics2D.World.Remove(rail);
-        rails.Clear();
-        if (x)
-            rails.Add(new WheelJoint(Physics2D.Ground, Body, Body.WorldCenter, new Native.Common.Vector2(0, 1), true) { Frequency = 0 });
-        if (y)
-            rails.Add(new WheelJoint(Physics2D.Ground, Body, Body.WorldCenter, new Native.Common.Vector2(1, 0), true) { Frequency = 0 });
-        foreach (var rail in rails)
-            Physics2D.World.Add(rail);
-    }
-
     /// <summary>
     /// Spreads the mass over the shapes. The library forgets a mass that is set directly as soon as the type changes, and
     /// never makes it hard to turn.
@@ -96,12 +98,33 @@ internal sealed class Solid2D(Component owner)
         foreach (var fixture in Body.FixtureList)
             fixture.Shape.Density = fixture.IsSensor || area == 0 ? 0 : mass / area;
         Body.ResetMassData();
+        Thickness = FindThickness();
+        if (area == 0 && IsDynamic)
+        {
+            Body.Mass = mass;
+            Body.Inertia = mass / 6; // that of a square of size 1
+        }
 
-        if (area > 0 || !IsDynamic)
-            return;
+        Hold();
+    }
 
-        Body.Mass = mass;
-        Body.Inertia = mass / 6; // that of a square of size 1
+    private static float ThicknessOf(NativeShape shape)
+    {
+        if (shape is EdgeShape edge)
+            return (edge.Vertex2 - edge.Vertex1).Length(); // it has none, but short ones would make every step slow
+        if (shape is not PolygonShape polygon)
+            return 2 * shape.Radius;
+
+        var thinnest = float.PositiveInfinity;
+        for (var i = 0; i < polygon.Vertices.Count; i++)
+        {
+            var across = 0f;
+            foreach (var vertex in polygon.Vertices)
+                across = MathF.Max(across, Vector2.Dot((polygon.Vertices[i] - vertex).ToEngine(), polygon.Normals[i].ToEngine()));
+            thinnest = MathF.Min(thinnest, across);
+        }
+
+        return thinnest;
     }
 
     private static Quaternion TurnBy(float angle) => new(0, 0, MathF.Sin(angle / 2), MathF.Cos(angle / 2));
@@ -111,6 +134,14 @@ internal sealed class Solid2D(Component owner)
     /// <summary>The same direction, without whole turns in between, which joints would wind back.</summary>
     private static float Nearest(float angle, float to) => angle + (MathF.Round((to - angle) / Turn) * Turn);
 
+    private float FindThickness()
+    {
+        var thickest = 0f;
+        foreach (var fixture in Body.FixtureList)
+            thickest = fixture.IsSensor ? thickest : MathF.Max(thickest, ThicknessOf(fixture.Shape));
+        return thickest > 0 ? thickest : float.PositiveInfinity;
+    }
+
     private void Place(Native.Common.Vector2 position, float angle)
     {
         if (position == Body.Position && angle == Body.Rotation)
@@ -119,5 +150,28 @@ internal sealed class Solid2D(Component owner)
         Body.SetTransformIgnoreContacts(ref position, angle);
         (placedAt, placedAngle) = (Body.Position, Body.Rotation);
         WakeAround();
+        Hold();
+    }
+
+    /// <summary>Joints keep a frozen one on its line from where it is now: so others feel that it can't give way.</summary>
+    private void Hold()
+    {
+        foreach (var rail in rails)
+            Physics2D.World.Remove(rail);
+        rails.Clear();
+        if (Body.World == null)
+            return;
+
+        if (isFrozen.X)
+            AddRail(new Native.Common.Vector2(0, 1));
+        if (isFrozen.Y)
+            AddRail(new Native.Common.Vector2(1, 0));
+    }
+
+    private void AddRail(Native.Common.Vector2 direction)
+    {
+        var rail = new WheelJoint(Physics2D.Ground, Body, Body.WorldCenter, direction, true) { Frequency = 0 };
+        rails.Add(rail);
+        Physics2D.World.Add(rail);
     }
 }

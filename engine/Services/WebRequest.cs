@@ -40,9 +40,9 @@ public sealed class WebRequest : IDisposable
         Timeout = Timeout.InfiniteTimeSpan,
     };
 
-    private static CancellationTokenSource game = new();
+    private static readonly ConcurrentDictionary<WebRequest, bool> running = [];
 
-    private readonly CancellationTokenSource abort = CancellationTokenSource.CreateLinkedTokenSource(game.Token);
+    private readonly CancellationTokenSource abort = new();
     private readonly ConcurrentQueue<Action> reports = new(); // for the receiver
     private readonly HttpContent? body;
     private (string Name, string Hash)? cached;
@@ -145,6 +145,7 @@ public sealed class WebRequest : IDisposable
 
         if (TimeLimit > 0)
             abort.CancelAfter(TimeSpan.FromSeconds(TimeLimit));
+        running[this] = true;
         transfer = Task.Run(Transfer);
         return Done = Worker.Run(() => transfer);
     }
@@ -184,8 +185,8 @@ public sealed class WebRequest : IDisposable
 
     internal static void Reset()
     {
-        game.Cancel();
-        game = new CancellationTokenSource();
+        foreach (var request in running.Keys)
+            request.Abort();
     }
 
     private async Task<bool> Transfer()
@@ -207,6 +208,7 @@ public sealed class WebRequest : IDisposable
             Error = !abort.IsCancellationRequested ? error.Message : TimeLimit > 0 ? "The request was aborted or took too long." : "The request was aborted.";
         }
 
+        running.TryRemove(this, out _);
         abort.CancelAfter(Timeout.InfiniteTimeSpan); // the limit is for the transfer, not for what comes after it
         return Error == null;
     }

@@ -32,6 +32,8 @@ public class Dropdown : Control, IPointerClick, ISubmit, ICancel
     /// </summary>
     public UiRect? List;
 
+    public Event<int> Changed = new();
+
     /// <summary>The number of the chosen option, from 0.</summary>
     [Stored]
     public int Value
@@ -45,9 +47,6 @@ public class Dropdown : Control, IPointerClick, ISubmit, ICancel
                 Changed.Raise(Value);
         }
     }
-
-    // Below the value, so that a copy, which takes the members in this order, tells nobody of its first one.
-    public Event<int> Changed = new();
 
     public bool IsOpen => openList != null;
 

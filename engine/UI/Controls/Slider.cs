@@ -3,8 +3,6 @@ namespace Engine;
 /// <summary>Lets the player choose a number.</summary>
 public class Slider : TrackControl
 {
-    private float value;
-
     [Stored]
     public float MinValue
     {
@@ -29,22 +27,6 @@ public class Slider : TrackControl
         set => Change(ref field, value);
     }
 
-    [Stored]
-    public float Value
-    {
-        get => Allowed(value);
-        set
-        {
-            var before = Value;
-            SetSilently(value);
-            if (Value != before && Object.InScene)
-                Changed.Raise(Value);
-        }
-    }
-
-    // Below the value, so that a copy, which takes the members in this order, tells nobody of its first one.
-    public Event<float> Changed = new();
-
     /// <summary>The value as a part of the way from the least to the greatest.</summary>
     public float NormalizedValue
     {
@@ -60,9 +42,6 @@ public class Slider : TrackControl
 
     private protected override UiRect Track =>
         Handle == null && Fill != null && Fill.Object.Parent != null && Fill.Object.Parent.Transform is UiRect track ? track : base.Track;
-
-    /// <summary>Changes the value without raising <see cref="Changed"/>.</summary>
-    public void SetSilently(float newValue) => Change(ref value, newValue);
 
     private protected override void Step(int sign) =>
         Value += sign * (WholeNumbers ? 1 : (MaxValue - MinValue) / 10);
@@ -82,7 +61,7 @@ public class Slider : TrackControl
             Stretch(Fill, 0, part);
     }
 
-    private float Allowed(float number)
+    private protected override float Allowed(float number)
     {
         number = Math.Clamp(number, Math.Min(MinValue, MaxValue), Math.Max(MinValue, MaxValue));
         return WholeNumbers ? MathF.Round(number) : number;

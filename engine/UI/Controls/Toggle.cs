@@ -12,6 +12,8 @@ public class Toggle : Control, IPointerClick, ISubmit
     /// <summary>How long the mark takes to appear or vanish.</summary>
     public float MarkFadeDuration = 0.1f;
 
+    public Event<bool> Changed = new();
+
     /// <summary>Only one toggle of a group is on.</summary>
     [Stored]
     public ToggleGroup? Group
@@ -39,9 +41,6 @@ public class Toggle : Control, IPointerClick, ISubmit
             Changed.Raise(value);
         }
     }
-
-    // Below the value, so that a copy, which takes the members in this order, tells nobody of its first one.
-    public Event<bool> Changed = new();
 
     /// <summary>Changes it without raising <see cref="Changed"/>; the others of a group still tell that they go off.</summary>
     /// <returns>Whether it took the value: the last one of a group may have to stay on.</returns>

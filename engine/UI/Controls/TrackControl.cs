@@ -9,10 +9,26 @@ public enum Direction
     TopToBottom,
 }
 
-/// <summary>A control with a handle that the player moves along a track.</summary>
+/// <summary>A number that the player changes by moving a handle along a track.</summary>
 public abstract class TrackControl : Control, IDrag
 {
+    private float value;
     private float grip; // where the pointer holds the handle, along the track
+
+    public Event<float> Changed = new();
+
+    [Stored]
+    public float Value
+    {
+        get => Allowed(value);
+        set
+        {
+            var before = Value;
+            SetSilently(value);
+            if (Value != before && Object.InScene)
+                Changed.Raise(Value);
+        }
+    }
 
     [Stored]
     public Direction Direction
@@ -43,6 +59,9 @@ public abstract class TrackControl : Control, IDrag
     /// <summary>The length of the track that the handle itself takes.</summary>
     private protected virtual float HandlePart => 0;
 
+    /// <summary>Changes the value without raising <see cref="Changed"/>.</summary>
+    public void SetSilently(float newValue) => Change(ref value, newValue);
+
     public override void OnPointerDown(PointerEvent pointer)
     {
         base.OnPointerDown(pointer);
@@ -70,6 +89,9 @@ public abstract class TrackControl : Control, IDrag
         else
             base.OnMove(pointer);
     }
+
+    /// <summary>The nearest value that it can have.</summary>
+    private protected abstract float Allowed(float number);
 
     /// <summary>What an arrow key does.</summary>
     private protected abstract void Step(int sign);

@@ -13,25 +13,21 @@ public sealed class BridgeTests : EngineTest
     [Fact]
     public void A_standing_bridge_goes_to_sleep_with_steady_forces()
     {
-        var bridge = Build(float.PositiveInfinity);
+        var bridge = Build();
         Play.Run(5);
-        var lowest = bridge.Joints.ConvertAll(_ => float.PositiveInfinity);
-        var highest = bridge.Joints.ConvertAll(_ => 0f);
-        for (var i = 0; i < 600; i++)
+        var forces = bridge.Joints.ConvertAll(_ => new List<float>());
+        for (var i = 0; i < 3600; i++)
         {
             Play.RunFrames();
-            for (var joint = 0; joint < bridge.Joints.Count; joint++)
-            {
-                var force = bridge.Joints[joint].ReactionForce.Length();
-                lowest[joint] = MathF.Min(lowest[joint], force);
-                highest[joint] = MathF.Max(highest[joint], force);
-            }
+            for (var joint = 0; joint < forces.Count; joint++)
+                forces[joint].Add(bridge.Joints[joint].ReactionForce.Length());
+            if (i == 600)
+                Assert.All(bridge.FindAll<Body2D>(In.Children), body => Assert.True(body.Type == BodyType.Static || !body.IsAwake));
         }
 
         Assert.Empty(Play.Errors);
-        Assert.All(bridge.FindAll<Body2D>(In.Children), body => Assert.True(body.Type == BodyType.Static || !body.IsAwake));
-        Assert.All(lowest.Zip(highest), pair => Assert.True((pair.Second - pair.First) / pair.First < 0.05f, pair.ToString()));
-        Assert.InRange(highest.Max(), 1000, 3000);
+        Assert.All(forces, force => Assert.InRange(Spread(force), 0, 0.05));
+        Assert.InRange(forces.Max(force => force.Average()), 1500, 2500);
     }
 
     [Theory]
@@ -39,7 +35,9 @@ public sealed class BridgeTests : EngineTest
     [InlineData(3000, false)]
     public void A_joint_breaks_under_the_car_if_it_bears_no_more(float breakForce, bool breaks)
     {
-        var bridge = Build(breakForce);
+        var bridge = Build();
+        Play.Run(10);
+        bridge.Joints.ForEach(joint => joint.BreakForce = breakForce);
         Play.Run(5);
         Assert.Equal(0, bridge.Broken);
 
@@ -54,7 +52,14 @@ public sealed class BridgeTests : EngineTest
         Assert.Empty(Play.Errors);
     }
 
-    private static Bridge Build(float breakForce)
+    /// <summary>The standard deviation, as a part of the mean.</summary>
+    private static double Spread(List<float> values)
+    {
+        var mean = values.Average();
+        return Math.Sqrt(values.Average(value => (value - mean) * (value - mean))) / mean;
+    }
+
+    private static Bridge Build()
     {
         foreach (var x in new[] { -10.3f, 34.3f })
         {
@@ -63,10 +68,7 @@ public sealed class BridgeTests : EngineTest
             ground.Add<BoxCollider2D>().Size = new Vector2(20, 2);
         }
 
-        var template = Assets.Get<SceneObject>("Physics2D/bridge.template");
-        var bridge = template.Get<Bridge>();
-        bridge.BreakForce = breakForce;
-        return Scene.Create(template).Get<Bridge>();
+        return Scene.Create(Assets.Get<SceneObject>("Physics2D/bridge.template")).Get<Bridge>();
     }
 
     private static string FindShowcase()

@@ -1,0 +1,226 @@
+using System.Numerics;
+
+namespace Engine.Tests;
+
+public sealed class BodyTests : Physics2DTest
+{
+    [Fact]
+    public void Bodies_collide_at_the_size_of_their_objects()
+    {
+        AddFloor();
+        var big = AddBox("Big", 0, 5);
+        big.Transform.LocalScale = new Vector3(-2, 3, 1);
+        var ball = AddBall("Ball", 5, 5);
+        ball.Transform.LocalScale = new Vector3(2);
+        var outline = Scene.Create("Outline");
+        outline.Transform.Position = new Vector3(-5, 5, 0);
+        outline.Transform.LocalScale = new Vector3(-1, 1, 1);
+        outline.Add<PolygonCollider2D>().Points = [new(0, -1), new(3, -1), new(3, 1), new(2, 0), new(0, 0)]; // reaches to the left
+        outline.Add<Body2D>().FreezeRotation = true;
+        Play.Run(3);
+        Assert.Equal(1.5f, big.Transform.Position.Y, 0.03f);
+        Assert.Equal(1, ball.Transform.Position.Y, 0.03f);
+        Assert.Equal(1, outline.Transform.Position.Y, 0.03f);
+        Assert.Equal(-8, outline.Get<PolygonCollider2D>().Bounds.X, 0.03f);
+
+        big.Transform.LocalScale = new Vector3(2, 1, 1);
+        Play.Run(2);
+        Assert.Equal(0.5f, big.Transform.Position.Y, 0.03f);
+    }
+
+    [Fact]
+    public void Types_are_switched_live_and_the_mass_stays()
+    {
+        var floor = AddFloor();
+        var box = AddBox("Box", 0, 0.5f);
+        var body = box.Get<Body2D>();
+        body.Mass = 7;
+        Play.Run(2);
+        Assert.False(body.IsAwake);
+
+        body.Type = BodyType.Static;
+        floor.Active = false;
+        Play.Run(1);
+        Assert.Equal(0.5f, box.Transform.Position.Y, 0.02f);
+
+        body.Type = BodyType.Dynamic;
+        body.AddImpulse(new Vector2(14, 0));
+        Assert.Equal(2, body.Velocity.X, 0.001f);
+        Play.Run(1);
+        Assert.Equal(-4.4f, box.Transform.Position.Y, 0.3f);
+
+        body.Simulated = false;
+        Play.Run(1);
+        Assert.Equal(-4.4f, box.Transform.Position.Y, 0.3f);
+        Assert.Null(Physics2D.FindAt(new Vector2(box.Transform.Position.X, box.Transform.Position.Y)));
+    }
+
+    [Fact]
+    public void Sleepers_fall_when_their_floor_moves_away()
+    {
+        var floor = AddFloor();
+        var box = AddBox("Box", 0, 0.5f);
+        Play.Run(2);
+        Assert.False(box.Get<Body2D>().IsAwake);
+        floor.Transform.Position = new Vector3(100, 0, 0);
+        Play.Run(1);
+        Assert.InRange(box.Transform.Position.Y, -6, -3);
+    }
+
+    [Fact]
+    public void Forces_turn_drag_and_gravity_work_on_each_body()
+    {
+        var plain = AddBox("Plain", 0, 0).Get<Body2D>();
+        var rising = AddBox("Rising", 5, 0).Get<Body2D>();
+        rising.GravityScale = -0.5f;
+        var pushed = AddBox("Pushed", 10, 0).Get<Body2D>();
+        pushed.GravityScale = 0;
+        pushed.Mass = 2;
+        var turned = AddBox("Turned", 15, 0).Get<Body2D>();
+        turned.GravityScale = turned.AngularDrag = 0;
+        turned.AddImpulse(new Vector2(0, 1), new Vector2(15.5f, 0));
+        var held = Scene.Create(Template("""{ "Transform": { "LocalPosition": [3, 3, 0] }, "BoxCollider2D": {}, "Body2D": { "FreezeY": true } }""")).Get<Body2D>();
+        held.Transform.Position = new Vector3(20, 0, 0);
+        held.Velocity = new Vector2(1, 0);
+        for (var i = 0; i < 50; i++)
+        {
+            pushed.AddForce(new Vector2(4, 0));
+            Physics2D.Step(0.02f);
+        }
+
+        Assert.Equal(-9.81f, plain.Velocity.Y, 0.01f);
+        Assert.Equal(9.81f / 2, rising.Velocity.Y, 0.01f);
+        Assert.Equal(2, pushed.Velocity.X, 0.01f);
+        Assert.Equal(1, turned.Velocity.Y, 0.01f);
+        Assert.Equal(3 * 180 / MathF.PI, turned.AngularVelocity, 1f); // a square of 1 has a sixth of its mass as inertia
+        Assert.Equal(new Vector2(21, 0), new Vector2(held.Transform.Position.X, held.Transform.Position.Y), (a, b) => Vector2.Distance(a, b) < 0.02f);
+    }
+
+    [Fact]
+    public void Moves_push_others_and_teleports_do_not()
+    {
+        Physics2D.Gravity = Vector2.Zero;
+        var pusher = AddBox("Pusher", 0, 0, BodyType.Kinematic);
+        var box = AddBox("Box", 1.5f, 0);
+        for (var i = 1; i <= 50; i++)
+        {
+            pusher.Get<Body2D>().MoveTo(new Vector2(i * 0.02f, 0));
+            Physics2D.Step(0.02f);
+        }
+
+        Assert.Equal(1, pusher.Transform.Position.X, 0.001f);
+        Assert.Equal(Vector2.Zero, pusher.Get<Body2D>().Velocity);
+        Assert.InRange(box.Transform.Position.X, 1.99f, 3);
+    }
+
+    [Fact]
+    public void Very_fast_ones_go_all_the_way_and_stop_at_walls()
+    {
+        Physics2D.Gravity = Vector2.Zero;
+        var free = AddBall("Free", 0, 5).Get<Body2D>();
+        var shot = AddBall("Shot", 0, 0).Get<Body2D>();
+        var wall = AddBox("Wall", 300, 0, null);
+        wall.Transform.LocalScale = new Vector3(0.2f, 4, 1);
+        free.Velocity = shot.Velocity = new Vector2(1000, 0);
+        Play.Run(0.5f);
+        Assert.Equal(500, free.Transform.Position.X, 25f);
+        Assert.InRange(shot.Transform.Position.X, 0, 300);
+
+        Physics2D.LargestMove = 1;
+        free.Velocity = new Vector2(1000, 0);
+        Physics2D.Step(0.02f);
+        Assert.Equal(50, free.Velocity.X, 0.1f);
+    }
+
+    [Theory]
+    [InlineData(1, 3, 3)]
+    [InlineData(1, 0.5f, 0)]
+    [InlineData(0.001f, 0.5f, 0.5f)]
+    [InlineData(5, 3, 0)]
+    public void The_threshold_says_what_bounces(float threshold, float speed, float expected)
+    {
+        Physics2D.Gravity = Vector2.Zero;
+        Physics2D.BounceThreshold = threshold;
+        AddFloor();
+        var ball = AddBall("Ball", 0, 0.6f);
+        ball.Get<CircleCollider2D>().Material = new SurfaceMaterial { Bounciness = 1 };
+        ball.Get<Body2D>().Velocity = new Vector2(0, -speed);
+        Play.Run(0.5f);
+        Assert.Equal(expected, ball.Get<Body2D>().Velocity.Y, 0.05f);
+    }
+
+    [Fact]
+    public void Layers_and_pairs_pass_through_each_other_from_one_step_to_the_next()
+    {
+        var floor = AddFloor();
+        var byLayer = AddBox("Layer", 0, 0.5f);
+        var byPair = AddBox("Pair", 3, 0.5f);
+        var byChange = AddBox("Change", 6, 0.5f);
+        floor.Layer = 12;
+        Layers.Collisions2D[12, 13] = false;
+        Play.Run(2);
+        byChange.Layer = 13;
+        Physics2D.Ignore(floor.Get<BoxCollider2D>(), byPair.Get<BoxCollider2D>());
+        Play.Run(1);
+        Assert.Equal(0.5f, byLayer.Transform.Position.Y, 0.02f);
+        Assert.InRange(byPair.Transform.Position.Y, -6, -3);
+        Assert.InRange(byChange.Transform.Position.Y, -6, -3);
+
+        Layers.Collisions2D[0, 12] = false;
+        Play.Run(1);
+        Assert.InRange(byLayer.Transform.Position.Y, -6, -3);
+    }
+
+    [Fact]
+    public void Without_steps_nothing_moves_but_messages_come_on_demand()
+    {
+        Physics2D.StepsItself = false;
+        AddFloor();
+        var ball = AddBall("Ball", 0, 0.3f);
+        ball.Add<Notes>();
+        Play.Run(1);
+        Assert.Empty(Notes.Lines);
+        Physics2D.Step(1e-17f);
+        Assert.Equal(["Ball touches Floor"], Notes.Take());
+        Assert.Equal(0.3f, ball.Transform.Position.Y);
+    }
+
+    [Fact]
+    public void Parents_and_children_that_are_bodies_move_on_their_own()
+    {
+        var parent = AddBox("Parent", 0, 0);
+        parent.Transform.LocalScale = new Vector3(-1, 1, 1);
+        var child = AddBox("Child", 3, 0);
+        child.SetParent(parent);
+        child.Get<Body2D>().GravityScale = 0;
+        child.Get<Body2D>().AngularVelocity = 90;
+        child.Get<Body2D>().AngularDrag = 0;
+        Play.Run(1);
+        Assert.InRange(parent.Transform.Position.Y, -6, -4);
+        Assert.Equal(new Vector2(3, 0), new Vector2(child.Transform.Position.X, child.Transform.Position.Y), (a, b) => Vector2.Distance(a, b) < 0.01f);
+        var up = Vector3.TransformNormal(Vector3.UnitX, child.Transform.ToWorld);
+        Assert.Equal(-1, MathF.Abs(up.Y) * -1, 0.05f);
+    }
+
+    [Fact]
+    public void Equal_runs_end_bit_equal_and_quiet_frames_leave_no_garbage()
+    {
+        Assert.Equal(Pile(), Pile());
+
+        static List<Vector3> Pile()
+        {
+            using var play = new PlayedGame();
+            AddFloor();
+            var all = new List<SceneObject>();
+            for (var i = 0; i < 60; i++)
+                all.Add(i % 2 == 0 ? AddBox("Box", (i % 7) - 3, 1 + (i / 4f)) : AddBall("Ball", (i % 5) - 2, 1 + (i / 4f)));
+            all[0].Get<BoxCollider2D>().IsTrigger = true;
+            all[0].Get<Body2D>().Type = BodyType.Kinematic;
+            play.Run(12);
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            play.RunFrames(10);
+            Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+            return all.ConvertAll(member => member.Transform.Position);
+        }
+    }
+}
