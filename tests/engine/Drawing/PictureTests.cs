@@ -39,6 +39,7 @@ public sealed class PictureTests : EngineTest
         Add("seen").Transform.Position = new Vector3(2.9f, 0, 0); // reaches into the picture, which is 5.6 wide
         Add("beside").Transform.Position = new Vector3(4, 0, 0);
         Add("behind").Transform.Position = new Vector3(0, 0, -11);
+        Add("grouped").Add<SortingGroup>().Transform.Position = new Vector3(4, 0, 0);
         Assert.Equal(["seen"], Seen());
         Assert.True(Scene.Find("seen")!.Get<Renderer>().IsVisible);
         Assert.False(Scene.Find("beside")!.Get<Renderer>().IsVisible);
