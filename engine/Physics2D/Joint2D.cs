@@ -136,6 +136,8 @@ public abstract class Joint2D : Component
     {
         isChanged = false;
         Release();
+        ReactionForce = Vector2.Zero; // else one that is used again could break by its former load
+        ReactionTorque = 0;
         if (!IsRunning || HasLostBody || !Own.IsInWorld || (connectedBody != null && !connectedBody.IsInWorld))
             return;
 
