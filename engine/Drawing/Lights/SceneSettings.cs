@@ -28,7 +28,7 @@ public enum ShadowQuality
 }
 
 /// <summary>
-/// The light, the air and the finish of the scene, together. Games read and change <see cref="Current"/>; to restore it later, keep
+/// The light, the air and the finish of the scene. Games read and change <see cref="Current"/>; to restore it later, keep
 /// a copy: <c>var before = SceneSettings.Current with { };</c>
 /// </summary>
 public sealed record SceneSettings
@@ -79,10 +79,20 @@ public sealed record SceneSettings
     public static SceneSettings Current { get; set; } = new();
 }
 
-/// <summary>Gives the scene its settings, from a template.</summary>
+/// <summary>Gives the scene its settings, from a template, for as long as it runs.</summary>
 public sealed class Scenery : Component
 {
     public SceneSettings Settings = new();
 
-    protected internal override void OnEnable() => SceneSettings.Current = Settings with { };
+    private SceneSettings? before;
+    private SceneSettings? given;
+
+    protected internal override void OnEnable() =>
+        (before, SceneSettings.Current) = (SceneSettings.Current, given = Settings with { });
+
+    protected internal override void OnDisable()
+    {
+        if (ReferenceEquals(SceneSettings.Current, given)) // if not, somebody else has the say now
+            SceneSettings.Current = before!;
+    }
 }
