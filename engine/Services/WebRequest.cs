@@ -49,6 +49,7 @@ public sealed class WebRequest : IDisposable
     private uint checksum;
     private string? cachedFile;
     private Task<bool>? transfer;
+    private Task? done;
     private bool wasAwaitedInPlace;
 
     private WebRequest(string address, HttpContent? body = null)
@@ -68,7 +69,7 @@ public sealed class WebRequest : IDisposable
     public IReceiver? Receiver { get; set; }
 
     /// <summary>Completed when the request is, whether it succeeds or fails. Routines wait for it.</summary>
-    public Task Done { get; private set; } = Task.FromException(new InvalidOperationException("Send the request first."));
+    public Task Done => done ?? throw new InvalidOperationException("Send the request first.");
 
     public bool IsDone => transfer != null && (wasAwaitedInPlace || Done.IsCompleted);
 
@@ -147,7 +148,7 @@ public sealed class WebRequest : IDisposable
             abort.CancelAfter(TimeSpan.FromSeconds(TimeLimit));
         running[this] = true;
         transfer = Task.Run(Transfer);
-        return Done = Worker.Run(() => transfer);
+        return done = Worker.Run(() => transfer);
     }
 
     /// <summary>Stands still until the request is done: for files, which take a moment.</summary>

@@ -19,7 +19,16 @@ public sealed class WebRequestTests : EngineTest
 
         server.Prefixes.Add(address);
         server.Start();
-        _ = Task.Run(Serve);
+        _ = Task.Run(async () =>
+        {
+            try
+            {
+                await Serve();
+            }
+            catch (Exception) when (!server.IsListening) // the test is over
+            {
+            }
+        });
     }
 
     public override void Dispose()
