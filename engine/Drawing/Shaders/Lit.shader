@@ -2,6 +2,7 @@
 #define SOLID
 #define LIT
 uniform float _Shine = 0.28;
+uniform vec4 _EmissionColor = vec4(0); // light of its own
 
 vec4 paint()
 {
@@ -9,5 +10,6 @@ vec4 paint()
     float sun = sunlight();
     vec3 color = base.rgb * mix(inShade, inSun, sun);
     color = mix(color, vec3(1, 1, 0.97), _Shine * sun * smoothstep(0.955, 0.985, shine));
+    color += _EmissionColor.rgb;
     return vec4(inFog(color), base.a * tint.a);
 }
