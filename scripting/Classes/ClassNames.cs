@@ -34,7 +34,7 @@ internal static class ClassNames
     public static bool IsNamespace(string name)
     {
         LookAround();
-        return namespaces.Contains(name) || name == "System" || name.StartsWith("System.", StringComparison.Ordinal);
+        return namespaces.Contains(name) || UnloadedClasses.HasNamespace(name) || name == "System" || name.StartsWith("System.", StringComparison.Ordinal);
     }
 
     /// <summary>"Space.Class", "Space.Class+Nested", and for generic ones "List`1[System.Int32]" or just "List".</summary>
@@ -58,11 +58,28 @@ internal static class ClassNames
         return type.ToString();
     }
 
-    private static Type? Search(string name) => known.Select(assembly => assembly.GetType(name)).FirstOrDefault(type => type != null && IsShown(type));
+    /// <summary>Puts a namespace into a set, with those around it.</summary>
+    public static void AddNamespace(HashSet<string> all, string space)
+    {
+        while (space != "" && all.Add(space))
+            space = space[..Math.Max(0, space.LastIndexOf('.'))];
+    }
+
+    public static bool IsBase(string? assembly) => assembly is "Engine" or "Scripting";
+
+    private static Type? Search(string name)
+    {
+        var type = known.Select(assembly => assembly.GetType(name)).FirstOrDefault(type => type != null && IsShown(type));
+        if (type != null || UnloadedClasses.FindAssembly(name) is not { } assembly)
+            return type;
+
+        type = Assembly.Load(assembly).GetType(name);
+        return type != null && IsShown(type) ? type : null;
+    }
 
     private static bool IsShown(Type type) => type.IsVisible || PatchSlots.Has(type.Assembly);
 
-    /// <summary>Takes in the assemblies that have been loaded since, and those that they need.</summary>
+    /// <summary>Takes in the assemblies that have been loaded since.</summary>
     private static void LookAround()
     {
         if (!hasNewAssemblies)
@@ -71,49 +88,19 @@ internal static class ClassNames
         hasNewAssemblies = false;
         found.Clear();
         foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
-            Take(assembly);
-    }
-
-    private static void Take(Assembly assembly)
-    {
-        if (assembly.IsDynamic || known.Contains(assembly))
-            return;
-
-        var needed = assembly.GetReferencedAssemblies();
-        var isOurs = IsBase(assembly.GetName()) || needed.Any(IsBase) || PatchSlots.Has(assembly);
-        if (!isOurs && !IsSystem(assembly.GetName()))
-            return;
-
-        known.Add(assembly);
-        if (!isOurs)
-            return;
-
-        foreach (var type in assembly.GetTypes())
         {
-            for (var space = type.Namespace; !string.IsNullOrEmpty(space) && namespaces.Add(space);)
-                space = space.Contains('.') ? space[..space.LastIndexOf('.')] : "";
-        }
+            if (assembly.IsDynamic || known.Contains(assembly))
+                continue;
 
-        foreach (var name in needed)
-        {
-            if (!IsSystem(name) && TryLoad(name) is { } found)
-                Take(found);
+            var name = assembly.GetName().Name!;
+            var isOurs = IsBase(name) || assembly.GetReferencedAssemblies().Any(needed => IsBase(needed.Name)) || PatchSlots.Has(assembly);
+            if (isOurs || name.StartsWith("System", StringComparison.Ordinal))
+                known.Add(assembly);
+            if (!isOurs)
+                continue;
+
+            foreach (var type in assembly.GetTypes())
+                AddNamespace(namespaces, type.Namespace ?? "");
         }
     }
-
-    private static Assembly? TryLoad(AssemblyName name)
-    {
-        try
-        {
-            return Assembly.Load(name);
-        }
-        catch (FileNotFoundException)
-        {
-            return null; // a tool that the program leaves at home
-        }
-    }
-
-    private static bool IsBase(AssemblyName assembly) => assembly.Name is "Engine" or "Scripting";
-
-    private static bool IsSystem(AssemblyName assembly) => assembly.Name!.StartsWith("System", StringComparison.Ordinal);
 }

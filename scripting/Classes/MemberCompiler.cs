@@ -90,11 +90,11 @@ internal static class MemberCompiler
 
     private static Func<nint, int> Constructor(Type type, MethodBase[] known)
     {
+        var overloads = new Overloads(known);
         if (!type.IsValueType)
-            return known.Length > 0 ? new Overloads(known).Call : _ => throw new WrongValueException(0, "can't be created");
+            return known.Length > 0 ? overloads.Call : _ => throw new WrongValueException(0, "can't be created");
 
         // A struct can always be made without arguments.
-        var overloads = new Overloads(known);
         return L =>
         {
             if (lua_gettop(L) > 1)

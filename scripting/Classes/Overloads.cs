@@ -24,7 +24,9 @@ internal sealed class Overloads
 
     public int Call(nint L)
     {
-        var overload = Choose(L, isExact: true) ?? Choose(L, isExact: false) ?? throw new WrongValueException(0, Complaint(L));
+        var overload = overloads is [{ Method.IsGenericMethodDefinition: false } only]
+            ? only // whose own errors say more
+            : Choose(L, isExact: true) ?? Choose(L, isExact: false) ?? throw new WrongValueException(0, Complaint(L));
         if (overload.Method.IsGenericMethodDefinition)
             overload = overload.Close(L);
         return (overload.Function ??= MemberCompiler.Method(overload.Method))(L);
@@ -67,9 +69,14 @@ internal sealed class Overloads
 
 internal sealed class Overload(MethodBase method)
 {
+    private static readonly IEqualityComparer<Type[]> sameTypes = EqualityComparer<Type[]>.Create(
+        (a, b) => a.AsSpan().SequenceEqual(b),
+        types => types[0].GetHashCode());
+
     private readonly Type[] openTypes = method.IsGenericMethodDefinition ? method.GetGenericArguments() : [];
-    private readonly Dictionary<string, Overload> closed = [];
+    private readonly Dictionary<Type[], Overload> closed = new(sameTypes);
     private readonly int first = method.IsStatic ? 1 : 2;
+    private Type[]? types;
 
     public MethodBase Method => method;
 
@@ -84,30 +91,38 @@ internal sealed class Overload(MethodBase method)
         {
             if (parameter.IsOut)
                 continue;
-            if (parameter.IsDefined(typeof(ParamArrayAttribute), false))
-                return !isExact || lua_gettop(L) >= place;
-            if (place > lua_gettop(L) ? !parameter.IsOptional : !ArgumentTest.Fits(L, place, parameter.ParameterType, isExact))
+            var takesMany = parameter.IsDefined(typeof(ParamArrayAttribute), false);
+            if (takesMany ? isExact && place > lua_gettop(L) : !Fits(L, place, parameter, isExact))
                 return false;
-            place++;
+            place = takesMany ? int.MaxValue : place + 1;
         }
 
-        return lua_gettop(L) < place && (openTypes.Length == 0 || FindTypes(L) != null);
+        if (lua_gettop(L) >= place)
+            return false;
+        types = FindTypes(L);
+        return types != null;
     }
 
-    /// <summary>The method for the types that a call means. It takes the types from the stack.</summary>
+    /// <summary>The method for the types that the last call that fitted means. It takes them from the stack.</summary>
     public Overload Close(nint L)
     {
-        var types = FindTypes(L)!;
         if (HasTypes(L))
         {
-            lua_rotate(L, first, -types.Length);
-            Pop(L, types.Length);
+            lua_rotate(L, first, -openTypes.Length);
+            Pop(L, openTypes.Length);
         }
 
-        var key = string.Join(',', types.Select(type => type.TypeHandle.Value));
-        if (!closed.TryGetValue(key, out var overload))
-            closed[key] = overload = new Overload(((MethodInfo)method).MakeGenericMethod(types));
+        if (!closed.TryGetValue(types!, out var overload))
+            closed[types!] = overload = new Overload(((MethodInfo)method).MakeGenericMethod(types!));
         return overload;
+    }
+
+    /// <summary>What is left out is the default or, if need be, null.</summary>
+    private static bool Fits(nint L, int place, ParameterInfo parameter, bool isExact)
+    {
+        if (parameter.IsOptional && lua_type(L, place) <= LuaType.Nil)
+            return true;
+        return (!isExact || place <= lua_gettop(L)) && ArgumentTest.Fits(L, place, parameter.ParameterType, isExact);
     }
 
     private bool HasTypes(nint L)
@@ -123,18 +138,22 @@ internal sealed class Overload(MethodBase method)
 
     private Type[]? FindTypes(nint L)
     {
-        var types = new Type[openTypes.Length];
-        for (var i = 0; i < types.Length; i++)
+        if (openTypes.Length == 0)
+            return openTypes;
+
+        var found = new Type[openTypes.Length];
+        var hasTypes = HasTypes(L);
+        for (var i = 0; i < found.Length; i++)
         {
             var like = Array.FindIndex(Parameters, parameter => parameter.ParameterType == openTypes[i]);
-            var type = HasTypes(L) ? FromScript.ClassAt(L, first + i)
+            var type = hasTypes ? FromScript.ClassAt(L, first + i)
                 : like >= 0 ? FromScript.Any(L, first + like)?.GetType()
                 : null;
             if (type == null || !openTypes[i].GetGenericParameterConstraints().All(limit => limit.ContainsGenericParameters || limit.IsAssignableFrom(type)))
                 return null;
-            types[i] = type;
+            found[i] = type;
         }
 
-        return types;
+        return found;
     }
 }

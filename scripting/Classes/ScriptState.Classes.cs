@@ -61,7 +61,10 @@ public sealed unsafe partial class ScriptState
         var known = ClassNames.Get(type);
         lua_pushinteger(L, known.Number);
         lua_pushboolean(L, type.IsGenericTypeDefinition ? 1 : 0);
-        Functions.Push(L, MemberCompiler.Constructor(type));
+        if (type.IsGenericTypeDefinition)
+            lua_pushnil(L);
+        else
+            Functions.Push(L, MemberCompiler.Constructor(type));
         MemberAccess.Push(L, known, isStatic: true);
         return 5;
     }

@@ -7,6 +7,12 @@ internal static unsafe class ScriptErrors
 {
     private const string TraceTitle = "\nstack traceback:\n";
 
+    private static readonly int reportLost = Functions.Add(L =>
+    {
+        Engine.Log.Error($"A script's finaliser or hook failed: {FromScript.Text(L, 1)}");
+        return 0;
+    });
+
     private static nint hook;
 
     /// <summary>
@@ -26,12 +32,6 @@ internal static unsafe class ScriptErrors
         hook = lua_gethook(L);
         lua_sethook(L, 0, 0, 0);
     }
-
-    private static readonly int reportLost = Functions.Add(L =>
-    {
-        Engine.Log.Error($"A script's finaliser or hook failed: {FromScript.Text(L, 1)}");
-        return 0;
-    });
 
     /// <summary>
     /// Ends the running C# function with a script error, as in "catch (Exception e) { return Raise(…); }". Nothing else may

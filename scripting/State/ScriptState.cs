@@ -30,8 +30,8 @@ public sealed unsafe partial class ScriptState : IDisposable
 
         luaL_openlibs(L);
         do
-            lua_pushboolean(L, 0);
-        while (luaL_ref(L, Registry) < Slot.Last); // takes the places that are filled below
+            lua_pushboolean(L, 0); // takes the places that are filled below
+        while (luaL_ref(L, Registry) < Slot.Last);
         ScriptErrors.Install(this);
         InstallObjects();
         InstallTables();
@@ -156,13 +156,13 @@ internal static class Slot
     public const int Trace = 4;
     public const int PrepareError = 5;
     public const int NewMetatable = 6;
-    public const int NewClass = 14;
-    public const int Classes = 7;
-    public const int Get = 8;
-    public const int Set = 9;
-    public const int Length = 10;
-    public const int Keys = 11;
-    public const int Find = 12;
-    public const int Member = 13;
-    public const int Last = NewClass;
+    public const int NewClass = 7;
+    public const int Classes = 8;
+    public const int Get = 9;
+    public const int Set = 10;
+    public const int Length = 11;
+    public const int Keys = 12;
+    public const int Find = 13;
+    public const int Member = 14;
+    public const int Last = Member;
 }

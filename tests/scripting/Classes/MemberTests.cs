@@ -39,6 +39,7 @@ public sealed class MemberTests : ScriptTest
     [InlineData("t:Over(1.5)", "double 1.5")]
     [InlineData("t:Over('s')", "string s3")]
     [InlineData("t:Over('s', t.Count + 1)", "string s4")]
+    [InlineData("t:Over('s', nil)", "string s3")]
     [InlineData("t:Over(t)", "thing bob")]
     [InlineData("t:Over(true)", "object True")]
     [InlineData("t:Optional('a')", "a 3 Cross 0.5")]
