@@ -21,14 +21,6 @@ public abstract class BundleTest : EngineTest
     /// <summary>The package's list, as it will be written.</summary>
     protected hashCheck Listed { get; } = new() { list = [] };
 
-    public override void Dispose()
-    {
-        AssetBundleManager.s_IsLocalRWing = false;
-        AssetBundleManager.serverUpdateJson = null;
-        Config.userData.Clear();
-        base.Dispose();
-    }
-
     protected static string FileOf(string bundle) => BundleFolder + AssetBundleManager.GetEncryAssetBundleName(bundle);
 
     protected static BundleWriter BundleOf(string name, string text)
@@ -57,7 +49,7 @@ public abstract class BundleTest : EngineTest
     }
 
     /// <summary>Writes lists and manifest, and starts the loader.</summary>
-    protected void StartLoader(Func<byte[], byte[]>? storeManifest = null)
+    protected void StartLoader(Func<byte[], byte[]>? storeManifest = null, Action? beforeStart = null)
     {
         var name = BaseLoader.GetBundlePlatformFolder();
         var facts = dependencies.Select(static bundle => $"\"{bundle.Key}\": {{ \"Dependencies\": [{string.Join(", ", bundle.Value.Select(static other => $"\"{other}\""))}] }}");
@@ -68,6 +60,8 @@ public abstract class BundleTest : EngineTest
         SafeFile.Write(BundleFolder + name, stored);
         Listed.list![name] = EntryOf(plain, stored);
         SafeFile.Write(BundleFolder + "files.txt", Listed.ToBytes());
+
+        beforeStart?.Invoke();
 
         Scene.Create("Loader").Add<AssetLoader>();
         Play.RunFrames(10);
