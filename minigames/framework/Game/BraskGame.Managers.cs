@@ -56,6 +56,9 @@ public abstract partial class BraskGame<TGame>
     /// <summary>As above, but leaves the object's name alone.</summary>
     public static void AddMgr(Type type, IBraskSingleton manager)
     {
+        if (manager is Component component && Current.removed.Contains(component))
+            return;
+
         if (Current.Find(NameOf(type)) == null)
             Current.Register(NameOf(type), manager);
         else
@@ -109,7 +112,7 @@ public abstract partial class BraskGame<TGame>
             onInited += callback;
     }
 
-    public static bool IsAllAysncInited() => !Current.initDict.ContainsValue(false);
+    public static bool IsAllAysncInited() => !Current.initDict.Any(static known => !known.Value && known.Key is not Component { IsDestroyed: true });
 
     /// <summary>For managers to tell that they are ready, or not any longer.</summary>
     public static void SetInitBool(IBraskSingleton manager, bool value)

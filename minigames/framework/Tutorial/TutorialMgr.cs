@@ -26,7 +26,7 @@ public abstract class TutorialMgr<TGame> : BraskSceneSingleton<TGame, TutorialMg
     private float timer; // since the finger went down
     private float totalTimer;
     private float moveFromStartTimer; // held on the target
-    private bool hasJustCompleted; // in the present state of the gesture
+    private bool isJudged; // the present state of the gesture
 
     /// <summary>Where the target is, in parts of the screen.</summary>
     public Vector2 targetUvPos { get; private set; }
@@ -60,7 +60,7 @@ public abstract class TutorialMgr<TGame> : BraskSceneSingleton<TGame, TutorialMg
     /// <returns>False if the tutorial is over.</returns>
     public bool Next()
     {
-        hasJustCompleted = true;
+        isJudged = true;
         if (curTutorial!.Next())
         {
             Loaded();
@@ -182,8 +182,8 @@ public abstract class TutorialMgr<TGame> : BraskSceneSingleton<TGame, TutorialMg
 
     private void OnTran(StateChange<string, string> change)
     {
-        var hadCompleted = hasJustCompleted;
-        hasJustCompleted = false;
+        var wasJudged = isJudged;
+        isJudged = false;
         switch (change.Destination)
         {
             case "down":
@@ -207,7 +207,7 @@ public abstract class TutorialMgr<TGame> : BraskSceneSingleton<TGame, TutorialMg
             case "doubleDown":
                 fsm!.TryFire("tNext");
                 break;
-            case "default" when change.Source != "doubleDown" && !hadCompleted: // it was another gesture than that of the step
+            case "default" when change.Source != "doubleDown" && !wasJudged: // it was another gesture than that of the step
                 curStep?.Fail();
                 break;
         }
@@ -236,6 +236,7 @@ public abstract class TutorialMgr<TGame> : BraskSceneSingleton<TGame, TutorialMg
         if (!BraskGame<TGame>.Running || step?.actionType != gesture)
             return;
 
+        isJudged = true;
         if (gesture == TutorialActonTpe.Next || IsOnTarget())
             step.Complete();
         else
