@@ -1,4 +1,5 @@
 using Engine;
+using War.Base;
 
 namespace War.Script;
 
@@ -50,6 +51,7 @@ public sealed class MainLoop : Component
     {
         Instance = this;
         m_ObjectManager = new ObjectManager();
+        SceneObjectPool.Initialize();
         lastUpdate = Time.RealNow;
     }
 
@@ -91,7 +93,11 @@ public sealed class MainLoop : Component
 
     protected override void OnFocus(bool focused) => OnApplicationFocusHandler?.Invoke(focused);
 
-    protected override void OnDestroy() => m_ObjectManager?.Destroy();
+    protected override void OnDestroy()
+    {
+        m_ObjectManager?.Destroy();
+        SceneObjectPool.Destroy();
+    }
 
     /// <summary>What is typed into a text field closes no screen.</summary>
     private static bool WasTapped(Key key) => Input.WasPressed(key) && !Input.IsUsed(key);

@@ -48,13 +48,19 @@ public class ObjectPool
     /// <summary>Counts a request, which <see cref="Process"/> will answer.</summary>
     public void Touch() => countActive++;
 
-    /// <summary>Answers a request with an object or, if there can't be one, with null.</summary>
+    /// <summary>Answers a request with an object or, if there can't be one, with null. Who is gone by now gets no answer.</summary>
     public void Process(Action<EngineObject?>? callback)
     {
-        var obj = callback != null ? Get() : null;
+        if (callback == null || IsGone(callback))
+        {
+            countActive--;
+            return;
+        }
+
+        var obj = Get();
         if (obj == null)
             countActive--;
-        if (callback == null || TryCall(callback, obj) || obj == null)
+        if (TryCall(callback, obj) || obj == null)
             return;
 
         // Now it is told that there is none, so nobody may have this one.
@@ -135,6 +141,9 @@ public class ObjectPool
     }
 
     public void LogDebug() => Log.Warning($"Leak:{AssetBundleName}:{idle.Count} {countActive}");
+
+    /// <summary>Whether the method to be called is that of a destroyed component.</summary>
+    internal static bool IsGone(Delegate callback) => callback.Target is EngineObject { IsDestroyed: true };
 
     private void OnResLoaded(object? go)
     {

@@ -8,6 +8,9 @@ namespace War.Base;
 /// </summary>
 public static partial class SceneObjectPool
 {
+    /// <summary>Seconds between two clearings. It is the scripts that clear.</summary>
+    public static float m_TimeDelayCheckClear = 2;
+
     private static readonly Dictionary<(string Bundle, string Asset), ObjectPool> pools = [];
     private static readonly Dictionary<EngineObject, ObjectPool> loans = [];
     private static readonly List<Request> requests = [];
