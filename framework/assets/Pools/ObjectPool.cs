@@ -9,9 +9,6 @@ public class ObjectPool
     private EngineObject? template;
     private LoadState state = LoadState.LOADING;
 
-    // One load of the bundle, to be given back.
-    private bool holdsBundle = true;
-
     public ObjectPool(string assetBundleName, string assetName, bool autoRelease)
     {
         (AssetBundleName, AssetName) = (assetBundleName, assetName);
@@ -107,7 +104,7 @@ public class ObjectPool
         if (countActive != 0 && !bDestroy)
             return false;
 
-        if (holdsBundle)
+        if (state != LoadState.STOP)
             AssetLoader.UnloadAssetBundle(AssetBundleName, unloadAllLoadedObjects: false);
         else
             SceneObjectPool.PrintError($"Clear_double-{AssetBundleName} : {state}");
@@ -191,7 +188,6 @@ public class ObjectPool
     private void Stop()
     {
         template = null;
-        holdsBundle = false;
         state = LoadState.STOP;
     }
 }

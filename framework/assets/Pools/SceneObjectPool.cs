@@ -98,17 +98,22 @@ public static partial class SceneObjectPool
     private static void AnswerAll()
     {
         var count = requests.Count; // callbacks add more
-        var kept = 0;
-        for (var i = 0; i < count; i++)
+        var (seen, kept) = (0, 0);
+        try
         {
-            var request = requests[i];
-            if (request.Frame == Time.Frame || request.Pool.GetLoadState() == LoadState.LOADING)
-                requests[kept++] = request;
-            else
-                Answer(request);
+            while (seen < count)
+            {
+                var request = requests[seen++];
+                if (request.Frame == Time.Frame || request.Pool.GetLoadState() == LoadState.LOADING)
+                    requests[kept++] = request;
+                else
+                    Answer(request);
+            }
         }
-
-        requests.RemoveRange(kept, count - kept);
+        finally // none is answered twice, whatever happens
+        {
+            requests.RemoveRange(kept, seen - kept);
+        }
     }
 
     private static void Answer(in Request request)
