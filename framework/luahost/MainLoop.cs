@@ -20,6 +20,9 @@ public sealed class MainLoop : Component
         OnApplicationFocusHandler = null;
     };
 
+    /// <summary>What the bundle of scripts is encrypted with.</summary>
+    public static string AssetBundleEncryptKey => BundleCipher.Key;
+
     public delegate void ApplicationPauseHandler(bool pauseStatus);
 
     public delegate void ApplicationFocusHandler(bool focusStatus);
@@ -51,6 +54,7 @@ public sealed class MainLoop : Component
     {
         Instance = this;
         m_ObjectManager = new ObjectManager();
+        EncryptResourceWorker.Decryptor = BundleCipher.Decrypt;
         SceneObjectPool.Initialize();
         lastUpdate = Time.RealNow;
     }
