@@ -125,6 +125,23 @@ public class SceneObjectPoolTests : PoolTest
     }
 
     [Fact]
+    public void Scripts_borrow_and_give_back()
+    {
+        using var state = new Scripting.ScriptState();
+        state.Run("""
+            pool = Client.War.Base.SceneObjectPool
+            pool.GetAsync("peg", nil, function(obj) peg = obj end, false)
+            pool.GetAsync("peg", nil, function(obj) lost = obj end, false)
+            """);
+        Play.RunFrames(5);
+        Assert.Equal("Peg(Clone)", state.Run("lost:DestroyNow() return peg.Name")[0]);
+
+        state.Run("pool.Release(peg) pool.Release(lost) pool.Clear(false)");
+        Assert.Equal(0, LoadsOf("peg"));
+        Assert.Equal(["Release obj is null! "], TakeErrors());
+    }
+
+    [Fact]
     public void Who_is_gone_gets_nothing()
     {
         var customer = Scene.Create("Customer").Add<Customer>();
