@@ -125,6 +125,21 @@ public class SceneObjectPoolTests : PoolTest
     }
 
     [Fact]
+    public void Who_is_gone_gets_nothing()
+    {
+        var customer = Scene.Create("Customer").Add<Customer>();
+        SceneObjectPool.GetAsync("peg", null, customer.Take, false);
+        SceneObjectPool.GetAsyncWithCache("card", "peg", null, customer.Take, false);
+        customer.Object.DestroyNow();
+        Play.RunFrames(5);
+
+        Assert.Equal(0, customer.Taken);
+        SceneObjectPool.Clear(false);
+        Assert.Equal(0, LoadsOf("peg"));
+        Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
     public void A_template_that_was_destroyed_is_loaded_again()
     {
         var peg = Lend()!;
@@ -184,5 +199,12 @@ public class SceneObjectPoolTests : PoolTest
                 SceneObjectPool.Release(lent);
             }
         }
+    }
+
+    private sealed class Customer : Component
+    {
+        public int Taken { get; private set; }
+
+        public void Take(EngineObject? obj) => Taken++;
     }
 }
