@@ -51,6 +51,8 @@ internal static class Sprites
         fixed (byte* pixels = MakePixels())
             texture = Raylib.LoadTextureFromImage(new Raylib_cs.Image { Data = pixels, Width = Size, Height = Size, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 });
 
+        Raylib.SetTextureFilter(texture, Raylib_cs.TextureFilter.Bilinear); // as ours are
+
         var whole = new Rectangle(0, 0, Size, Size);
         var rate = Measure(frame =>
         {

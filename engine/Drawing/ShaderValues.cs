@@ -40,7 +40,13 @@ public sealed class ShaderValues
     /// <summary>Sets a texture, and leaves its tiling and offset.</summary>
     public void Set(string name, Texture? texture) => Set(name, GetPlacedTexture(name) with { Texture = texture });
 
-    public void Set(string name, ShaderTexture texture) => Put(new Entry(name, default, null, texture));
+    /// <summary>Sets a texture with its tiling and offset, for which it has to repeat itself.</summary>
+    public void Set(string name, ShaderTexture texture)
+    {
+        if (texture.Texture != null && texture != new ShaderTexture(texture.Texture))
+            texture.Texture.RepeatUnlessTold();
+        Put(new Entry(name, default, null, texture));
+    }
 
     /// <summary>0 if it was never set; the same goes for the others.</summary>
     public float GetNumber(string name) => GetVector(name).X;

@@ -110,7 +110,7 @@ public sealed class SortingGroup : Component
         {
             if (Renderer == null)
                 Group!.DrawMembers(list, camera);
-            else if (Renderer is not SpriteMask && camera.VisibleLayers.Contains(Renderer.Object.Layer))
+            else if (Renderer is not SpriteMask && camera.VisibleLayers.Contains(Renderer.Object.Layer) && list.Sees(Renderer))
                 Renderer.DrawInto(list);
         }
     }

@@ -98,12 +98,10 @@ public sealed class ParticleShape
     private (Vector3 Place, Vector3 Way) PickInCone(bool isFlat)
     {
         // The farther from the middle they begin, the more they lean.
-        var (side, out_) = isFlat
-            ? (Chance.Range(-1f, 1), Vector3.UnitX)
-            : (MathF.Sqrt(Chance.Value), Turn(Chance.Range(0f, 360)));
-        var across = new Vector3(out_.X, 0, out_.Y);
-        var (sin, cos) = MathF.SinCos(side * Angle * MathF.PI / 180);
-        return (across * side * Radius, (across * sin) + (Vector3.UnitY * cos));
+        var (distance, turn) = isFlat ? (Chance.Range(-1f, 1), Vector3.UnitX) : (MathF.Sqrt(Chance.Value), Turn(Chance.Range(0f, 360)));
+        var across = new Vector3(turn.X, 0, turn.Y);
+        var (sin, cos) = MathF.SinCos(distance * Angle * MathF.PI / 180);
+        return (across * distance * Radius, (across * sin) + (Vector3.UnitY * cos));
     }
 
     private (Vector3 Place, Vector3 Way) PickAround(Vector3 way, int dimensions) =>

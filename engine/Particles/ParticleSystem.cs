@@ -193,7 +193,7 @@ public sealed partial class ParticleSystem : Renderer
         }
     }
 
-    /// <summary>Begins a new run, or goes on after a pause. Particles that are there live on.</summary>
+    /// <summary>Begins a new run, unless the last one still emits, or goes on after a pause. Particles that are there live on.</summary>
     public void Play()
     {
         FindTree();
@@ -296,11 +296,10 @@ public sealed partial class ParticleSystem : Renderer
 
     private void PlayAlone()
     {
-        if (IsPaused)
-        {
-            IsPaused = false;
+        var goesOn = IsPaused || isEmitting;
+        IsPaused = false;
+        if (goesOn)
             return;
-        }
 
         if (tree.Count == 0)
             FindTree();

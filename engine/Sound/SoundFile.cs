@@ -25,8 +25,6 @@ internal sealed record SoundFile(short[] Samples, int Channels, int Rate)
         }
 
         using var mpeg = new MpegFile(stream);
-        if (mpeg.SampleRate == 0)
-            throw new InvalidDataException("This is neither WAV, OGG nor MP3.");
         return Collect(mpeg.ReadSamples, mpeg.Channels, mpeg.SampleRate);
     }
 

@@ -12,8 +12,8 @@ public sealed unsafe partial class ScriptState : IDisposable
     private static ScriptState?[] all = new ScriptState?[4];
 
     internal readonly nint L;
-    internal readonly int Thread = Environment.CurrentManagedThreadId;
     private readonly int number;
+    private int thread = Environment.CurrentManagedThreadId;
 
     public ScriptState()
     {
@@ -91,6 +91,9 @@ public sealed unsafe partial class ScriptState : IDisposable
         Pop(L);
     }
 
+    /// <summary>Makes the calling thread the one that runs the scripts.</summary>
+    public void Claim() => thread = Environment.CurrentManagedThreadId;
+
     /// <summary>Ends the state. Functions and tables that C# still holds can't be used any more.</summary>
     public void Dispose()
     {
@@ -112,7 +115,7 @@ public sealed unsafe partial class ScriptState : IDisposable
 
     internal void Check()
     {
-        if (Environment.CurrentManagedThreadId != Thread)
+        if (Environment.CurrentManagedThreadId != thread)
             throw new InvalidOperationException("Scripts run on the thread that made their state. Hand the work over with MainThread.Post.");
         ObjectDisposedException.ThrowIf(IsDisposed, this);
     }

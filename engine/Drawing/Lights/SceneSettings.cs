@@ -28,7 +28,7 @@ public enum ShadowQuality
 }
 
 /// <summary>
-/// The light, the air and the finish of the scene, together. Games read and change <see cref="Current"/>; to restore it later, keep
+/// The light, the air and the finish of the scene. Games read and change <see cref="Current"/>; to restore it later, keep
 /// a copy: <c>var before = SceneSettings.Current with { };</c>
 /// </summary>
 public sealed record SceneSettings
@@ -66,21 +66,33 @@ public sealed record SceneSettings
     /// <summary>How far from the camera there are shadows.</summary>
     public float ShadowDistance = 150;
 
+    /// <summary>How often each pixel is drawn, for smooth edges; 0 is once. Without a graphics card it is always once.</summary>
+    public int AntiAliasing = 4;
+
     // These keep their values, but nothing is drawn differently.
     public float ReflectionStrength = 1;
     public float HaloStrength = 0.5f;
     public float FlareStrength = 1;
     public int ShadowCascades = 1;
-    public int AntiAliasing;
     public int PixelLights = 1;
 
     public static SceneSettings Current { get; set; } = new();
 }
 
-/// <summary>Gives the scene its settings, from a template.</summary>
+/// <summary>Gives the scene its settings, from a template, for as long as it runs.</summary>
 public sealed class Scenery : Component
 {
     public SceneSettings Settings = new();
 
-    protected internal override void OnEnable() => SceneSettings.Current = Settings with { };
+    private SceneSettings? before;
+    private SceneSettings? given;
+
+    protected internal override void OnEnable() =>
+        (before, SceneSettings.Current) = (SceneSettings.Current, given = Settings with { });
+
+    protected internal override void OnDisable()
+    {
+        if (ReferenceEquals(SceneSettings.Current, given)) // if not, somebody else has the say now
+            SceneSettings.Current = before!;
+    }
 }

@@ -51,6 +51,8 @@ public abstract class RibbonRenderer : Renderer
 
     protected internal override void Draw(DrawList list)
     {
+        if (TextureLength > 0 && Texture != null)
+            Texture.RepeatUnlessTold();
         var shape = ribbon.Fill(this, GetWorldPoints(), list);
         list.Add(shape, Texture, Material, Matrix4x4.Identity, Color.White);
     }

@@ -44,6 +44,7 @@ internal sealed unsafe class CardProgram
         SetView(toClip);
         var around = SceneSettings.Current;
         Set("eye", view.Eye);
+        Set("pictureSize", view.Target != null ? new Vector2(view.Target.Width, view.Target.Height) : new Vector2(Screen.Width, Screen.Height));
         Set("toSun", Sunlight.Direction);
         Set("sunColor", Sunlight.Light != null ? ToVector(Sunlight.Light.Color) * Sunlight.Light.Strength : Vector3.One);
         var hasThree = around.AmbientMode == AmbientMode.ThreeColors;
@@ -59,7 +60,6 @@ internal sealed unsafe class CardProgram
 
         Set("toSunMap", sunMap.ToMap);
         Set("shadowStrength", Sunlight.ShadowStrength);
-        Set("shadowBlur", around.Shadows == ShadowQuality.Hard ? 0 : 0.75f / sunMap.Size);
         sunMap.Use(pictures.Count);
         gl.Uniform1(PlaceOf("sunMap"), pictures.Count);
     }
@@ -78,6 +78,8 @@ internal sealed unsafe class CardProgram
     private static Vector3 ToVector(Color color) => new(color.R, color.G, color.B);
 
     private void Set(string name, float value) => gl.Uniform1(PlaceOf(name), value);
+
+    private void Set(string name, Vector2 value) => gl.Uniform2(PlaceOf(name), value.X, value.Y);
 
     private void Set(string name, Vector3 value) => gl.Uniform3(PlaceOf(name), value.X, value.Y, value.Z);
 

@@ -38,8 +38,9 @@ internal sealed class DrawState(GL gl)
         Apply((Blend.None, Sides.Front, Compare.LessOrEqual, true, false));
     }
 
-    public void Use(Look look, bool isMesh)
+    public void Use(in DrawItem item)
     {
+        var look = item.Look;
         var material = look.Material;
         Clip(look.Cut.Clip);
         Mark(look.Cut.Stencil.IsOff && material != null ? material.Stencil : look.Cut.Stencil);
@@ -50,7 +51,9 @@ internal sealed class DrawState(GL gl)
         }
 
         var isSolid = material.IsSolid;
-        var sides = material.Sides == Sides.Usual && isMesh && isSolid ? Sides.Front : material.Sides;
+        var sides = material.Sides == Sides.Usual && item.IsMesh && isSolid ? Sides.Front : material.Sides;
+        if (item.IsMirrored && sides is Sides.Front or Sides.Back)
+            sides = sides == Sides.Front ? Sides.Back : Sides.Front;
         Set(material.BlendInUse, sides, material.DepthTest, isSolid, look.Cut.Invisible);
     }
 

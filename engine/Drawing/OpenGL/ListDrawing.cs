@@ -42,7 +42,7 @@ internal sealed class ListDrawing
         for (var next = 0; next < list.Count;)
         {
             var item = list[next];
-            state.Use(item.Look, item.IsMesh);
+            state.Use(item);
             programs.Use(item.Look);
             next = item.IsMesh ? meshes.Draw(list, next) : shapes.Draw(list, next);
         }

@@ -26,9 +26,9 @@ internal sealed unsafe class MeshStore
     /// <returns>The number of the first that is left.</returns>
     public int Draw(DrawList list, int first)
     {
-        var (look, mesh, subMesh) = (list[first].Look, list[first].Mesh!, list[first].SubMesh);
+        var (look, mesh, subMesh, isMirrored) = (list[first].Look, list[first].Mesh!, list[first].SubMesh, list[first].IsMirrored);
         var next = first;
-        while (next < list.Count && list[next] is var item && ReferenceEquals(item.Mesh, mesh) && item.SubMesh == subMesh && item.Look.IsSame(look))
+        while (next < list.Count && list[next] is var item && ReferenceEquals(item.Mesh, mesh) && item.SubMesh == subMesh && item.IsMirrored == isMirrored && item.Look.IsSame(look))
         {
             places.Add(list.Places[item.Place]);
             next++;

@@ -14,8 +14,6 @@ internal sealed unsafe class SunMap(GL gl)
     /// <summary>Turns places of the world into places of the map.</summary>
     public Matrix4x4 ToMap { get; private set; }
 
-    public int Size => size;
-
     /// <summary>Whether it must be drawn anew for these things, seen so.</summary>
     public bool IsOld(in Matrix4x4 fromSun, int casters)
     {
@@ -39,6 +37,14 @@ internal sealed unsafe class SunMap(GL gl)
     {
         gl.ActiveTexture(TextureUnit.Texture0 + unit);
         gl.BindTexture(TextureTarget.Texture2D, texture);
+        SoftenEdges(SceneSettings.Current.Shadows == ShadowQuality.Soft);
+    }
+
+    private void SoftenEdges(bool soft)
+    {
+        var filter = (int)(soft ? GLEnum.Linear : GLEnum.Nearest);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, filter);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, filter);
     }
 
     private void Fit(int wanted)
@@ -53,8 +59,6 @@ internal sealed unsafe class SunMap(GL gl)
         gl.ActiveTexture(TextureUnit.Texture0);
         gl.BindTexture(TextureTarget.Texture2D, texture);
         gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent24, (uint)size, (uint)size, 0, PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)GLEnum.Linear);
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)GLEnum.Linear);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)GLEnum.ClampToEdge);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)GLEnum.ClampToEdge);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareMode, (int)GLEnum.CompareRefToTexture);

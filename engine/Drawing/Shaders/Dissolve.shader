@@ -1,9 +1,10 @@
-// Burns away in patches, with a glowing edge.
-uniform float _SliceAmount = 0;
+// Burns away in patches, with a glowing edge. Can be grey too.
+uniform float _SliceAmount = 0; // 1: nothing is left
 uniform float _BurnSeed = 0;
 uniform float _BurnSize = 0.08;
-uniform float _PatchCount = 12;
+uniform float _PatchSize = 10; // in pixels of the texture, since sprites are parts of large ones
 uniform vec4 _BurnColor = vec4(1, 0.55, 0.15, 1);
+uniform float _Grayness = 0;
 
 float random(vec2 cell)
 {
@@ -23,9 +24,12 @@ float cloud(vec2 point)
 vec4 paint()
 {
     vec4 color = picture() * tint;
-    float left = cloud(uv * _PatchCount) * 0.999 + 0.001 - _SliceAmount;
+    color.rgb = mix(color.rgb, vec3(dot(color.rgb, vec3(0.299, 0.587, 0.114))), _Grayness);
+    if (_SliceAmount <= 0)
+        return color;
+
+    float left = cloud(uv * max(vec2(textureSize(_MainTex, 0)), 120) / _PatchSize) * 0.999 - _SliceAmount;
     if (left < 0)
         discard;
-    float heat = _SliceAmount > 0 ? 1 - smoothstep(0, _BurnSize, left) : 0;
-    return vec4(mix(color.rgb, _BurnColor.rgb, heat), color.a);
+    return vec4(mix(_BurnColor.rgb, color.rgb, smoothstep(0, _BurnSize, left)), color.a);
 }

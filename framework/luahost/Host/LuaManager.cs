@@ -1,12 +1,15 @@
 using Engine;
 using Scripting;
+using War.Base;
 
 namespace War.Script;
 
 /// <summary>Loads the scripts, runs "init", and keeps the functions that <see cref="MainLoop"/> calls.</summary>
 public sealed class LuaManager : Component
 {
-    private Dictionary<string, byte[]> modules = [];
+    private const string ScriptBundle = "luascript";
+
+    private readonly Dictionary<string, byte[]> modules = [];
 
     static LuaManager() => Game.Ended += static () => Instance = null;
 
@@ -27,10 +30,10 @@ public sealed class LuaManager : Component
     /// <summary>The start, in steps.</summary>
     public IEnumerator<Wait> Start()
     {
-        modules = ScriptFolder.Load();
-        if (modules.Count == 0)
-            Log.Error("loadtextfail0");
+        yield return Wait.Until(static () => AssetLoader.IsReady);
+        AssetLoader.LoadAssetBundleLoadAllAssetsAsync(ScriptBundle, Take);
         yield return Wait.Until(() => modules.Count > 0);
+        AssetLoader.UnloadAssetBundle(ScriptBundle);
 
         luaState = LuaEnvironment.LuaState!;
         luaState.Loaders.Add(ScriptLoader);
@@ -53,6 +56,20 @@ public sealed class LuaManager : Component
         FixedUpdateFunc = UpdateFunc = UpdateOnDemandFunc = null;
         LateUpdateFunc = null;
         Instance = null;
+    }
+
+    private void Take(object? scripts)
+    {
+        if (scripts is not object[] files)
+        {
+            LogHelpBase.LogError("loadtextfail");
+            return;
+        }
+
+        foreach (var file in files.OfType<TextAsset>())
+            modules[Assets.NameOf(file)] = file.Bytes;
+        if (modules.Count == 0)
+            LogHelpBase.LogError("loadtextfail0");
     }
 
     private void Bind(ScriptTable globals)

@@ -71,6 +71,18 @@ public sealed class MaterialTests : EngineTest
         Assert.Equal([red, Color.White], [picture[50, 300], picture[150, 300]]);
     }
 
+    [Fact]
+    public void Every_shader_of_the_engine_can_be_used()
+    {
+        var names = typeof(Shader).Assembly.GetManifestResourceNames().Where(static name => name.EndsWith(".shader", StringComparison.Ordinal)).ToList();
+        Assert.True(names.Count > 8);
+        foreach (var name in names)
+            Draw(new Painted(new Rect(0, 0, 300, 400), new Cut(Stencil: new Stencil(1, Compare.Always, StencilAction.Replace)), new Material { Shader = name[..^7] }));
+        Assert.Empty(Play.Errors);
+        Assert.Null(Shader.Find("Nothing"));
+        Assert.NotNull(Shader.Find("UI/Gray"));
+    }
+
     /// <summary>What it looks like on a screen of 300 by 400 pixels, one for each unit.</summary>
     private Texture Draw(params Painted[] painted)
     {

@@ -39,6 +39,7 @@ public sealed class PictureTests : EngineTest
         Add("seen").Transform.Position = new Vector3(2.9f, 0, 0); // reaches into the picture, which is 5.6 wide
         Add("beside").Transform.Position = new Vector3(4, 0, 0);
         Add("behind").Transform.Position = new Vector3(0, 0, -11);
+        Add("grouped").Add<SortingGroup>().Transform.Position = new Vector3(4, 0, 0);
         Assert.Equal(["seen"], Seen());
         Assert.True(Scene.Find("seen")!.Get<Renderer>().IsVisible);
         Assert.False(Scene.Find("beside")!.Get<Renderer>().IsVisible);
@@ -86,6 +87,21 @@ public sealed class PictureTests : EngineTest
         var point = camera.WorldToCanvas(new Vector3(1, 2, 0), rect);
         Assert.Equal(new Vector2(180 + 64, -320 + 128), point);
         Assert.True(Vector3.Distance(new Vector3(1, 2, 0), camera.CanvasToWorld(point!.Value, rect, 10)) < 0.001f);
+    }
+
+    [Fact]
+    public void Scenery_gives_the_scene_its_settings_while_it_is_there()
+    {
+        SceneSettings.Current.FogEnd = 7;
+        var level = Scene.Create(Template("""{ "name": "Level", "Light": {}, "Scenery": { "Settings": { "Fog": true, "FogColor": "#ff0000", "Sun": "/" } } }"""));
+        Assert.True(SceneSettings.Current is { Fog: true, FogEnd: 300, FogColor: { R: 1, G: 0 } });
+        Assert.Equal(level.Get<Light>(), SceneSettings.Current.Sun);
+
+        SceneSettings.Current.Fog = false; // as games do
+        Assert.True(level.Get<Scenery>().Settings.Fog);
+        level.DestroyNow();
+        Assert.Equal(7, SceneSettings.Current.FogEnd);
+        Assert.Empty(Play.Errors);
     }
 
     [Fact]

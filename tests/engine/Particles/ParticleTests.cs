@@ -21,6 +21,7 @@ public sealed class ParticleTests : EngineTest
 
         Play.Run(0.4f);
         Assert.Equal(8, system.ParticleCount);
+        system.Play(); // it does already
         Play.Run(0.2f);
         Assert.InRange(system.ParticleCount, 17, 18);
         Play.Run(0.8f);
@@ -28,6 +29,10 @@ public sealed class ParticleTests : EngineTest
         Play.Run(0.2f);
         Assert.False(system.IsPlaying || system.IsAlive);
         Assert.Equal(1, stops);
+        system.Play();
+        Play.RunFrames();
+        Play.Run(0.4f);
+        Assert.Equal(8, system.ParticleCount);
     }
 
     [Fact]

@@ -81,6 +81,10 @@ public sealed class SoundTests : EngineTest
         Assert.Equal(0.5f, source.Time, 0.001f);
         Assert.NotEqual(0, Loudness(Play.Record(0.2f)));
 
+        ((ISoundOutput)source).Play(Tone(441, seconds: 1), 0.75f); // as timelines do
+        Play.Run(0.2f);
+        Assert.Equal(0.95f, source.Time, 0.001f);
+
         source.Object.Active = false;
         Assert.False(source.IsPlaying);
         Play.Record(0.1f);

@@ -101,16 +101,18 @@ public sealed class StateTests : ScriptTest
     }
 
     [Fact]
-    public void The_sockets_of_Lua_work_or_say_what_is_missing()
+    public void Missing_sockets_say_what_to_install()
     {
-        Scripts.Run("ok, socket = pcall(require, 'socket')");
-        if (!Scripts.Globals.Find<bool>("ok"))
-        {
-            Assert.Contains("install the package lua-socket", Scripts.Globals.Find<string>("socket"));
-            return;
-        }
+        Scripts.Run("package.path, package.cpath = '', ''");
+        Assert.Contains("install the package lua-socket", ErrorOf("require 'socket'"));
+    }
 
+    [Fact]
+    public void Scripts_have_the_sockets_of_Lua()
+    {
+        Assert.SkipUnless((bool)Get("(pcall(require, 'socket'))")!, "The package lua-socket is missing.");
         Scripts.Run("""
+            local socket = require "socket"
             local server = assert(socket.bind("127.0.0.1", 0))
             local _, port = server:getsockname()
             local client = assert(socket.connect("127.0.0.1", port))
