@@ -64,6 +64,22 @@ public sealed class SceneToolTests : EngineTest
         Assert.Equal(2, Shader.Globals.GetNumber("_ShadowPlaneY"));
     }
 
+    [Theory]
+    [InlineData(0, "China")]
+    [InlineData(1, "World")]
+    [InlineData(-1, "China")] // nobody knows
+    [InlineData(null, "World")] // nobody can be asked
+    public void The_loading_screen_suits_the_region(int? scope, string shown)
+    {
+        LoadPrevewer.GetAreaScope = () => scope ?? throw new IOException("No network.");
+        var screens = Scene.Create("Screens");
+        Scene.Create("China", screens);
+        Scene.Create("World", screens);
+        screens.Add<LoadPrevewer>();
+        Play.RunFrames(3);
+        Assert.Equal(shown, Assert.Single(screens.Children, static screen => screen.Active).Name);
+    }
+
     [Fact]
     public void Figures_are_put_in_order()
     {
