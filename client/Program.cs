@@ -1,6 +1,7 @@
 using System.Reflection;
 using Engine;
 using Scripting;
+using Vesk.MiniGameBase;
 using War.Base;
 
 var options = Options.Read(args);
@@ -38,6 +39,12 @@ void Start()
     {
         Assets.Folder = options.Content;
         Scene.Create(Assets.Get<SceneObject>(options.Scene));
+        return;
+    }
+
+    if (options.Game != null)
+    {
+        new GameHost(GameCard.Get(options.Game).FindEntry()).Open(options.Level);
         return;
     }
 

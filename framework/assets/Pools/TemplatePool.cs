@@ -6,41 +6,37 @@ namespace War.Base;
 public class TemplatePool(EngineObject template)
 {
     private readonly Stack<EngineObject> idle = [];
+    private readonly HashSet<EngineObject> loans = [];
 
-    /// <summary>Copies that were made and not destroyed by the pool.</summary>
-    public int countAll { get; private set; }
+    public int countAll => countActive + countInactive;
 
     public int countInactive => idle.Count;
 
-    public int countActive => countAll - countInactive;
+    public int countActive => loans.Count;
 
     /// <summary>A copy, or null if there can't be one.</summary>
     public EngineObject? Get()
     {
-        while (idle.TryPop(out var obj))
-        {
-            if (obj != null)
-                return obj;
-            countAll--; // destroyed by others
-        }
-
-        var copy = template != null ? Copies.Make(template) : null;
-        if (copy != null)
-            countAll++;
-        return copy;
+        EngineObject? obj = null;
+        while (obj == null && idle.TryPop(out var next)) // some may have been destroyed
+            obj = next;
+        if (obj == null && template != null)
+            obj = Copies.Make(template);
+        if (obj != null)
+            loans.Add(obj);
+        return obj;
     }
 
+    /// <summary>Takes a copy back. A second time, nothing happens.</summary>
+    /// <param name="destroy">Whether it will not be needed again.</param>
     public void Release(EngineObject element, bool destroy)
     {
-        if (!destroy && element != null)
-        {
-            idle.Push(element);
-            return;
-        }
-
-        countAll--;
-        if (element != null)
+        if (!loans.Remove(element))
+            SceneObjectPool.PrintError("Object released to its pool twice.");
+        else if (destroy && element != null)
             element.Destroy();
+        else if (element != null) // not destroyed by others
+            idle.Push(element);
     }
 
     /// <summary>Destroys the idle copies.</summary>
@@ -48,7 +44,7 @@ public class TemplatePool(EngineObject template)
     public bool Clear()
     {
         while (idle.TryPop(out var obj))
-            Release(obj, destroy: true);
+            obj.Destroy();
         return countActive == 0;
     }
 }
