@@ -223,6 +223,7 @@ internal sealed class Solid3D
         Body.Position += Vector3.Transform(shift, Rotation);
         (placedAt, placedTurn) = (Body.Position, Body.Orientation);
         Body.ClearContactCache();
+        Physics3D.ChangeJoints(this);
     }
 
     private void Place(JVector position, JQuaternion rotation)
