@@ -40,14 +40,12 @@ internal sealed class Package(string folder, string content)
         Parallel.ForEach(names, name => files[name] = Look(name, known));
         Parallel.ForEach(Partitioner.Create(names.GroupBy(BundleOf).ToList(), loadBalance: true), bundle => Make(bundle.Key, [.. bundle]));
         MakeManifest();
-        var first = FindFirst();
         if (Done.IsEmpty && made.Count == before.Bundles.Count)
             return;
 
         foreach (var bundle in before.Bundles.Keys.Except(made.Keys))
             File.Delete(FileOf(bundle));
-        foreach (var name in first)
-            SafeFile.Write(Path.Combine(folder, name), File.ReadAllBytes(Path.Combine(content, name)));
+        CopyFirst();
         WriteLists();
         new PackageMemory(before.Packer, Version, new(files), new(made)).Save(folder);
     }
@@ -113,7 +111,8 @@ internal sealed class Package(string folder, string content)
     {
         var plain = bundle.ToBytes();
         var stored = AssetBundleManager.IsEncryptType(name) ? BundleCipher.Encrypt(plain, name) : plain;
-        SafeFile.Write(FileOf(name), stored);
+        Directory.CreateDirectory(Path.GetDirectoryName(FileOf(name))!);
+        File.WriteAllBytes(FileOf(name), stored);
 
         string[] facts = [Convert.ToHexStringLower(MD5.HashData(plain)), $"{stored.Length}", $"{Crc32.Of(stored)}", $"{Crc32.Of(plain)}"];
         var known = before.Bundles.GetValueOrDefault(name)?.Entry;
@@ -128,6 +127,21 @@ internal sealed class Package(string folder, string content)
         for (var i = 0; i < found.Count; i++)
             found.AddRange(files[found[i]].References.Except(found));
         return found;
+    }
+
+    private void CopyFirst()
+    {
+        var first = FindFirst();
+        foreach (var name in first)
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(folder, name))!);
+            File.Copy(Path.Combine(content, name), Path.Combine(folder, name), overwrite: true);
+        }
+
+        // The engine prefers files to bundles, so an old one would hide its successor.
+        foreach (var file in Directory.GetFiles(folder, "*", SearchOption.AllDirectories))
+            if (Path.GetRelativePath(folder, file).Replace('\\', '/') is var name && name[0] != '.' && !name.StartsWith("AssetBundles/", StringComparison.Ordinal) && !first.Contains(name))
+                File.Delete(file);
     }
 
     private void WriteLists()
