@@ -24,7 +24,7 @@ public abstract class BraskMiniGame<TEntry, TGame> : MiniGameEntry<TEntry>
         var root = Load<SceneObject>(Root);
         yield return root;
 
-        var game = CreateRoot(root.Asset).Get<TGame>();
+        var game = CreateRoot(root.Asset).Get<TGame>(In.Children);
         game.levelIndex = level;
         game.onWin = Success;
         game.onFail = Fail;

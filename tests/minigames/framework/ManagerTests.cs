@@ -1,4 +1,3 @@
-using BraskG;
 using Engine;
 using Engine.Tests;
 

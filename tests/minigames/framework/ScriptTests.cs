@@ -1,5 +1,4 @@
 using BraskG;
-using Engine;
 using Engine.Tests;
 using Scripting;
 
