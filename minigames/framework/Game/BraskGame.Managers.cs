@@ -82,9 +82,11 @@ public abstract partial class BraskGame<TGame>
         return found;
     }
 
-    public static Component? GetMgrByName(string name) => Instance != null ? Instance.GetMgrByName2(name) : null;
+    public static Component? GetMgrByName(string name) => Instance != null ? Instance.GetMgr(name) : null;
 
-    public Component? GetMgrByName2(string name) => Find(name) as Component;
+    public Component? GetMgrByName2(string name) => GetMgr(name);
+
+    public Component? GetMgr(string name) => Find(name) as Component;
 
     /// <returns>Whether there was one.</returns>
     public static bool RemoveMgr<T>() where T : Component, IBraskSingleton

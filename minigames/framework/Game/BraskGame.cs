@@ -44,6 +44,13 @@ public abstract partial class BraskGame<TGame> : BraskNode<TGame> where TGame : 
     [NotStored]
     public bool running;
 
+    // Kept here for scripts that build the levels.
+    [NotStored]
+    public BraskLevel<TGame>? curLevel;
+
+    [NotStored]
+    public BraskLevel<TGame>? curSceneLevel;
+
     [Stored]
     protected Camera? _mainCam;
 
@@ -83,6 +90,8 @@ public abstract partial class BraskGame<TGame> : BraskNode<TGame> where TGame : 
     protected internal virtual bool KeepsFirstHandler => false;
 
     public void SetAsInstance() => Instance = (TGame)this;
+
+    public void SetInstanceAsNull() => Instance = null;
 
     public void CreateLuaComponent(SceneObject sceneObject) => createLuaComponentDel?.Invoke(sceneObject);
 

@@ -11,7 +11,7 @@ public abstract class BraskMiniGame<TEntry, TGame> : MiniGameEntry<TEntry>
     where TEntry : BraskMiniGame<TEntry, TGame>, new()
     where TGame : BraskGame<TGame>
 {
-    private float scale = 1;
+    private float? scale; // of time, before the pause
 
     /// <summary>The path of the template.</summary>
     protected abstract string Root { get; }
@@ -21,6 +21,7 @@ public abstract class BraskMiniGame<TEntry, TGame> : MiniGameEntry<TEntry>
 
     protected override IEnumerator<Wait> Build(int level)
     {
+        scale = null;
         var root = Load<SceneObject>(Root);
         yield return root;
 
@@ -33,5 +34,5 @@ public abstract class BraskMiniGame<TEntry, TGame> : MiniGameEntry<TEntry>
 
     protected override void OnPause() => (scale, Time.Scale) = (Time.Scale, 0);
 
-    protected override void OnResume() => Time.Scale = scale;
+    protected override void OnResume() => (Time.Scale, scale) = (scale ?? Time.Scale, null);
 }

@@ -31,8 +31,6 @@ public sealed class BraskObjectPool<T> where T : EngineObject
 
     public int CountUsedItems => lookup.Count;
 
-    public IEnumerable<T> Items => list.Select(slot => slot.Item);
-
     public void Warm(int capacity)
     {
         for (var i = 0; i < capacity; i++)

@@ -17,7 +17,7 @@ public abstract class BraskPoolMgr<TGame> : BraskSceneSingleton<TGame, BraskPool
     /// <summary>What copies stand under, unless they are asked for elsewhere.</summary>
     public SceneObject? root;
 
-    /// <summary>What idle copies stand under; an inactive object, so that they are neither seen nor heard.</summary>
+    /// <summary>What idle copies stand under, unless it is this object.</summary>
     public SceneObject? poolDefaultParent;
 
     private readonly Dictionary<string, BraskObjectPool<SceneObject>> templateLookup = [];
@@ -33,10 +33,7 @@ public abstract class BraskPoolMgr<TGame> : BraskSceneSingleton<TGame, BraskPool
         if (original == null || templateLookup.ContainsKey(poolName))
             return;
 
-        var pool = new BraskObjectPool<SceneObject>(() => InstantiateTemplate(original), size);
-        foreach (var item in pool.Items)
-            item.Active = false;
-        templateLookup.Add(poolName, pool);
+        templateLookup.Add(poolName, new BraskObjectPool<SceneObject>(() => InstantiateTemplate(original), size));
         dirty = true;
     }
 
@@ -68,10 +65,14 @@ public abstract class BraskPoolMgr<TGame> : BraskSceneSingleton<TGame, BraskPool
 
         var isOurs = templateLookup.Values.Any(pool => pool.ReleaseItem(item));
         dirty |= isOurs;
-        if (isOurs && returnToPool)
-            item.SetParent(poolDefaultParent);
-        else
+        if (!isOurs || !returnToPool)
+        {
             BraskGame<TGame>.DestroyBrask(item);
+            return;
+        }
+
+        item.Active = false;
+        item.SetParent(poolDefaultParent != null ? poolDefaultParent : Object);
     }
 
     public void PrintStatus()
@@ -80,16 +81,7 @@ public abstract class BraskPoolMgr<TGame> : BraskSceneSingleton<TGame, BraskPool
             Log.Info($"Pool {name}: {pool.CountUsedItems} of {pool.Count} in use");
     }
 
-    protected override void OnCreate()
-    {
-        if (poolDefaultParent == null)
-        {
-            poolDefaultParent = Scene.Create("Idle", Object);
-            poolDefaultParent.Active = false;
-        }
-
-        StartRoutine(WarmAll());
-    }
+    protected override void OnCreate() => StartRoutine(WarmAll());
 
     protected override void OnUpdate()
     {
@@ -120,5 +112,11 @@ public abstract class BraskPoolMgr<TGame> : BraskSceneSingleton<TGame, BraskPool
         SetAysncInitBool(true);
     }
 
-    private SceneObject InstantiateTemplate(SceneObject template) => Scene.Create(template, root);
+    /// <summary>Idle at first, so that it wakes at the place where it is needed.</summary>
+    private SceneObject InstantiateTemplate(SceneObject template)
+    {
+        var copy = Scene.Create(template, root != null ? root : Object);
+        copy.Active = false;
+        return copy;
+    }
 }

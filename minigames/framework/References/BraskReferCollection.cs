@@ -10,7 +10,7 @@ public sealed class BraskReferCollectionData
 }
 
 /// <summary>Names objects of a template, for code and for scripts. The first object of a name counts.</summary>
-public sealed class BraskReferCollection : Component
+public class BraskReferCollection : Component
 {
     public List<BraskReferCollectionData> data = [];
 

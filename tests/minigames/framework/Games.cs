@@ -8,6 +8,8 @@ public sealed class North : BraskGame<North>;
 
 public sealed class NorthEntry : BraskGameEntry<North>;
 
+public sealed class NorthMaker : BraskGameEntryGenFromTemplate<North>;
+
 public sealed class South : BraskGame<South>
 {
     protected override bool KeepsFirstHandler => true;

@@ -95,4 +95,25 @@ public sealed class ManagerTests : EngineTest
         Assert.NotSame(made, Clerk._Instance);
         Assert.Same(Scene.Get<Clerk>(), Clerk._Instance);
     }
+
+    [Fact]
+    public void A_game_starts_with_its_parts_or_is_lost()
+    {
+        var part = Template("""{ "name": "Part" }""");
+        var game = Games.Open<North, NorthEntry>();
+        var maker = game.Add<NorthMaker>();
+        maker.list = [new() { name = "One", _realRefer = part }, new() { name = "One", _realRefer = part }, new() { name = "Two", _realRefer = part }];
+        maker.StartFromLua();
+        Play.RunFrames(5);
+        Assert.True(North.IsInited);
+        Assert.Equal(["One", "Two", "1:DelegateMgr"], game.Object.Children.Select(child => child.Name));
+
+        var isLost = false;
+        game = Games.Open<North, NorthEntry>();
+        game.onFail = () => isLost = true;
+        game.Add<NorthMaker>().list = [new() { name = "Gone" }];
+        Play.RunFrames(5);
+        Assert.True(isLost);
+        Assert.False(North.IsInited);
+    }
 }
