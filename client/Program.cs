@@ -35,9 +35,10 @@ void Start()
     AssetBundleManager.s_IsLocalRWing = true;
     if (options.Data != null)
         Folders.Persistent = options.Data;
+    if (options.Scene != null || options.Game != null)
+        Assets.Folder = options.Content;
     if (options.Scene != null)
     {
-        Assets.Folder = options.Content;
         Scene.Create(Assets.Get<SceneObject>(options.Scene));
         return;
     }

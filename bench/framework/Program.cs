@@ -1,6 +1,4 @@
 using Framework.Bench;
 
 // The speeds that the framework promises.
-var isKept = LogLines.AreCheap();
-isKept &= ScriptFrames.AreShort();
-return isKept ? 0 : 1;
+return LogLines.AreCheap() & Loans.AreCheap() & ScriptFrames.AreShort() ? 0 : 1;
