@@ -91,6 +91,11 @@ public sealed class ScriptTests : EngineTest
         War.Common.GameSchemeProxy.OnGetUseLang = () => "zh";
         Assert.Equal("点击", TinyLang.Get(1));
         Assert.Equal("Win", TinyLang.Get(20));
+
+        var label = Scene.Create("Label").Add<Text>();
+        label.Object.Add<TinyLocalizationText>().id = 20;
+        Play.RunFrames();
+        Assert.Equal("Win", label.Content);
     }
 
     [Fact]
