@@ -14,7 +14,8 @@ internal sealed class Options
           --headless      runs without a window
         """;
 
-    public string Scene { get; private set; } = "start.template";
+    /// <summary>A template to show instead of the game.</summary>
+    public string? Scene { get; private set; }
 
     public string Content { get; private set; } = "out/content";
 

@@ -1,3 +1,4 @@
+using System.Reflection;
 using Engine;
 using Scripting;
 
@@ -32,5 +33,13 @@ void Start()
 {
     if (options.Data != null)
         Folders.Persistent = options.Data;
-    Scene.Create(Assets.Get<SceneObject>(options.Scene));
+    if (options.Scene != null)
+    {
+        Scene.Create(Assets.Get<SceneObject>(options.Scene));
+        return;
+    }
+
+    Assembly.Load("Framework"); // so that scenes find its classes
+    Scene.Files.AddRange(["start.scene", "game.scene"]);
+    Scene.Load("start");
 }

@@ -1,0 +1,40 @@
+using System.Reflection;
+using Engine;
+using Scripting;
+
+namespace Vesk.MiniGameBase;
+
+/// <summary>What the host knows of a mini-game before it opens it: the file game.json in the game's folder.</summary>
+public sealed class GameCard
+{
+    public string Title = "";
+
+    /// <summary>The path of the sprite with which the game is offered.</summary>
+    public string Picture = "";
+
+    /// <summary>How many there are, numbered from 1.</summary>
+    public int Levels = 1;
+
+    /// <summary>The full name of the class to open.</summary>
+    public string Entry = "";
+
+    /// <summary>Which value of the result is true for a won level, from 0.</summary>
+    public int Won;
+
+    /// <param name="game">The name of its folder in "casualgame".</param>
+    public static GameCard Get(string game)
+    {
+        var path = $"casualgame/{game}/game.json";
+        return Json.Read<GameCard>(Assets.Get<TextAsset>(path).Text) ?? throw new InvalidDataException($"\"{path}\" can't be read.");
+    }
+
+    public bool IsWin(object[] result) => result.Length > Won && result[Won] is true;
+
+    /// <summary>The one object through which the game can be played.</summary>
+    public IFGame FindEntry()
+    {
+        var type = ClassNames.Find(Entry) ?? throw new InvalidDataException($"There is no class \"{Entry}\" for \"{Title}\".");
+        var instance = type.GetProperty("Instance", BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy);
+        return (IFGame)(instance != null ? instance.GetValue(null) : Activator.CreateInstance(type))!;
+    }
+}
