@@ -1,6 +1,7 @@
 using System.Reflection;
 using Engine;
 using Scripting;
+using Vesk.MiniGameBase;
 
 var options = Options.Read(args);
 if (options == null)
@@ -31,11 +32,18 @@ return 0;
 
 void Start()
 {
+    Folders.Package = options.Content + ".package";
     if (options.Data != null)
         Folders.Persistent = options.Data;
     if (options.Scene != null)
     {
         Scene.Create(Assets.Get<SceneObject>(options.Scene));
+        return;
+    }
+
+    if (options.Game != null)
+    {
+        new GameHost(GameCard.Get(options.Game).FindEntry()).Open(options.Level);
         return;
     }
 

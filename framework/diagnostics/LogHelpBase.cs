@@ -21,6 +21,10 @@ public class LogHelpBase
     private readonly Queue<string> lines = [];
     private long lastMark;
 
+    protected LogHelpBase()
+    {
+    }
+
     public static LogHelpBase Instance { get; } = new();
 
     /// <summary>Counted from the first time that somebody asks.</summary>
@@ -31,6 +35,9 @@ public class LogHelpBase
         get => Clipboard.Text;
         set => Clipboard.Text = value;
     }
+
+    /// <summary>All steps, the newest first.</summary>
+    protected string Steps => string.Join('\n', lines.Reverse());
 
     private static string Now => DateTime.UtcNow.ToString(TimeFormat, CultureInfo.InvariantCulture);
 
@@ -52,19 +59,26 @@ public class LogHelpBase
             Engine.Log.Error(WithTime(string.Format(message, ps)));
     }
 
-    public void Reset() => lastMark = mTimeSinceStartMiliSecond;
+    public virtual void Reset() => lastMark = mTimeSinceStartMiliSecond;
 
-    public void Log(string title)
+    public virtual void Log(string title)
     {
         var now = mTimeSinceStartMiliSecond;
-        if (lines.Count > MostLines)
-            lines.Dequeue();
-        lines.Enqueue($"LogHelp:{title}==now:{Now} lastItvl:{(now - lastMark) / 1000f} since_start:{now / 1000f}");
+        Keep(title, Now, (now - lastMark) / 1000.0, now / 1000.0);
         lastMark = now;
     }
 
-    /// <summary>Writes all steps as one warning, the newest first.</summary>
-    public void PrintAll() => Engine.Log.Warning(string.Join('\n', lines.Reverse()));
+    /// <summary>Writes all steps as one warning.</summary>
+    public virtual void PrintAll() => Engine.Log.Warning(Steps);
+
+    protected string Keep(string title, string now, double sinceLast, double sinceStart)
+    {
+        if (lines.Count > MostLines)
+            lines.Dequeue();
+        var line = $"LogHelp:{title}==now:{now} lastItvl:{sinceLast} since_start:{sinceStart}";
+        lines.Enqueue(line);
+        return line;
+    }
 
     private static string WithTime(object? message) => $"{mTimeSinceStartMiliSecond}-{message ?? "null"}";
 }

@@ -1,7 +1,7 @@
 using Engine;
 
-/// <summary>Prints objects, and measures with named stopwatches.</summary>
-public static class ObjEx
+/// <summary>Prints objects.</summary>
+public static partial class ObjEx
 {
     /// <summary>All texts, each with a blank behind it.</summary>
     public static string ToString(object?[]? objs) =>

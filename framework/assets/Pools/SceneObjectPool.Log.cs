@@ -3,7 +3,7 @@ using Engine;
 namespace War.Base;
 
 // What framework code writes into the log: each line with the calls of the scripts that led there.
-public sealed partial class SceneObjectPool
+public static partial class SceneObjectPool
 {
     /// <summary>Tells the present calls of the scripts; set by the script host.</summary>
     public static Func<string?>? PrintTraceBack;

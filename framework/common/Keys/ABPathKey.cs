@@ -18,6 +18,8 @@ public class ABPathKey : DataAsset
 
     private Dictionary<string, string>? names;
 
+    static ABPathKey() => Game.Ended += static () => (instance, isLoaded) = (null, false);
+
     /// <summary>Null if the package has no such table; then all bundles bear their own names.</summary>
     public static ABPathKey? Instance
     {
@@ -54,7 +56,6 @@ public class ABPathKey : DataAsset
     private static void Load()
     {
         isLoaded = true;
-        App.Quitting += static () => (instance, isLoaded) = (null, false);
         instance = FileEd.GetABPathKey(Folders.Package + GarbleABPathLogName);
         if (instance == null)
             instance = BuiltIn.Find<ABPathKey>("garbleABPath");

@@ -13,17 +13,15 @@ public class ResKey : DataAsset
 
     private readonly Dictionary<string, string> texts = [];
 
+    static ResKey() => Game.Ended += static () => instance = null;
+
     /// <summary>Null if there is no such table.</summary>
     public static ResKey? Instance
     {
         get
         {
-            if (instance != null)
-                return instance;
-
-            instance = BuiltIn.Find<ResKey>("bconfig");
-            if (instance != null)
-                App.Quitting += static () => instance = null;
+            if (instance == null)
+                instance = BuiltIn.Find<ResKey>("bconfig");
             return instance;
         }
     }

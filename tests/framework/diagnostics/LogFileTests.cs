@@ -93,7 +93,7 @@ public sealed class LogFileTests : LogTest
             Write(new string('x', 30_000));
             Write("behind");
             WaitUntil(() => Play.Errors.Count > 0);
-            Assert.Equal("Logbefore\n\n", Read());
+            WaitUntil(static () => Read() == "Logbefore\n\n"); // between two tries
 
             File.Delete(ballast);
             WaitUntil(static () => Read().Contains("behind"));

@@ -57,6 +57,7 @@ users.add_user("player", "secret", folder, perm="elradfmwMT")
 FTPHandler.authorizer = users
 FTPHandler.dtp_handler = CuttingTransfer
 FTPHandler.use_sendfile = False
+FTPHandler.auth_failed_timeout = 0.1
 ftp = FTPServer(("127.0.0.1", 0), FTPHandler)
 web = http.server.ThreadingHTTPServer(("127.0.0.1", 0), Web)
 threading.Thread(target=web.serve_forever, daemon=True).start()

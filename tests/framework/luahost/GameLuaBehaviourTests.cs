@@ -37,11 +37,11 @@ public sealed class GameLuaBehaviourTests : HostTest
         screen.Get<GameLuaBehaviour>().BindLuaTable(Get("Screen"));
         Play.RunFrames(2);
         Play.Tap("Play");
+        Assert.Equal("Hello", screen.GetChild("Line").Get<Text>().Content);
         screen.Destroy();
         Play.RunFrames();
 
         Assert.Equal("Screen(Clone) 3 true", Get("Screen.owner .. ' ' .. math.floor(Screen.clicks) .. ' ' .. tostring(Screen.ended)"));
-        Assert.Equal("Hello", screen.GetChild("Line").Get<Text>().Content);
         Assert.Empty(Play.Errors);
     }
 
