@@ -62,7 +62,8 @@ internal sealed class Options
         switch (word)
         {
             case "--scene":
-                Assembly.Load("Showcase"); // so that templates find its classes
+                Assembly.Load("Framework"); // so that templates find their classes
+                Assembly.Load("Showcase");
                 Scene = value + ".template";
                 return true;
             case "--game":

@@ -1,4 +1,5 @@
 using Engine;
+using War.Base;
 
 namespace War.Script;
 
@@ -18,6 +19,9 @@ public sealed class MainLoop : Component
         OnApplicationPauseHandler = null;
         OnApplicationFocusHandler = null;
     };
+
+    /// <summary>What the bundle of scripts is encrypted with.</summary>
+    public static string AssetBundleEncryptKey => BundleCipher.Key;
 
     public delegate void ApplicationPauseHandler(bool pauseStatus);
 
@@ -50,6 +54,8 @@ public sealed class MainLoop : Component
     {
         Instance = this;
         m_ObjectManager = new ObjectManager();
+        EncryptResourceWorker.Decryptor = BundleCipher.Decrypt;
+        SceneObjectPool.Initialize();
         lastUpdate = Time.RealNow;
     }
 
@@ -91,7 +97,11 @@ public sealed class MainLoop : Component
 
     protected override void OnFocus(bool focused) => OnApplicationFocusHandler?.Invoke(focused);
 
-    protected override void OnDestroy() => m_ObjectManager?.Destroy();
+    protected override void OnDestroy()
+    {
+        m_ObjectManager?.Destroy();
+        SceneObjectPool.Destroy();
+    }
 
     /// <summary>What is typed into a text field closes no screen.</summary>
     private static bool WasTapped(Key key) => Input.WasPressed(key) && !Input.IsUsed(key);

@@ -1,6 +1,5 @@
-using System.Reflection;
 using Engine;
-using Scripting;
+using War.Script;
 
 namespace Vesk.MiniGameBase;
 
@@ -30,11 +29,8 @@ public sealed class GameCard
 
     public bool IsWin(object[] result) => result.Length > Won && result[Won] is true;
 
-    /// <summary>The one object through which the game can be played.</summary>
-    public IFGame FindEntry()
-    {
-        var type = ClassNames.Find(Entry) ?? throw new InvalidDataException($"There is no class \"{Entry}\" for \"{Title}\".");
-        var instance = type.GetProperty("Instance", BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy);
-        return (IFGame)(instance != null ? instance.GetValue(null) : Activator.CreateInstance(type))!;
-    }
+    /// <summary>The object through which scripts play the game.</summary>
+    public IFGame FindEntry() =>
+        (IFGame)(LuaEnvironment.LuaState!.Run($"return Client.{Entry}.Instance")[0]
+            ?? throw new InvalidDataException($"\"{Title}\" has no entry {Entry}.Instance."));
 }

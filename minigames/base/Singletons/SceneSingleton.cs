@@ -21,7 +21,7 @@ public abstract class SceneSingleton<T> : Component where T : SceneSingleton<T>,
             if (instance != null || IsApplicationQuit)
                 return instance;
 
-            instance = Scene.FindAll<T>(hidden: true).FirstOrDefault() ?? Create();
+            instance = Scene.FindAll<T>(hidden: true) is [var first, ..] ? first : Create();
             instance.OnSingletonInit();
             return instance;
         }
