@@ -3,7 +3,7 @@ using Engine;
 namespace War.UI;
 
 /// <summary>Parts of an object, or assets, by names: how scripts reach into a template. Also an item of a <see cref="ScrollTable"/>.</summary>
-public sealed class ScrollItem : Component
+public class ScrollItem : Component
 {
     public List<string> names = [];
     public EngineObject?[] nodes = [];
