@@ -5,7 +5,7 @@ namespace Engine;
 [Needs(typeof(SortingGroup))]
 public sealed class Skeleton : Component
 {
-    /// <summary>The names under which the game knows the clips of the <see cref="Animation"/>. The first one plays at the start.</summary>
+    /// <summary>The names under which the game knows the clips of the <see cref="Animation"/>.</summary>
     public Dictionary<string, string> Movements = [];
 
     /// <summary>Where it stands among the other figures: what has a higher one is in front.</summary>
@@ -19,10 +19,4 @@ public sealed class Skeleton : Component
     /// <param name="name">One of <see cref="Movements"/>, or a clip's own name.</param>
     /// <returns>Whether there is such a movement.</returns>
     public bool Play(string name) => Get<Animation>().Play(Movements.GetValueOrDefault(name, name));
-
-    protected internal override void OnStart()
-    {
-        if (Movements.Count > 0 && !Get<Animation>().IsPlaying)
-            Play(Movements.Keys.First());
-    }
 }
