@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Engine;
+using Vesk;
 
 namespace LineChallengeNew;
 
@@ -51,7 +52,7 @@ public sealed class PlayerCtrl : Component
         Play(Move);
         var stops = points.Select(point => new Vector3(point, Transform.LocalPosition.Z)).ToList();
         walk = Transform.MoveLocalAlong(stops, Speed).BySpeed().Ease(Ease.Linear)
-            .OnWaypoint(place => Turn(stops[Math.Min(place + 1, stops.Count - 1)]))
+            .OnWaypoint(place => Pass(stops[Math.Min(place + 1, stops.Count - 1)]))
             .OnComplete(Arrive);
     }
 
@@ -65,8 +66,8 @@ public sealed class PlayerCtrl : Component
     public void SubPlayerCount(int n)
     {
         playerCount = Math.Max(playerCount - n, 0);
-        for (var i = Figures.Count - 1; i >= playerCount; i--)
-            Figures[i].DestroyNow();
+        while (Figures.Count > playerCount)
+            Vanish(Figures[^1]);
         if (playerCount > 0)
             return;
 
@@ -123,7 +124,7 @@ public sealed class PlayerCtrl : Component
         }
 
         other.Enabled = false;
-        Vanish(other.Object, label);
+        Pop(other.Object, label);
     }
 
     private void AddFigure(int depth)
@@ -131,22 +132,31 @@ public sealed class PlayerCtrl : Component
         var (model, order) = (Figures[0], MostFigures - Figures.Count);
         var figure = Scene.Create(model, Object);
         figure.Transform.LocalPosition = model.Transform.LocalPosition + new Vector3(Chance.Range(-100, 100), Chance.Range(-100, 100), depth);
+        figure.Transform.LocalScale = Vector3.Zero;
+        figure.Transform.ScaleTo(model.Transform.LocalScale, 0.3f).Ease(Ease.OutBack);
         figure.Get<Skeleton>().SortingOrder = order;
         figure.Get<Skeleton>().Play(Move);
     }
 
-    private void Vanish(SceneObject gate, Text label) => Tweens.Sequence()
+    /// <summary>It no longer belongs to the crowd while it shrinks away.</summary>
+    private void Vanish(SceneObject figure)
+    {
+        figure.SetParent(Object.Parent);
+        figure.Transform.ScaleTo(0, 0.2f).Ease(Ease.InBack).OnComplete(() => figure.Destroy());
+    }
+
+    private void Pop(SceneObject gate, Text label) => Tweens.Sequence()
         .Append(gate.Transform.ScaleTo(scaleVec3, 0.2f))
         .Append(gate.Transform.ScaleTo(1, 0.1f))
         .Append(label.FadeTo(0, 0.5f))
         .Join(gate.Get<Image>().FadeTo(0, 0.5f))
         .Call(() => gate.Destroy());
 
-    /// <summary>The figures look to the left.</summary>
-    private void Turn(Vector3 next)
+    /// <summary>Turns to the next point of the path. The figures look to the left by themselves.</summary>
+    private void Pass(Vector3 next)
     {
-        if (LineChallengeNewEnter.Instance.State() == Vesk.GAME_STATE.FINISH)
-            walk?.Kill();
+        if (LineChallengeNewEnter.Instance.State() == GAME_STATE.FINISH)
+            walk?.Kill(); // somebody has given up
 
         var (way, scale) = (next.X - Transform.LocalPosition.X, Transform.LocalScale);
         if (MathF.Abs(way) > 2)
