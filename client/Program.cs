@@ -2,6 +2,7 @@ using System.Reflection;
 using Engine;
 using Scripting;
 using Vesk.MiniGameBase;
+using War.Base;
 
 var options = Options.Read(args);
 if (options == null)
@@ -13,11 +14,9 @@ if (ScriptState.MissingLibrary is { } advice)
     return 1;
 }
 
-Assets.Folder = options.Content;
 if (options.Headless)
 {
     using var played = new PlayedGame();
-    Assets.Folder = options.Content;
     Start();
     played.RunFrames(options.Frames ?? 60);
     return played.Errors.Count > 0 ? 1 : 0;
@@ -32,9 +31,12 @@ return 0;
 
 void Start()
 {
-    Folders.Package = options.Content + ".package";
+    Folders.Package = Assets.Folder = options.Content + ".package";
+    AssetBundleManager.s_IsLocalRWing = true;
     if (options.Data != null)
         Folders.Persistent = options.Data;
+    if (options.Scene != null || options.Game != null)
+        Assets.Folder = options.Content;
     if (options.Scene != null)
     {
         Scene.Create(Assets.Get<SceneObject>(options.Scene));

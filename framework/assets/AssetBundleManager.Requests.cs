@@ -1,5 +1,3 @@
-using Engine;
-
 namespace War.Base;
 
 // Who waits for what, and the answers.

@@ -31,6 +31,8 @@ public sealed partial class AssetBundleManager : Component
 
     private static AssetBundleManager? instance;
 
+    static AssetBundleManager() => Game.Ended += Forget;
+
     /// <summary>In every frame, when the bundles have been looked after.</summary>
     public static event Action? OnUpdated;
 
@@ -84,6 +86,19 @@ public sealed partial class AssetBundleManager : Component
         CheckRemoveBundle();
         UpdateFileTxt();
         TellAll(OnUpdated);
+    }
+
+    private static void Forget()
+    {
+        isLocal = Is_RWing = s_IsLocalRWing = false;
+        serverUpdateJson = file_url = resource_url = res_key = ch_res_key = null;
+        resource_urls = null;
+        DNS_LIST = null;
+        (DNS_IND, URL_LENGTH) = (0, 2);
+        trackEvent = null;
+        userProperties.Clear();
+        copiedFolders.Clear();
+        retries.Clear();
     }
 
     /// <summary>Calls all who listen, though one of them fail.</summary>

@@ -57,6 +57,14 @@ public static partial class OldResVersionManager
     private const string PreloadTag = "newVersion_res_load__preload";
     private const int TypeColumn = 5;
 
+    static OldResVersionManager() => Game.Ended += static () =>
+    {
+        IS_OLD_RES_VERSION = isOpenOldResVersion = isSaveHashRemoteVirtual = isUsePackageAssets = false;
+        hashPackageAssets = hashRemoteVirtual = null;
+        openedCallback = null;
+        packageLocalFilesVer = 0;
+    };
+
     public static void SetIsOpenOldResVersion(bool value)
     {
         isOpenOldResVersion = value;

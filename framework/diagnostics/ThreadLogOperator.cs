@@ -18,7 +18,7 @@ public partial class ThreadLogOperator : BaseLogOperator
     private bool isFailing;
 
     /// <summary>Without "file://", with a slash at the end.</summary>
-    public override string GetRootPath() => Folders.Persistent + "/Log/";
+    public override string GetRootPath() => BaseLoader.GetBasePersistentUrl().Replace("file://", "") + "Log/";
 
     public override void HandleLog(string logString, string stackTrace, LogKind type)
     {

@@ -10,6 +10,12 @@ public static class Config
     /// <summary>The longest name that marks the resources of a channel; longer ones mark those of a mini-game.</summary>
     public const int CH_RES_NAME_LIMIT = 4;
 
+    static Config() => Engine.Game.Ended += static () =>
+    {
+        HookResKey = HookChResKey = "";
+        userData.Clear();
+    };
+
     public static bool IsChResName(string? name) => name is { Length: > 0 and <= CH_RES_NAME_LIMIT };
 
     public static bool IsMGameName(string? name) => name is { Length: > CH_RES_NAME_LIMIT };

@@ -11,17 +11,22 @@ public sealed class PlayedLevel : IDisposable
     private readonly PlayedGame play = new();
     private readonly GameCard card;
     private readonly GameHost host;
+    private readonly string name;
+    private readonly int level;
     private Window? window;
 
     /// <param name="game">The name of its folder in "casualgame".</param>
-    public PlayedLevel(string game, int level)
+    /// <param name="opens">Else the test calls <see cref="Open"/>.</param>
+    public PlayedLevel(string game, int level, bool opens = true)
     {
         Assets.Folder = Content.Packed;
-        Name = $"{game}-{level}";
+        name = $"{game}-{level}";
+        this.level = level;
         card = GameCard.Get(game);
         Game = card.FindEntry();
         host = new GameHost(Game);
-        host.Open(level);
+        if (opens)
+            Open();
     }
 
     public IFGame Game { get; }
@@ -37,13 +42,13 @@ public sealed class PlayedLevel : IDisposable
     /// <summary>The errors logged since the start.</summary>
     public List<string> Errors => play.Errors;
 
-    private string Name { get; }
-
     public void Dispose()
     {
         play.Dispose();
         window?.Dispose();
     }
+
+    public void Open() => host.Open(level);
 
     /// <summary>Runs until the level can be played.</summary>
     public PlayedLevel Load()
@@ -51,7 +56,7 @@ public sealed class PlayedLevel : IDisposable
         for (var frame = 0; Game.State() == GAME_STATE.LOADING; frame++)
         {
             if (frame > 600)
-                throw new TimeoutException($"{Name} is still loading after ten seconds.");
+                throw new TimeoutException($"{name} is still loading after ten seconds.");
             play.RunFrames();
         }
 
@@ -112,10 +117,10 @@ public sealed class PlayedLevel : IDisposable
     }
 
     /// <summary>Saves the moment as out/pictures/GAME-LEVEL-NAME.png, to be looked at.</summary>
-    public void Save(string name)
+    public void Save(string moment)
     {
-        play.Drawing = window ??= new Window(Name);
-        global::Engine.Game.RunFrame(0);
-        Content.SavePicture($"{Name}-{name}.png", window.Capture());
+        play.Drawing = window ??= new Window(name);
+        Engine.Game.RunFrame(0);
+        Content.SavePicture($"{name}-{moment}.png", window.Capture());
     }
 }

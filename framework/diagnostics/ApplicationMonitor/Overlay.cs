@@ -56,24 +56,28 @@ internal sealed class Overlay : Component
 
     private static SceneObject AddColumn(string name, SceneObject parent)
     {
-        var added = Scene.Create(name, parent);
-        var rect = added.Add<UiRect>();
-        rect.AnchorMin = rect.AnchorMax = rect.Pivot = Vector2.UnitY;
-        added.Add<VerticalLayout>();
-        var size = added.Add<ContentSize>();
+        var column = AddRect(name, parent, Vector2.UnitY, Vector2.Zero).Object;
+        column.Add<VerticalLayout>();
+        var size = column.Add<ContentSize>();
         size.Width = size.Height = SizeFit.Preferred;
-        return added;
+        return column;
     }
 
     /// <summary>An object at the lower edge of a row that begins with a gap.</summary>
     private static SceneObject AddRow(SceneObject parent, string name, float gap, Vector2 size)
     {
-        var row = Scene.Create(name, parent);
-        row.Add<UiRect>().SizeDelta = size + new Vector2(0, gap);
-        var content = Scene.Create("Content", row).Add<UiRect>();
-        content.AnchorMin = content.AnchorMax = content.Pivot = Vector2.Zero;
-        content.SizeDelta = size;
-        return content.Object;
+        var row = AddRect(name, parent, Vector2.UnitY, size + new Vector2(0, gap));
+        return AddRect("Content", row.Object, Vector2.Zero, size).Object;
+    }
+
+    /// <param name="corner">The corner of the parent in which it lies.</param>
+    private static UiRect AddRect(string name, SceneObject parent, Vector2 corner, Vector2 size)
+    {
+        var rect = Scene.Create(name, parent).Add<UiRect>();
+        rect.AnchorMin = rect.AnchorMax = rect.Pivot = corner;
+        rect.AnchorOffset = Vector2.Zero;
+        rect.SizeDelta = size;
+        return rect;
     }
 
     private static SceneObject AddButton(SceneObject parent, string name, float gap, Action clicked)
@@ -89,10 +93,7 @@ internal sealed class Overlay : Component
 
     private static Text AddText(SceneObject parent)
     {
-        var text = Scene.Create("Text", parent).Add<Text>();
-        text.UiRect.AnchorMin = Vector2.Zero;
-        text.UiRect.AnchorMax = Vector2.One;
-        text.UiRect.SizeDelta = Vector2.Zero;
+        var text = AddRect("Text", parent, Vector2.Zero, ((UiRect)parent.Transform).Size).Object.Add<Text>();
         text.FontSize = Owner.fontSize;
         text.Color = Color.White;
         text.HasMarkup = true;

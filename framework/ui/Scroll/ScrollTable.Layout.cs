@@ -58,6 +58,8 @@ public sealed partial class ScrollTable
 
         var line = Math.Max(index, 0) / Math.Max(columns, 1);
         var way = line * LineStep;
+        if (columns > 0)
+            way += IsVertical ? padding.Y : padding.X;
         moveContainer.AnchorOffset = start + (IsVertical ? new Vector2(0, direction == Direction.Up ? -way : way) : new Vector2(-way, 0));
         onScrollToComplete?.Invoke();
     }

@@ -18,6 +18,7 @@ internal sealed class ClientState
             foreach (var newcomer in newcomers)
                 newcomer.DestroyNow();
 
+        Tweens.DropCallers(IsOfGames);
         settings.Restore();
         LoadMgr.Instance.Loader = loader;
     }

@@ -117,4 +117,24 @@ public sealed class GameLuaBehaviourTests : HostTest
         Assert.Equal("Lock", bound.Get<SceneObject>("Lock")!.Name);
         Assert.Null(bound.Get<Sprite>("Lock"));
     }
+
+    [Fact]
+    public void A_component_runs_the_script_that_its_template_names()
+    {
+        Begin("heard = ''");
+        Write("door.lua", """
+            local Door = {}
+            function Door:New() return setmetatable({}, { __index = self }) end
+            function Door:Awake(arguments) heard = heard .. arguments[0].Name .. " "; error("stuck") end
+            function Door:Open(arguments) heard = heard .. arguments[1] .. " " end
+            function Door:Start() heard = heard .. "Start " end
+            function Door:OnDestroy() heard = heard .. "OnDestroy" end
+            return Door
+            """);
+        var door = Scene.Create(Template("""{ "name": "Door", "War.Script.LuaBehaviour": { "lScript": "door.lua", "luaInitFncName": "Open", "strParams": ["in", "out"] } }"""));
+        Play.RunFrames();
+        door.DestroyNow();
+        Assert.Equal("Door(Clone) out Start OnDestroy", Get("heard"));
+        Assert.Contains("door.txt:3: stuck", Assert.Single(Play.Errors));
+    }
 }

@@ -1,32 +1,34 @@
+using System.Text;
 using Engine;
-using Engine.Tests;
 using Scripting;
+using War.Base;
 using War.Script;
 
 namespace Framework.Tests;
 
 /// <summary>A test with the objects of the game scene, and with scripts of its own.</summary>
-public abstract class HostTest : EngineTest
+public abstract class HostTest : BundleTest
 {
+    private readonly BundleWriter scripts = new();
+
     protected static ScriptState Scripts => LuaEnvironment.LuaState!;
 
     protected static object? Get(string expression) => Scripts.Run("return " + expression, "test")[0];
 
-    protected void WriteScript(string name, string code)
-    {
-        Directory.CreateDirectory(Path.Combine(Assets.Folder, "scripts"));
-        Write($"scripts/{name}.lua", code);
-    }
+    protected void WriteScript(string name, string code) => scripts.Add($"scripts/{name}.lua", Encoding.UTF8.GetBytes(code));
 
     /// <summary>Runs "init", and frames until the functions that it defines are called.</summary>
     protected SceneObject Begin(string init)
     {
         WriteScript("init", init);
+        Pack("luascript", scripts, store: static plain => BundleCipher.Encrypt(plain, "luascript"));
+        StartLoader();
         var main = Scene.Create("Main");
         main.Add<LuaEnvironment>();
         main.Add<LuaManager>();
         main.Add<MainLoop>();
-        Play.RunFrames();
+        while (LuaManager.Instance!.luaState == null)
+            Play.RunFrames();
         return main;
     }
 }

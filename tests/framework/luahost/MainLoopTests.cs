@@ -75,7 +75,7 @@ public sealed class MainLoopTests : HostTest
 
         Assert.Equal(true, Get("others and late"));
         Assert.Contains("init:2:", Play.Errors[0]);
-        Assert.Contains("init:3: in function 'Update'", stacks[0]);
+        Assert.Contains(stacks, static stack => stack.Contains("init:3: in function 'Update'"));
 
         void Note(LogLine line) => stacks.Add(line.Stack);
     }

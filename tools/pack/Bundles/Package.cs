@@ -13,7 +13,6 @@ namespace Pack.Bundles;
 internal sealed class Package(string folder, string content)
 {
     private const string Version = "1";
-    private const string SettingsName = "engine.json";
 
     private static readonly string[] partEndings = [".sprite", ".png", ".clip", ".mesh", ".material", ".controller", ".shader"];
 
@@ -37,11 +36,14 @@ internal sealed class Package(string folder, string content)
         Parallel.ForEach(names, name => files[name] = Look(name, known));
         Parallel.ForEach(Partitioner.Create(names.GroupBy(BundleOf).ToList(), loadBalance: true), bundle => Make(bundle.Key, [.. bundle]));
         MakeManifest();
+        var first = FindFirst();
         if (Done.IsEmpty && made.Count == before.Bundles.Count)
             return;
 
         foreach (var bundle in before.Bundles.Keys.Except(made.Keys))
             File.Delete(FileOf(bundle));
+        foreach (var name in first)
+            SafeFile.Write(Path.Combine(folder, name), File.ReadAllBytes(Path.Combine(content, name)));
         WriteLists();
         new PackageMemory(before.Packer, new(files), new(made)).Save(folder);
     }
@@ -110,15 +112,20 @@ internal sealed class Package(string folder, string content)
         Done.Enqueue(name);
     }
 
+    /// <summary>What is shown before the first bundle is open lies in the package as files: the scenes, and all that they refer to.</summary>
+    private List<string> FindFirst()
+    {
+        var found = files.Keys.Where(static name => name == "engine.json" || (name.EndsWith(".scene", StringComparison.Ordinal) && !name.Contains('/'))).ToList();
+        for (var i = 0; i < found.Count; i++)
+            found.AddRange(files[found[i]].References.Except(found));
+        return found;
+    }
+
     private void WriteLists()
     {
         var entries = made.OrderBy(static bundle => bundle.Key, StringComparer.Ordinal);
         var list = new hashCheck { list = entries.ToDictionary(static bundle => AssetBundleManager.GetEncryAssetBundleName(bundle.Key), static bundle => (string?[])bundle.Value.Entry) };
         SafeFile.Write(Path.Combine(bundles, "files.txt"), list.ToBytes());
-
-        // The engine's own settings are needed before the first bundle.
-        if (files.ContainsKey(SettingsName))
-            File.Copy(Path.Combine(content, SettingsName), Path.Combine(folder, SettingsName), overwrite: true);
     }
 
     private string FileOf(string bundle) => Path.Combine(bundles, AssetBundleManager.GetEncryAssetBundleName(bundle));

@@ -1,0 +1,149 @@
+using System.Numerics;
+using Jitter2;
+using Jitter2.Collision;
+using Jitter2.Collision.Shapes;
+using Jitter2.Dynamics;
+
+namespace Engine;
+
+// Who meets whom in a step.
+public static partial class Physics3D
+{
+    private const float SlowestBounce = 1;
+
+    private static readonly List<ContactMeeting3D?> touching = []; // one for each contact that the library solves
+    private static readonly List<Arbiter> unwanted = [];
+    private static int part; // of a step
+
+    /// <summary>Drops the contacts of a body with those that it no longer meets.</summary>
+    internal static void MeetAnew(Solid3D solid)
+    {
+        foreach (var contact in solid.Body.Contacts)
+        {
+            ref var data = ref contact.Handle.Data;
+            if (TryFindPair(data, out var first, out var second) && !MayTouch(first.Owner, second.Owner))
+                unwanted.Add(contact);
+        }
+
+        solid.WakeAround();
+        foreach (var contact in unwanted)
+            World.Remove(contact);
+        unwanted.Clear();
+    }
+
+    private static bool MayTouch(Collider3D a, Collider3D b) => !a.IsTrigger && !b.IsTrigger && MayMeet(a, b);
+
+    /// <summary>Called before each part of a step; all contacts are known then.</summary>
+    private static void BeginPart(TimeStep time)
+    {
+        if (part++ == 0)
+            PrepareContacts();
+        foreach (var body in bodies)
+            body.Accelerate(time.SubstepDt);
+    }
+
+    private static void PrepareContacts()
+    {
+        touching.Clear();
+        foreach (ref var contact in World.RawData.ActiveContacts)
+        {
+            var meeting = Note(contact);
+            touching.Add(meeting);
+            if (meeting == null)
+                continue;
+
+            // The library knows surfaces only of whole bodies.
+            var (first, second) = (((Collider3D)meeting.First).Surface, ((Collider3D)meeting.Second).Surface);
+            contact.Friction = MathF.Sqrt(first.Friction * second.Friction);
+            contact.Restitution = MathF.Max(first.Bounciness, second.Bounciness);
+            if (contact.Restitution > 0)
+                Bounce(ref contact);
+            if (!meeting.IsKnown)
+                meeting.MeasureSpeed(contact);
+        }
+    }
+
+    /// <summary>The library has worked out how new points bounce before it could know the surfaces.</summary>
+    private static void Bounce(ref ContactData contact)
+    {
+        Bounce(contact, ref contact.Contact0);
+        Bounce(contact, ref contact.Contact1);
+        Bounce(contact, ref contact.Contact2);
+        Bounce(contact, ref contact.Contact3);
+    }
+
+    private static void Bounce(in ContactData contact, ref ContactData.Contact point)
+    {
+        if ((point.Flag & ContactData.Contact.Flags.NewContact) == 0)
+            return;
+
+        var speed = Vector3.Dot(ContactMeeting3D.SpeedAt(contact, point), point.Normal);
+        if (speed < -SlowestBounce)
+            point.Bias = -speed * contact.Restitution;
+    }
+
+    private static void EndPart(TimeStep time)
+    {
+        var solved = World.RawData.ActiveContacts;
+        for (var i = 0; i < Math.Min(touching.Count, solved.Length); i++)
+        {
+            if (touching[i] is not { } meeting)
+                continue;
+
+            ref var contact = ref solved[i];
+            var impulse = 0f;
+            if ((contact.UsageMask & ContactData.MaskContact0) != 0)
+                impulse += contact.Contact0.Impulse;
+            if ((contact.UsageMask & ContactData.MaskContact1) != 0)
+                impulse += contact.Contact1.Impulse;
+            if ((contact.UsageMask & ContactData.MaskContact2) != 0)
+                impulse += contact.Contact2.Impulse;
+            if ((contact.UsageMask & ContactData.MaskContact3) != 0)
+                impulse += contact.Contact3.Impulse;
+            meeting.AddImpulse(impulse);
+        }
+    }
+
+    /// <summary>Sleepers keep their contacts too.</summary>
+    private static void NoteContacts()
+    {
+        foreach (ref var contact in World.RawData.Contacts)
+            Note(contact)?.AddPoints(contact);
+    }
+
+    private static ContactMeeting3D? Note(in ContactData contact) =>
+        (contact.UsageMask & ContactData.MaskContactAll) != 0 && TryFindPair(contact, out var first, out var second)
+            ? contacts.Note(first.Owner, second.Owner)
+            : null;
+
+    /// <summary>The library's own bodies miss each other when neither is dynamic.</summary>
+    private static void NoteTriggers()
+    {
+        foreach (var trigger in colliders)
+        {
+            if (!trigger.IsTrigger)
+                continue;
+
+            foreach (var shape in trigger.Parts)
+            {
+                foreach (var proxy in FindNear(shape.WorldBoundingBox))
+                    if (proxy is RigidBodyShape other && OwnerOf(other) is var visitor && CanTrigger(trigger, visitor) && Overlap(shape, other))
+                        triggers.Note(trigger, visitor);
+            }
+        }
+    }
+
+    /// <summary>One of the two needs a body, of whatever type; parts of one body don't notice each other.</summary>
+    private static bool CanTrigger(Collider3D trigger, Collider3D other) =>
+        trigger.Body != other.Body
+        && !(other.IsTrigger && other.InstanceId < trigger.InstanceId) // that one notes the pair
+        && MayMeet(trigger, other);
+
+    private static bool Overlap(RigidBodyShape a, RigidBodyShape b) =>
+        NarrowPhase.Overlap(a, b, a.RigidBody.Orientation, b.RigidBody.Orientation, a.RigidBody.Position, b.RigidBody.Position);
+
+    private sealed class LayerFilter : IBroadPhaseFilter
+    {
+        public bool Filter(IDynamicTreeProxy a, IDynamicTreeProxy b) => MayTouch(OwnerOf(a), OwnerOf(b));
+    }
+}

@@ -1,0 +1,161 @@
+using Jitter2.Collision;
+using Jitter2.Collision.Shapes;
+using Jitter2.Dynamics;
+
+namespace Engine;
+
+// Who takes part, and keeping them in line with their objects.
+public static partial class Physics3D
+{
+    private static readonly List<Body3D> bodies = []; // a body stands behind those above it in the tree
+    private static readonly List<Collider3D> colliders = [];
+    private static readonly List<MeshCollider3D> meshes = [];
+    private static readonly List<Collider3D> changedColliders = [];
+    private static readonly List<Body3D> unweighed = [];
+    private static readonly Dictionary<ulong, (RigidBodyShape Shape, Collider3D Owner)> owners = [];
+    private static readonly HashSet<(int, int)> ignoredPairs = [];
+    private static readonly Meetings<ContactMeeting3D> contacts = new();
+    private static readonly Meetings<TriggerMeeting3D> triggers = new();
+
+    private static bool isUnsorted;
+    private static int seenMoves;
+    private static int seenParentChanges;
+    private static int seenLayerChanges;
+
+    internal static ListView<ContactMeeting3D> Contacts => contacts.All;
+
+    internal static ShapeBuilder3D Shapes { get; } = new();
+
+    /// <inheritdoc cref="Physics2D.Ignore"/>
+    public static void Ignore(Collider3D a, Collider3D b, bool ignore = true)
+    {
+        if (ignore ? !ignoredPairs.Add(Meeting.PairOf(a, b)) : !ignoredPairs.Remove(Meeting.PairOf(a, b)))
+            return;
+
+        a.MeetAnew();
+        b.MeetAnew();
+    }
+
+    public static bool IsIgnored(Collider3D a, Collider3D b) => ignoredPairs.Contains(Meeting.PairOf(a, b));
+
+    internal static void Add(Body3D body)
+    {
+        body.Solid.Follow();
+        bodies.Add(body);
+        isUnsorted = true;
+        ChangeBelow(body);
+    }
+
+    internal static void Remove(Body3D body)
+    {
+        ChangeBelow(body);
+        bodies.Remove(body);
+        body.Solid.WakeAround();
+        World.Remove(body.Solid.Body);
+    }
+
+    internal static void Add(Collider3D collider)
+    {
+        colliders.Add(collider);
+        if (collider is MeshCollider3D mesh)
+            meshes.Add(mesh);
+    }
+
+    internal static void Remove(Collider3D collider)
+    {
+        colliders.Remove(collider);
+        if (collider is MeshCollider3D mesh)
+            meshes.Remove(mesh);
+    }
+
+    internal static void Rebuild(Collider3D collider) => changedColliders.Add(collider);
+
+    internal static void Weigh(Body3D body) => unweighed.Add(body);
+
+    internal static void SetOwner(RigidBodyShape shape, Collider3D owner) => owners[shape.ShapeId] = (shape, owner);
+
+    internal static void ForgetOwner(RigidBodyShape shape) => owners.Remove(shape.ShapeId);
+
+    internal static Collider3D OwnerOf(IDynamicTreeProxy shape) => owners[((RigidBodyShape)shape).ShapeId].Owner;
+
+    /// <summary>Whose shapes touch in a contact, if both are still there.</summary>
+    internal static bool TryFindPair(in ContactData contact, out (RigidBodyShape Shape, Collider3D Owner) first, out (RigidBodyShape Shape, Collider3D Owner) second)
+    {
+        second = default;
+        return owners.TryGetValue(contact.Key.Key1, out first) && owners.TryGetValue(contact.Key.Key2, out second);
+    }
+
+    internal static void ChangeBelow(Body3D body)
+    {
+        foreach (var collider in body.Object.FindAll<Collider3D>(In.AllChildren))
+            collider.Change();
+    }
+
+    /// <summary>Brings everything in line with the objects. It costs little when nothing has moved.</summary>
+    internal static void Sync()
+    {
+        if (seenMoves != Transform.Moves)
+        {
+            seenMoves = Transform.Moves;
+            foreach (var body in bodies)
+                body.Solid.Follow();
+            foreach (var collider in colliders)
+                collider.Follow();
+        }
+
+        Build();
+    }
+
+    /// <summary>Makes what is new or has changed.</summary>
+    internal static void Build()
+    {
+        foreach (var mesh in meshes)
+            mesh.FollowMesh();
+        if (seenParentChanges != SceneObject.ParentChanges)
+        {
+            seenParentChanges = SceneObject.ParentChanges;
+            foreach (var collider in colliders)
+                collider.Change();
+            isUnsorted = true;
+        }
+
+        if (isUnsorted)
+            bodies.Sort(static (a, b) => (a.Object.Depth, a.InstanceId).CompareTo((b.Object.Depth, b.InstanceId)));
+        isUnsorted = false;
+
+        foreach (var collider in changedColliders)
+            collider.Rebuild();
+        changedColliders.Clear();
+        foreach (var body in unweighed)
+            body.Weigh();
+        unweighed.Clear();
+    }
+
+    private static void CheckLayers()
+    {
+        foreach (var collider in colliders)
+            collider.CheckLayer();
+        if (seenLayerChanges == Layers.Collisions3D.Changes)
+            return;
+
+        seenLayerChanges = Layers.Collisions3D.Changes;
+        foreach (var collider in colliders)
+            collider.MeetAnew();
+    }
+
+    private static bool MayMeet(Collider3D a, Collider3D b) =>
+        Layers.Collisions3D[a.Object.Layer, b.Object.Layer] && (ignoredPairs.Count == 0 || !IsIgnored(a, b));
+
+    private static void ClearMembers()
+    {
+        bodies.Clear();
+        colliders.Clear();
+        meshes.Clear();
+        changedColliders.Clear();
+        unweighed.Clear();
+        owners.Clear();
+        ignoredPairs.Clear();
+        contacts.Clear();
+        triggers.Clear();
+    }
+}

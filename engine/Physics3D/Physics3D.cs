@@ -1,0 +1,95 @@
+using System.Numerics;
+using Jitter2;
+
+namespace Engine;
+
+/// <summary>The physics of worlds in space: its settings and its steps. See also <see cref="Body3D"/>, <see cref="Collider3D"/>.</summary>
+public static partial class Physics3D
+{
+    // Games bring colliders up to date with steps so short that nothing should move.
+    private const float ShortestStep = 1e-6f;
+
+    private static readonly ColliderPicker3D picker = new();
+    private static bool isStepping;
+    private static Vector3 gravity;
+
+    static Physics3D() => Reset();
+
+    public static Vector3 Gravity
+    {
+        get => gravity;
+        set
+        {
+            if (gravity == value)
+                return;
+
+            gravity = value;
+            foreach (var body in bodies)
+                body.Wake();
+        }
+    }
+
+    /// <inheritdoc cref="Physics2D.StepsItself"/>
+    public static bool StepsItself { get; set; }
+
+    internal static World World { get; private set; } = null!;
+
+    /// <inheritdoc cref="Physics2D.Step"/>
+    public static void Step(float seconds)
+    {
+        if (isStepping)
+            throw new InvalidOperationException("Physics3D.Step was called from a message of the physics. Call it from OnFixedUpdate or OnUpdate.");
+
+        isStepping = true;
+        try
+        {
+            Sync();
+            CheckLayers();
+            contacts.BeginStep();
+            triggers.BeginStep();
+            if (seconds >= ShortestStep)
+                Move(seconds);
+            NoteContacts();
+            NoteTriggers();
+            contacts.Tell();
+            triggers.Tell();
+        }
+        finally
+        {
+            isStepping = false;
+        }
+    }
+
+    internal static void RunFixedStep()
+    {
+        if (StepsItself && colliders.Count + bodies.Count > 0)
+            Step(Time.FixedStep);
+    }
+
+    internal static void Reset()
+    {
+        ClearMembers();
+        if (World != null)
+            World.Dispose();
+
+        // Gravity is ours: the library's works one step late, with the length of the step before.
+        World = new World { Gravity = default, BroadPhaseFilter = new LayerFilter() };
+        World.PreSubStep += BeginPart;
+        World.PostSubStep += EndPart;
+        Gravity = new Vector3(0, -9.81f, 0);
+        StepsItself = true;
+        if (!Pointers.ColliderPickers.Contains(picker))
+            Pointers.ColliderPickers.Add(picker);
+    }
+
+    private static void Move(float seconds)
+    {
+        (World.SubstepCount, World.SolverIterations) = (4, (4, 2));
+        foreach (var body in bodies)
+            body.BeginStep(seconds);
+        part = 0;
+        World.Step(seconds, false);
+        foreach (var body in bodies)
+            body.EndStep();
+    }
+}
