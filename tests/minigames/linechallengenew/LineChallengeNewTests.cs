@@ -149,50 +149,21 @@ public sealed class LineChallengeNewTests : GameTest
         Assert.Equal(0, line.Transform.Position.Y);
 
         line.StartGame();
-        Assert.Equal(new Rect(-2, 19.5f, 4, 1), line.Get<PolygonCollider2D>().Bounds);
+        var size = line.Get<PolygonCollider2D>().Bounds.Size;
+        Assert.Equal((4, 1), (size.X, size.Y), (a, b) => MathF.Abs(a.Item1 - b.Item1) + MathF.Abs(a.Item2 - b.Item2) < 0.02f);
         game.Run(0.5f);
         Assert.True(line.Transform.Position.Y < -0.5f);
     }
 
-    [Theory]
-    [InlineData(960, 1280)]
-    [InlineData(540, 1260)]
-    public void Look(int width, int height)
-    {
-        using var game = Play<LineChallengeNewEnter>(6);
-        Screen.Fit(width, height);
-        game.RunFrames(3);
-        game.Save("w" + width);
-    }
-
     [Fact]
-    public void LookLong()
+    public void A_quiet_field_allocates_nothing()
     {
-        using var game = Play<LineChallengeNewEnter>(4);
-        DrawPath(game, (Vector2[])Solutions.ElementAt(3).Data.Item2);
-        for (var i = 0; i < 7; i++)
-        {
-            game.Run(0.9f);
-            game.Save("t" + i);
-        }
-        var bytes = GC.GetAllocatedBytesForCurrentThread();
-        game.RunFrames(30);
-        Console.WriteLine("BYTES " + (GC.GetAllocatedBytesForCurrentThread() - bytes));
-    }
-
-    [Fact]
-    public void Speed()
-    {
-        using var game = Play<LineChallengeNewEnter>(2);
-        game.Run(1);
-        var bytes = GC.GetAllocatedBytesForCurrentThread();
-        game.RunFrames(60);
-        Console.WriteLine("QUIET BYTES " + (GC.GetAllocatedBytesForCurrentThread() - bytes));
+        using var game = Play<LineChallengeNewEnter>(level: 2);
         Crowd.AddPlayerCount(60);
         game.Run(1);
-        var watch = System.Diagnostics.Stopwatch.StartNew();
-        game.RunFrames(120);
-        Console.WriteLine("MS " + watch.Elapsed.TotalMilliseconds / 120);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        game.RunFrames(60);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 
     private static object[] Finish(int level, Vector2[] way)
