@@ -30,4 +30,9 @@ public abstract partial class Component
     protected internal virtual void OnTriggerEnd3D(Collider3D other)
     {
     }
+
+    /// <inheritdoc cref="OnJointBreak2D"/>
+    protected internal virtual void OnJointBreak3D(Joint3D joint)
+    {
+    }
 }

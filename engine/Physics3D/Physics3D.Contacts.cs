@@ -31,7 +31,8 @@ public static partial class Physics3D
         unwanted.Clear();
     }
 
-    private static bool MayTouch(Collider3D a, Collider3D b) => !a.IsTrigger && !b.IsTrigger && MayMeet(a, b);
+    private static bool MayTouch(Collider3D a, Collider3D b) =>
+        !a.IsTrigger && !b.IsTrigger && MayMeet(a, b) && !(joinedPairs.Count > 0 && a.Body != null && b.Body != null && joinedPairs.ContainsKey(Meeting.PairOf(a.Body, b.Body)));
 
     /// <summary>Called before each part of a step; all contacts are known then.</summary>
     private static void BeginPart(TimeStep time)
@@ -102,6 +103,9 @@ public static partial class Physics3D
                 impulse += contact.Contact3.Impulse;
             meeting.AddImpulse(impulse);
         }
+
+        foreach (var joint in joints)
+            joint.EndPart();
     }
 
     /// <summary>Sleepers keep their contacts too.</summary>

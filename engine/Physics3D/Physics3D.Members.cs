@@ -10,10 +10,13 @@ public static partial class Physics3D
     private static readonly List<Body3D> bodies = []; // a body stands behind those above it in the tree
     private static readonly List<Collider3D> colliders = [];
     private static readonly List<MeshCollider3D> meshes = [];
+    private static readonly List<Joint3D> joints = [];
     private static readonly List<Collider3D> changedColliders = [];
+    private static readonly List<Joint3D> changedJoints = [];
     private static readonly List<Body3D> unweighed = [];
     private static readonly Dictionary<ulong, (RigidBodyShape Shape, Collider3D Owner)> owners = [];
     private static readonly HashSet<(int, int)> ignoredPairs = [];
+    private static readonly Dictionary<(int, int), int> joinedPairs = []; // bodies that pass through each other, and by how many joints
     private static readonly Meetings<ContactMeeting3D> contacts = new();
     private static readonly Meetings<TriggerMeeting3D> triggers = new();
 
@@ -44,6 +47,8 @@ public static partial class Physics3D
         bodies.Add(body);
         isUnsorted = true;
         ChangeBelow(body);
+        foreach (var joint in joints)
+            joint.Retry();
     }
 
     internal static void Remove(Body3D body)
@@ -51,6 +56,9 @@ public static partial class Physics3D
         ChangeBelow(body);
         bodies.Remove(body);
         body.Solid.WakeAround();
+        foreach (var joint in joints)
+            if (joint.Holds(body.Solid))
+                joint.Release();
         World.Remove(body.Solid.Body);
     }
 
@@ -68,7 +76,31 @@ public static partial class Physics3D
             meshes.Remove(mesh);
     }
 
+    internal static void Add(Joint3D joint) => joints.Add(joint);
+
+    internal static void Remove(Joint3D joint) => joints.Remove(joint);
+
     internal static void Rebuild(Collider3D collider) => changedColliders.Add(collider);
+
+    internal static void Rebuild(Joint3D joint) => changedJoints.Add(joint);
+
+    /// <summary>Lets the bodies of a joint pass through each other, or no longer.</summary>
+    internal static void Join((int, int) pair, int change)
+    {
+        var count = joinedPairs.GetValueOrDefault(pair) + change;
+        if (count > 0)
+            joinedPairs[pair] = count;
+        else
+            joinedPairs.Remove(pair);
+    }
+
+    /// <summary>Makes the joints of a body anew, which the library measures from its centre of mass.</summary>
+    internal static void ChangeJoints(Solid3D solid)
+    {
+        foreach (var joint in joints)
+            if (joint.Holds(solid))
+                joint.ChangeInPlace();
+    }
 
     internal static void Weigh(Body3D body) => unweighed.Add(body);
 
@@ -101,6 +133,8 @@ public static partial class Physics3D
                 body.Solid.Follow();
             foreach (var collider in colliders)
                 collider.Follow();
+            foreach (var joint in joints)
+                joint.Follow();
         }
 
         Build();
@@ -129,6 +163,9 @@ public static partial class Physics3D
         foreach (var body in unweighed)
             body.Weigh();
         unweighed.Clear();
+        foreach (var joint in changedJoints)
+            joint.Rebuild();
+        changedJoints.Clear();
     }
 
     private static void CheckLayers()
@@ -151,10 +188,13 @@ public static partial class Physics3D
         bodies.Clear();
         colliders.Clear();
         meshes.Clear();
+        joints.Clear();
         changedColliders.Clear();
+        changedJoints.Clear();
         unweighed.Clear();
         owners.Clear();
         ignoredPairs.Clear();
+        joinedPairs.Clear();
         contacts.Clear();
         triggers.Clear();
     }

@@ -3,7 +3,7 @@ using Jitter2;
 
 namespace Engine;
 
-/// <summary>The physics of worlds in space: its settings and its steps. See also <see cref="Body3D"/>, <see cref="Collider3D"/>.</summary>
+/// <summary>The physics of worlds in space: its settings and its steps. See also <see cref="Body3D"/>, <see cref="Collider3D"/>, <see cref="Joint3D"/>.</summary>
 public static partial class Physics3D
 {
     // Games bring colliders up to date with steps so short that nothing should move.
@@ -51,6 +51,7 @@ public static partial class Physics3D
                 Move(seconds);
             NoteContacts();
             NoteTriggers();
+            TellBrokenJoints();
             contacts.Tell();
             triggers.Tell();
         }
@@ -84,12 +85,25 @@ public static partial class Physics3D
 
     private static void Move(float seconds)
     {
-        (World.SubstepCount, World.SolverIterations) = (4, (4, 2));
+        // With fewer parts, chains of fixed joints hang through.
+        var isStiff = joints.Exists(static joint => joint.IsStiff);
+        (World.SubstepCount, World.SolverIterations) = isStiff ? (16, (4, 1)) : (4, (4, 2));
+        foreach (var joint in joints)
+            joint.BeginStep(seconds, World.SubstepCount);
         foreach (var body in bodies)
             body.BeginStep(seconds);
         part = 0;
         World.Step(seconds, false);
+        foreach (var joint in joints)
+            joint.EndStep(seconds);
         foreach (var body in bodies)
             body.EndStep();
+    }
+
+    private static void TellBrokenJoints()
+    {
+        for (var i = joints.Count - 1; i >= 0; i--)
+            if (i < joints.Count && joints[i].IsOverloaded)
+                joints[i].Break();
     }
 }

@@ -162,10 +162,12 @@ internal sealed class Solid3D
     /// <summary>Finds its centre of mass, and how hard it is to turn, from the shapes; triggers have no weight.</summary>
     public void Weigh(float mass)
     {
-        var (total, middle, isHollow) = (0f, Vector3.Zero, false);
+        if (!IsDynamic) // then the library would let others push it
+            return;
+
+        var (total, middle) = (0f, Vector3.Zero);
         foreach (var shape in Body.Shapes)
         {
-            isHollow |= shape is TriangleShape;
             if (!HasWeight(shape))
                 continue;
 
@@ -174,7 +176,7 @@ internal sealed class Solid3D
             middle += (Vector3)place * weight;
         }
 
-        if (total > 0 && !isHollow)
+        if (total > 0)
             Recenter(center + (middle / total));
 
         var inertia = new JSymmetricMatrix(0, 0, 0, 0, 0, 0);
@@ -193,7 +195,7 @@ internal sealed class Solid3D
         Body.SetMassInertia(inertia, mass, false);
     }
 
-    private static bool HasWeight(RigidBodyShape shape) => shape is TransformedShape && !Physics3D.OwnerOf(shape).IsTrigger;
+    private static bool HasWeight(RigidBodyShape shape) => !Physics3D.OwnerOf(shape).IsTrigger;
 
     private static void Add(ref JSymmetricMatrix sum, in JSymmetricMatrix part, float times)
     {
@@ -221,6 +223,7 @@ internal sealed class Solid3D
         Body.Position += Vector3.Transform(shift, Rotation);
         (placedAt, placedTurn) = (Body.Position, Body.Orientation);
         Body.ClearContactCache();
+        Physics3D.ChangeJoints(this);
     }
 
     private void Place(JVector position, JQuaternion rotation)

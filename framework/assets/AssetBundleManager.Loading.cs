@@ -59,7 +59,7 @@ public sealed partial class AssetBundleManager
         if (loadedBundles.TryGetValue(name, out var bundle))
             bundle.m_ReferencedCount++;
         else
-            loadedBundles[name] = bundle = new LoadedAssetBundle(default, isLoadingAssetBundleManifest);
+            loadedBundles[name] = bundle = new LoadedAssetBundle(new CachedAssetBundle(name, ""), isLoadingAssetBundleManifest);
 
         if (bundle.IsIdle)
             Begin(name, bundle);
@@ -172,7 +172,7 @@ public sealed partial class AssetBundleManager
                 Receive(bundle, arrived);
             else if (!bundle.IsFromServer && !s_IsLocalRWing && !isLocal && IsInRemote(bundle.Name))
                 ReWebLoad(bundle, "ab_init_failed", null);
-            else
+            else if (bundle.m_ReferencedCount > 0)
                 Fail(bundle, "m_AssetBundle create null:" + bundle.Name);
         }
     }

@@ -62,8 +62,8 @@ public sealed partial class AssetBundleManager
     {
         var name = isLoadingAssetBundleManifest ? path : FindBundle(path);
         LoadAssetBundle(name, isLoadingAssetBundleManifest);
-        if (config.assetName == "" && name.EndsWith('/' + SharedBundle, StringComparison.Ordinal) && name != path)
-            config = new LoadConfig(config.callback, config.loadType, path);
+        if (name != path && name.EndsWith('/' + SharedBundle, StringComparison.Ordinal))
+            config = config.ForOne(path);
 
         if (!waiting.TryGetValue(name, out var queue))
             waiting[name] = queue = [];
@@ -99,6 +99,9 @@ public sealed partial class AssetBundleManager
     private static void Answer(string name, Queue<LoadConfig> queue)
     {
         var bundle = loadedBundles.GetValueOrDefault(name);
+        if (bundle?.m_ReferencedCount < 1)
+            queue.Clear(); // it was released before it came
+
         var hasFailed = bundle == null || FindError(name) != null;
         if (!hasFailed && !IsComplete(name))
             return;
@@ -109,18 +112,14 @@ public sealed partial class AssetBundleManager
 
         while (queue.TryPeek(out var config))
         {
-            if (bundle?.m_ReferencedCount < 1)
-            {
-                queue.Clear(); // it was released before it came
-                return;
-            }
-
             var asset = hasFailed ? null : bundle!.Find(config);
             if (asset?.IsCompleted == false)
                 return;
 
             queue.Dequeue();
             Call(name, config, asset?.IsCompletedSuccessfully == true ? asset.GetAwaiter().GetResult() : null);
+            if (bundle?.m_ReferencedCount < 1)
+                queue.Clear(); // the callback was the last to need it
         }
     }
 

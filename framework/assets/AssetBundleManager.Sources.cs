@@ -35,6 +35,8 @@ public sealed partial class AssetBundleManager
         TellRetry(bundle, error);
         if (hashCaching?.GetListKeyContent(bundle.Name) != null)
             CheckLocalHash(bundle.Name);
+        if (bundle.m_AssetBundleRequest != null)
+            _ = CloseLate(bundle.m_AssetBundleRequest);
         bundle.IsFromServer = true;
         bundle.m_AssetBundleRequest = Download(bundle);
         if (!loading.Contains(bundle))

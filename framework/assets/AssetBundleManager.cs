@@ -80,6 +80,7 @@ public sealed partial class AssetBundleManager : Component
 
     private static void _Update()
     {
+        ReportOnRequest();
         CheckBundleToLoad();
         CheckOperations();
         CheckBundleToCallBack();
@@ -96,6 +97,7 @@ public sealed partial class AssetBundleManager : Component
         DNS_LIST = null;
         (DNS_IND, URL_LENGTH) = (0, 2);
         trackEvent = null;
+        LogHelpBase.bPrintT = true;
         userProperties.Clear();
         copiedFolders.Clear();
         retries.Clear();

@@ -1,4 +1,3 @@
-using System.Reflection;
 using War.Common;
 
 namespace War.Base;
@@ -7,14 +6,11 @@ namespace War.Base;
 internal static class BundleCipher
 {
     /// <summary>The text whose bytes are the key.</summary>
-    public static string Key { get; } = AlgorithmUtils.HashUtf8MD5(FindPassPhrase());
+    public static string Key { get; } = AlgorithmUtils.HashUtf8MD5(BuildSettings.Get("BundlePassPhrase"));
 
     public static byte[] Encrypt(byte[] plain, string name) => Aes.Encryptor(plain, Key, StartOf(name));
 
     public static byte[] Decrypt(byte[] stored, string name) => Aes.Decryptor(stored, Key, StartOf(name));
 
     private static string StartOf(string name) => AlgorithmUtils.HashUtf8MD5(name).Substring(8, 16);
-
-    private static string FindPassPhrase() => typeof(BundleCipher).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
-        .First(static setting => setting.Key == "BundlePassPhrase").Value!;
 }

@@ -11,6 +11,8 @@ public sealed class EncryptResourceWorker(int workparam)
     /// <summary>The names under which bundles lie in the package.</summary>
     public ABPathKey? ins;
 
+    private const int PieceLength = 1 << 20;
+
     private static DecryptorHandler decryptor = BundleCipher.Decrypt;
 
     private readonly string packageRoot = BaseLoader.GetPackedAssetRelativePath();
@@ -89,12 +91,29 @@ public sealed class EncryptResourceWorker(int workparam)
     {
         var path = node.assetBundlePath!;
         if (!path.StartsWith(packageRoot, StringComparison.Ordinal))
-            return File.ReadAllBytes(path);
+            return ReadWhole(path);
 
         if (path.StartsWith(packageBundles, StringComparison.Ordinal) && ins != null && ins.Get(path[packageBundles.Length..]) is { } stored)
             path = packageBundles + stored;
-        var content = File.ReadAllBytes(path);
+        var content = ReadWhole(path);
         ResKey.CalContent(content, content.Length, workparam);
+        return content;
+    }
+
+    /// <summary>As fast as the disk, since several threads fill the memory.</summary>
+    private static byte[] ReadWhole(string path)
+    {
+        using var file = File.OpenHandle(path);
+        var content = GC.AllocateUninitializedArray<byte>(checked((int)RandomAccess.GetLength(file)));
+        Parallel.For(0, (content.Length + PieceLength - 1) / PieceLength, piece =>
+        {
+            var end = (int)Math.Min((piece + 1L) * PieceLength, content.Length);
+            for (var from = piece * PieceLength; from < end;)
+            {
+                var count = RandomAccess.Read(file, content.AsSpan(from..end), from);
+                from += count > 0 ? count : throw new EndOfStreamException(path);
+            }
+        });
         return content;
     }
 

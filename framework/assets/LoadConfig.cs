@@ -20,6 +20,15 @@ public readonly struct LoadConfig(Action<object?>? callback, int loadType, strin
 
     public void Call(object? o) => callback?.Invoke(o);
 
+    /// <summary>The same request for a bundle in which only one asset is meant.</summary>
+    internal LoadConfig ForOne(string asset)
+    {
+        var ask = callback;
+        return loadType == ALL
+            ? new LoadConfig(one => ask?.Invoke(one != null ? new[] { one } : null), SINGLE, asset)
+            : new LoadConfig(ask, loadType, asset);
+    }
+
     internal Task<object?> Load(Bundle bundle) => loadType switch
     {
         SINGLE => LoadOne(bundle, assetName),

@@ -18,6 +18,8 @@ public class InputMonitorMgr : Component
     /// <summary>What the scripts set. Here it makes no difference, since the mouse is a finger too.</summary>
     public bool isUseTouch = true;
 
+    static InputMonitorMgr() => Game.Ended += monitorList.Clear;
+
     public static InputMonitorMgr Instance
     {
         get

@@ -42,6 +42,8 @@ public class LogDebug
     private string? logRootPath;
     private bool isWriting;
 
+    static LogDebug() => Game.Ended += static () => Instance.Destroy();
+
     public static LogDebug Instance
     {
         get

@@ -21,6 +21,8 @@ public class LogHelpBase
     private readonly Queue<string> lines = [];
     private long lastMark;
 
+    static LogHelpBase() => Game.Ended += static () => bPrintT = true;
+
     protected LogHelpBase()
     {
     }

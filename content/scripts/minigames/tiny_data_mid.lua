@@ -37,7 +37,8 @@ end
 
 function Lang.GetLang(_, id)
     local row = rows[id] or {}
-    return row[Client.War.Common.GameSchemeProxy.Lang.GetUseLang()] or row.en or ""
+    local text = row[Client.War.Common.GameSchemeProxy.Lang.GetUseLang()]
+    return text ~= "" and text or row.en or ""
 end
 
 Tiny_Data_Mid = { Lang = Lang }

@@ -67,6 +67,13 @@ public class CachedInfo(int maxCachedCount)
 
     private void Receive(EngineObject? obj, string assetBundleName, string assetName, Action<EngineObject?>? callback)
     {
+        if (callback != null && ObjectPool.IsGone(callback))
+        {
+            if (obj != null)
+                SceneObjectPool.Release(obj);
+            return;
+        }
+
         if (obj != null)
         {
             known.Add(obj, new SceneObjectInfo

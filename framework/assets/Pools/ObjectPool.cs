@@ -9,9 +9,6 @@ public class ObjectPool
     private EngineObject? template;
     private LoadState state = LoadState.LOADING;
 
-    // One load of the bundle, to be given back.
-    private bool holdsBundle = true;
-
     public ObjectPool(string assetBundleName, string assetName, bool autoRelease)
     {
         (AssetBundleName, AssetName) = (assetBundleName, assetName);
@@ -48,13 +45,19 @@ public class ObjectPool
     /// <summary>Counts a request, which <see cref="Process"/> will answer.</summary>
     public void Touch() => countActive++;
 
-    /// <summary>Answers a request with an object or, if there can't be one, with null.</summary>
+    /// <summary>Answers a request with an object or, if there can't be one, with null. Who is gone by now gets no answer.</summary>
     public void Process(Action<EngineObject?>? callback)
     {
-        var obj = callback != null ? Get() : null;
+        if (callback == null || IsGone(callback))
+        {
+            countActive--;
+            return;
+        }
+
+        var obj = Get();
         if (obj == null)
             countActive--;
-        if (callback == null || TryCall(callback, obj) || obj == null)
+        if (TryCall(callback, obj) || obj == null)
             return;
 
         // Now it is told that there is none, so nobody may have this one.
@@ -101,7 +104,7 @@ public class ObjectPool
         if (countActive != 0 && !bDestroy)
             return false;
 
-        if (holdsBundle)
+        if (state != LoadState.STOP)
             AssetLoader.UnloadAssetBundle(AssetBundleName, unloadAllLoadedObjects: false);
         else
             SceneObjectPool.PrintError($"Clear_double-{AssetBundleName} : {state}");
@@ -135,6 +138,9 @@ public class ObjectPool
     }
 
     public void LogDebug() => Log.Warning($"Leak:{AssetBundleName}:{idle.Count} {countActive}");
+
+    /// <summary>Whether the method to be called is that of a destroyed component.</summary>
+    internal static bool IsGone(Delegate callback) => callback.Target is EngineObject { IsDestroyed: true };
 
     private void OnResLoaded(object? go)
     {
@@ -182,7 +188,6 @@ public class ObjectPool
     private void Stop()
     {
         template = null;
-        holdsBundle = false;
         state = LoadState.STOP;
     }
 }

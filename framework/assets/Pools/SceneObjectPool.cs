@@ -8,6 +8,9 @@ namespace War.Base;
 /// </summary>
 public static partial class SceneObjectPool
 {
+    /// <summary>Seconds between two clearings. It is the scripts that clear.</summary>
+    public static float m_TimeDelayCheckClear = 2;
+
     private static readonly Dictionary<(string Bundle, string Asset), ObjectPool> pools = [];
     private static readonly Dictionary<EngineObject, ObjectPool> loans = [];
     private static readonly List<Request> requests = [];
@@ -95,17 +98,22 @@ public static partial class SceneObjectPool
     private static void AnswerAll()
     {
         var count = requests.Count; // callbacks add more
-        var kept = 0;
-        for (var i = 0; i < count; i++)
+        var (seen, kept) = (0, 0);
+        try
         {
-            var request = requests[i];
-            if (request.Frame == Time.Frame || request.Pool.GetLoadState() == LoadState.LOADING)
-                requests[kept++] = request;
-            else
-                Answer(request);
+            while (seen < count)
+            {
+                var request = requests[seen++];
+                if (request.Frame == Time.Frame || request.Pool.GetLoadState() == LoadState.LOADING)
+                    requests[kept++] = request;
+                else
+                    Answer(request);
+            }
         }
-
-        requests.RemoveRange(kept, count - kept);
+        finally // none is answered twice, whatever happens
+        {
+            requests.RemoveRange(kept, seen - kept);
+        }
     }
 
     private static void Answer(in Request request)

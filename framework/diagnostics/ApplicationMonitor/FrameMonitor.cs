@@ -20,7 +20,9 @@ public class FrameMonitor
     private double lastFrameStartAt;
     private int framePerSecond = 24;
 
-    public static FrameMonitor Instance { get; } = new();
+    static FrameMonitor() => Game.Ended += static () => Instance = new FrameMonitor();
+
+    public static FrameMonitor Instance { get; private set; } = new();
 
     public bool Available { get; private set; } = true;
 

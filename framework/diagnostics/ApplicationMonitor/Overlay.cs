@@ -38,6 +38,9 @@ internal sealed class Overlay : Component
         Object.Add<Canvas>().SortingOrder = InFrontOfAll;
         Object.Add<GraphicRaycaster>();
         column = AddColumn("Column", Object);
+        column.Get<VerticalLayout>().Padding = new Vector4(12);
+        var ground = column.Add<Image>();
+        (ground.Color, ground.RaycastTarget) = (new Color(0, 0, 0, 0.5f), false);
         show = AddButton(column, "Show", 0, static () => Owner.GUIAvailable = true);
         monitor = AddColumn("Monitor", column);
         close = AddButton(column, "Close", 23, static () => Owner.GUIAvailable = false);
@@ -83,7 +86,7 @@ internal sealed class Overlay : Component
     private static SceneObject AddButton(SceneObject parent, string name, float gap, Action clicked)
     {
         var button = AddRow(parent, name, gap, new Vector2(ButtonWidth, ButtonHeight));
-        button.Add<Image>().Color = new Color(0.1f, 0.1f, 0.1f, 0.75f);
+        button.Add<Image>().Color = new Color(0.25f, 0.25f, 0.25f);
         button.Add<Button>().Clicked.Add(clicked);
         var label = AddText(button);
         label.Content = name;
@@ -104,7 +107,7 @@ internal sealed class Overlay : Component
 
     private void AddFigure(string label, float gap, string color, Func<float> find)
     {
-        var row = AddRow(monitor, label, gap, new Vector2(ButtonWidth * 2, Owner.fontSize * 1.2f));
+        var row = AddRow(monitor, label, gap, new Vector2(ButtonWidth * 1.5f, Owner.fontSize * 1.2f));
         figures.Add(new Figure(AddText(row), label, color, find));
     }
 

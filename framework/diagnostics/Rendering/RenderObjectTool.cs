@@ -11,6 +11,8 @@ public sealed class RenderObjectTool
     {
     }
 
+    static RenderObjectTool() => Game.Ended += Instance.cachedRenderer.Clear;
+
     public static RenderObjectTool Instance { get; } = new();
 
     /// <param name="gameObj">For who reads the call; it is the camera that decides what is seen.</param>

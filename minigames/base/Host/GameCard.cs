@@ -21,11 +21,11 @@ public sealed class GameCard
     public int Won;
 
     /// <param name="game">The name of its folder in "casualgame".</param>
-    public static GameCard Get(string game)
-    {
-        var path = $"casualgame/{game}/game.json";
-        return Json.Read<GameCard>(Assets.Get<TextAsset>(path).Text) ?? throw new InvalidDataException($"\"{path}\" can't be read.");
-    }
+    public static string PathOf(string game) => $"casualgame/{game}/game.json";
+
+    public static GameCard Get(string game) => Read(Assets.Get<TextAsset>(PathOf(game)).Text);
+
+    public static GameCard Read(string text) => Json.Read<GameCard>(text) ?? throw new InvalidDataException("This game.json can't be read.");
 
     public bool IsWin(object[] result) => result.Length > Won && result[Won] is true;
 

@@ -10,7 +10,6 @@ public abstract class PoolTest : EngineTest
     protected PoolTest()
     {
         Scene.Create("Loader").Add<AssetBundleManager>();
-        AssetBundleManager.GetLoadedAssetBundles().Clear();
         AssetBundleManager.AssetBundleManifestObject = new BundleManifest();
         SceneObjectPool.Initialize();
         AddBundle("peg", """{ "name": "Peg" }""");

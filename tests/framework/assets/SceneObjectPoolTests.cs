@@ -125,6 +125,38 @@ public class SceneObjectPoolTests : PoolTest
     }
 
     [Fact]
+    public void Scripts_borrow_and_give_back()
+    {
+        using var state = new Scripting.ScriptState();
+        state.Run("""
+            pool = Client.War.Base.SceneObjectPool
+            pool.GetAsync("peg", nil, function(obj) peg = obj end, false)
+            pool.GetAsync("peg", nil, function(obj) lost = obj end, false)
+            """);
+        Play.RunFrames(5);
+        Assert.Equal("Peg(Clone)", state.Run("lost:DestroyNow() return peg.Name")[0]);
+
+        state.Run("pool.Release(peg) pool.Release(lost) pool.Clear(false)");
+        Assert.Equal(0, LoadsOf("peg"));
+        Assert.Equal(["Release obj is null! "], TakeErrors());
+    }
+
+    [Fact]
+    public void Who_is_gone_gets_nothing()
+    {
+        var customer = Scene.Create("Customer").Add<Customer>();
+        SceneObjectPool.GetAsync("peg", null, customer.Take, false);
+        SceneObjectPool.GetAsyncWithCache("card", "peg", null, customer.Take, false);
+        customer.Object.DestroyNow();
+        Play.RunFrames(5);
+
+        Assert.Equal(0, customer.Taken);
+        SceneObjectPool.Clear(false);
+        Assert.Equal(0, LoadsOf("peg"));
+        Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
     public void A_template_that_was_destroyed_is_loaded_again()
     {
         var peg = Lend()!;
@@ -184,5 +216,12 @@ public class SceneObjectPoolTests : PoolTest
                 SceneObjectPool.Release(lent);
             }
         }
+    }
+
+    private sealed class Customer : Component
+    {
+        public int Taken { get; private set; }
+
+        public void Take(EngineObject? obj) => Taken++;
     }
 }

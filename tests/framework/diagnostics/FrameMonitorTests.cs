@@ -20,8 +20,6 @@ public sealed class FrameMonitorTests : EngineTest
     public override void Dispose()
     {
         Log.Written -= Note;
-        if (Monitor.Tracking)
-            Monitor.StopTrack();
         base.Dispose();
     }
 

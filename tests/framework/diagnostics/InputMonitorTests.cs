@@ -9,13 +9,6 @@ public sealed class InputMonitorTests : EngineTest
 {
     private readonly List<string> calls = [];
 
-    public override void Dispose()
-    {
-        foreach (var name in (string[])["plain", "circle", "second"])
-            InputMonitorMgr.Instance.RemoveInputMonitor(name);
-        base.Dispose();
-    }
-
     [Theory]
     [InlineData(0.1f, "123", true)]
     [InlineData(0.1f, "1323", true)] // a wrong tap does no harm

@@ -6,6 +6,9 @@ namespace Framework.Tests;
 
 public sealed class LogFileTests : LogTest
 {
+    private const string LogFolder = "LOG_FOLDER";
+    private const int Lines = 1_000_000;
+
     [Fact]
     public void Lines_of_all_threads_reach_the_file_in_order()
     {
@@ -106,6 +109,41 @@ public sealed class LogFileTests : LogTest
             LogDebug.Instance.Destroy();
             Run("umount", root);
         }
+    }
+
+    [Fact]
+    public void A_killed_process_leaves_what_it_has_written()
+    {
+        var folder = Directory.CreateTempSubdirectory("killed").FullName;
+        var start = new ProcessStartInfo(Environment.ProcessPath!, ["-method", $"*.{nameof(Write_until_killed)}", "-explicit", "only"]) { RedirectStandardOutput = true };
+        start.Environment[LogFolder] = folder;
+        using var process = Process.Start(start)!;
+        try
+        {
+            WaitUntil(() => Directory.GetFiles(folder, "*.log", SearchOption.AllDirectories).Any(static path => new FileInfo(path).Length > 50_000));
+        }
+        finally
+        {
+            process.Kill();
+            process.WaitForExit();
+        }
+
+        var files = Directory.GetFiles(folder, "*.log", SearchOption.AllDirectories).Order();
+        var numbers = files.SelectMany(File.ReadLines).Where(static line => line != "").SkipLast(1).Select(static line => int.Parse(line[3..])).ToList();
+        Assert.True(numbers.Count > 5000);
+        Assert.Equal(Enumerable.Range(0, numbers.Count), numbers);
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact(Explicit = true)]
+    public void Write_until_killed()
+    {
+        LogDebug.Instance.Destroy();
+        Folders.Persistent = Environment.GetEnvironmentVariable(LogFolder)!;
+        LogDebug.Instance.SetEnableLog(true, Lines);
+        LogDebug.Instance.CHECK_LOG_INTERVAL_TIME = 1;
+        for (var i = 0; i < Lines; i++)
+            Write($"{i}");
     }
 
     [Theory]

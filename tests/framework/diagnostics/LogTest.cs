@@ -16,7 +16,7 @@ public abstract class LogTest : EngineTest
 
     public override void Dispose()
     {
-        LogDebug.Instance.Destroy();
+        LogDebug.Instance.Destroy(); // while its folder is there
         base.Dispose();
     }
 

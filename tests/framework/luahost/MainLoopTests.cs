@@ -1,5 +1,4 @@
 using Engine;
-using Engine.Tests;
 using War.Script;
 
 namespace Framework.Tests;

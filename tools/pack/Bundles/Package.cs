@@ -12,7 +12,8 @@ namespace Pack.Bundles;
 /// </summary>
 internal sealed class Package(string folder, string content)
 {
-    private const string Version = "1";
+    /// <summary>Where tools/peers plays the server.</summary>
+    private const string Server = "http://127.0.0.1:8080/";
 
     private static readonly string[] partEndings = [".sprite", ".png", ".clip", ".mesh", ".material", ".controller", ".shader"];
 
@@ -20,12 +21,15 @@ internal sealed class Package(string folder, string content)
     private static readonly Dictionary<string, string> wholeFolders = new() { ["scripts"] = "luascript", ["gamescp"] = "gamescp" };
 
     private readonly string bundles = Path.Combine(folder, "AssetBundles", BaseLoader.GetBundlePlatformFolder());
+    private readonly string platform = BaseLoader.GetBundlePlatformFolder();
     private readonly PackageMemory before = PackageMemory.Load(folder);
     private readonly ConcurrentDictionary<string, FileNote> files = [];
     private readonly ConcurrentDictionary<string, BundleNote> made = [];
 
     /// <summary>The names of the bundles that had to be made.</summary>
     public ConcurrentQueue<string> Done { get; } = [];
+
+    private int Version => before.Version + 1;
 
     public void Write()
     {
@@ -36,16 +40,14 @@ internal sealed class Package(string folder, string content)
         Parallel.ForEach(names, name => files[name] = Look(name, known));
         Parallel.ForEach(Partitioner.Create(names.GroupBy(BundleOf).ToList(), loadBalance: true), bundle => Make(bundle.Key, [.. bundle]));
         MakeManifest();
-        var first = FindFirst();
         if (Done.IsEmpty && made.Count == before.Bundles.Count)
             return;
 
         foreach (var bundle in before.Bundles.Keys.Except(made.Keys))
             File.Delete(FileOf(bundle));
-        foreach (var name in first)
-            SafeFile.Write(Path.Combine(folder, name), File.ReadAllBytes(Path.Combine(content, name)));
+        CopyFirst();
         WriteLists();
-        new PackageMemory(before.Packer, new(files), new(made)).Save(folder);
+        new PackageMemory(before.Packer, Version, new(files), new(made)).Save(folder);
     }
 
     private static string BundleOf(string name)
@@ -68,11 +70,8 @@ internal sealed class Package(string folder, string content)
     private void Make(string name, List<string> assets)
     {
         var stamps = string.Join('|', assets.Select(asset => $"{asset}:{files[asset].Stamp}"));
-        if (before.Bundles.GetValueOrDefault(name) is { } note && note.Content == stamps && File.Exists(FileOf(name)))
-        {
-            made[name] = note;
+        if (IsFresh(name, stamps))
             return;
-        }
 
         var bundle = new BundleWriter();
         foreach (var asset in assets)
@@ -83,32 +82,41 @@ internal sealed class Package(string folder, string content)
     private void MakeManifest()
     {
         var manifest = new Dictionary<string, object>();
-        foreach (var bundle in files.GroupBy(static file => BundleOf(file.Key)).OrderBy(static bundle => bundle.Key, StringComparer.Ordinal))
+        foreach (var assets in files.GroupBy(static file => BundleOf(file.Key)).OrderBy(static assets => assets.Key, StringComparer.Ordinal))
         {
-            var needed = bundle.SelectMany(static file => file.Value.References).Select(BundleOf).Distinct().Order(StringComparer.Ordinal);
-            manifest[bundle.Key] = new { Hash = made[bundle.Key].Entry[1], Dependencies = needed.Where(other => other != bundle.Key) };
+            var needed = assets.SelectMany(static file => file.Value.References).Select(BundleOf).Distinct().Order(StringComparer.Ordinal);
+            manifest[assets.Key] = new { Hash = made[assets.Key].Entry[1], Dependencies = needed.Where(other => other != assets.Key) };
         }
 
-        var name = BaseLoader.GetBundlePlatformFolder();
         var text = JsonSerializer.SerializeToUtf8Bytes(new { Bundles = manifest });
         var stamp = Convert.ToHexStringLower(MD5.HashData(text));
-        if (before.Bundles.GetValueOrDefault(name) is { } note && note.Content == stamp && File.Exists(FileOf(name)))
-        {
-            made[name] = note;
+        if (IsFresh(platform, stamp))
             return;
-        }
 
-        var writer = new BundleWriter();
-        writer.Add(name + ".manifest", text);
-        Save(name, stamp, writer);
+        var bundle = new BundleWriter();
+        bundle.Add(platform + ".manifest", text);
+        Save(platform, stamp, bundle);
     }
 
-    private void Save(string name, string stamp, BundleWriter bundle)
+    private bool IsFresh(string name, string content)
+    {
+        if (before.Bundles.GetValueOrDefault(name) is not { } note || note.Content != content || !File.Exists(FileOf(name)))
+            return false;
+
+        made[name] = note;
+        return true;
+    }
+
+    private void Save(string name, string content, BundleWriter bundle)
     {
         var plain = bundle.ToBytes();
         var stored = AssetBundleManager.IsEncryptType(name) ? BundleCipher.Encrypt(plain, name) : plain;
-        SafeFile.Write(FileOf(name), stored);
-        made[name] = new BundleNote(stamp, [Version, Convert.ToHexStringLower(MD5.HashData(plain)), $"{stored.Length}", $"{Crc32.Of(stored)}", $"{Crc32.Of(plain)}"]);
+        Directory.CreateDirectory(Path.GetDirectoryName(FileOf(name))!);
+        File.WriteAllBytes(FileOf(name), stored);
+
+        string[] facts = [Convert.ToHexStringLower(MD5.HashData(plain)), $"{stored.Length}", $"{Crc32.Of(stored)}", $"{Crc32.Of(plain)}"];
+        var known = before.Bundles.GetValueOrDefault(name)?.Entry;
+        made[name] = new BundleNote(content, known != null && facts.SequenceEqual(known[1..]) ? known : [$"{Version}", .. facts]);
         Done.Enqueue(name);
     }
 
@@ -121,11 +129,41 @@ internal sealed class Package(string folder, string content)
         return found;
     }
 
+    private void CopyFirst()
+    {
+        var first = FindFirst();
+        foreach (var name in first)
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(folder, name))!);
+            File.Copy(Path.Combine(content, name), Path.Combine(folder, name), overwrite: true);
+        }
+
+        // The engine prefers files to bundles, so an old one would hide its successor.
+        foreach (var file in Directory.GetFiles(folder, "*", SearchOption.AllDirectories))
+            if (Path.GetRelativePath(folder, file).Replace('\\', '/') is var name && name[0] != '.' && !name.StartsWith("AssetBundles/", StringComparison.Ordinal) && !first.Contains(name))
+                File.Delete(file);
+    }
+
     private void WriteLists()
     {
         var entries = made.OrderBy(static bundle => bundle.Key, StringComparer.Ordinal);
         var list = new hashCheck { list = entries.ToDictionary(static bundle => AssetBundleManager.GetEncryAssetBundleName(bundle.Key), static bundle => (string?[])bundle.Value.Entry) };
-        SafeFile.Write(Path.Combine(bundles, "files.txt"), list.ToBytes());
+        foreach (var name in new[] { "files.txt", "files2.txt" })
+            SafeFile.Write(Path.Combine(bundles, name), list.ToBytes());
+
+        // A server offers the same folder, so the same texts tell where it is.
+        var info = JsonSerializer.SerializeToUtf8Bytes(new
+        {
+            version = Version,
+            vision = Version,
+            wholepackage = true,
+            use_local_update_json_new = "true",
+            update_url = $"{Server}{platform}/update.json",
+            files_url = $"{Server}{platform}/resource/{Version}/files.txt",
+            resource_url = $"{Server}$platform/resource/$file_ver/",
+        });
+        foreach (var name in new[] { "update.json", "package.json" })
+            SafeFile.Write(Path.Combine(bundles, name), info);
     }
 
     private string FileOf(string bundle) => Path.Combine(bundles, AssetBundleManager.GetEncryAssetBundleName(bundle));

@@ -11,7 +11,8 @@ internal sealed record FileNote(string Stamp, IReadOnlyList<string> References);
 internal sealed record BundleNote(string Content, string[] Entry);
 
 /// <summary>What the last run knew, in a file beside its results.</summary>
-internal sealed record PackageMemory(string Packer, Dictionary<string, FileNote> Files, Dictionary<string, BundleNote> Bundles)
+/// <param name="Version">Grows by one whenever a bundle changes.</param>
+internal sealed record PackageMemory(string Packer, int Version, Dictionary<string, FileNote> Files, Dictionary<string, BundleNote> Bundles)
 {
     private const string FileName = ".bundled";
 
@@ -22,7 +23,9 @@ internal sealed record PackageMemory(string Packer, Dictionary<string, FileNote>
     {
         var file = Path.Combine(folder, FileName);
         var known = File.Exists(file) ? JsonSerializer.Deserialize<PackageMemory>(File.ReadAllBytes(file)) : null;
-        return known?.Packer == version ? known : new PackageMemory(version, [], []);
+        if (known == null)
+            return new PackageMemory(version, 0, [], []);
+        return known.Packer == version ? known : new PackageMemory(version, known.Version, [], known.Bundles.ToDictionary(static bundle => bundle.Key, static bundle => bundle.Value with { Content = "" }));
     }
 
     public void Save(string folder) => Engine.SafeFile.Write(Path.Combine(folder, FileName), JsonSerializer.SerializeToUtf8Bytes(this));
