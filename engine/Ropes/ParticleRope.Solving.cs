@@ -15,6 +15,8 @@ public sealed partial class ParticleRope
     private const float TouchDistance = 0.01f;
     private const float ReleaseDistance = 0.04f; // farther, so that touches don't flicker
 
+    private const float StrainKept = 0.8f; // from step to step, so that a short jerk tears nothing
+
     private readonly List<IDynamicTreeProxy> near = [];
     private readonly List<Surface3D> surfaces = [];
     private readonly List<PulledBody?> surfaceBodies = [];
@@ -23,7 +25,7 @@ public sealed partial class ParticleRope
     private Vector3[] before = [];
     private RopeGrip?[] held = [];
     private bool[] touching = [];
-    private float[] strain = []; // of each piece: impulse summed up over the step
+    private float[] strain = []; // of each piece: the impulses of the last steps
     private float lightness; // of a particle
 
     internal void BeginStep(float seconds)
@@ -32,7 +34,8 @@ public sealed partial class ParticleRope
             Lay();
         touches.BeginStep();
         lightness = count / MathF.Max(Mass, 0.0001f);
-        Array.Clear(strain);
+        for (var i = 0; i < count; i++)
+            strain[i] *= StrainKept;
         Array.Clear(held);
         for (var i = 0; i < Object.Components.Count; i++)
         {
@@ -95,7 +98,7 @@ public sealed partial class ParticleRope
             var weakest = 0;
             for (var i = 1; i < count - 1; i++)
                 weakest = strain[i] > strain[weakest] ? i : weakest;
-            if (strain[weakest] <= TearForce * seconds)
+            if (strain[weakest] * (1 - StrainKept) <= TearForce * seconds)
                 return;
 
             strain[weakest] = 0;
