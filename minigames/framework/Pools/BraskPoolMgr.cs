@@ -63,7 +63,7 @@ public abstract class BraskPoolMgr<TGame> : BraskSceneSingleton<TGame, BraskPool
         if (item == null)
             return;
 
-        var isOurs = templateLookup.Values.Any(pool => pool.ReleaseItem(item));
+        var isOurs = TakeBack(item);
         dirty |= isOurs;
         if (!isOurs || !returnToPool)
         {
@@ -97,6 +97,14 @@ public abstract class BraskPoolMgr<TGame> : BraskSceneSingleton<TGame, BraskPool
         foreach (var pool in templateLookup.Values)
             pool.Dispose();
         base.OnDestroy();
+    }
+
+    private bool TakeBack(SceneObject item)
+    {
+        foreach (var pool in templateLookup.Values)
+            if (pool.ReleaseItem(item))
+                return true;
+        return false;
     }
 
     private IEnumerator<Wait> WarmAll()

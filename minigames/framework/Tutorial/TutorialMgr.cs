@@ -89,7 +89,9 @@ public abstract class TutorialMgr<TGame> : BraskSceneSingleton<TGame, TutorialMg
     public void Loaded()
     {
         var step = curStep!;
-        var seen = BraskGame<TGame>.Instance!.mainCam!.WorldToScreen(new Vector3(step.GetPosition(), 0));
+        var place = new Vector3(step.GetPosition(), 0);
+        var camera = BraskGame<TGame>.Instance!.mainCam;
+        var seen = camera != null ? camera.WorldToScreen(place) : place; // a canvas on the screen is laid out in pixels
         targetUvPos = new Vector2(seen.X / Screen.Width, seen.Y / Screen.Height);
 
         if (Switch(arrowModule, step.hasArrow))
