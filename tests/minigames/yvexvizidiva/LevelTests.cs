@@ -12,15 +12,9 @@ public sealed class LevelTests : WormTest
     public void Every_level_can_be_won(int level)
     {
         using var game = Play<YvexViziDivaEnter>(level);
-        game.Run(seconds: 1);
-        game.Save("start");
-
         var way = new Puzzle(Scene.Get<LevelMap>().Rows).Solve();
         Assert.NotNull(way);
-        Steer(game, way[..^1]);
-        game.Save("end");
-        Steer(game, way[^1..]);
-        game.Save("won");
+        Steer(game, way);
         game.RunToEnd(seconds: 2);
         Assert.True(game.Won);
         Assert.Empty(game.Errors);

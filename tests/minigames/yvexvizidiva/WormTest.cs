@@ -12,24 +12,17 @@ public abstract class WormTest : GameTest
 
     protected static GridMgr Grid => Scene.Get<GridMgr>();
 
-    /// <summary>Opens a level with a map of the test's own, without a tutorial.</summary>
+    /// <summary>Plays a map of the test's own.</summary>
     protected static PlayedLevel PlayMap(params string[] rows)
     {
-        _ = Content.Packed;
-        var game = Play<YvexViziDivaEnter>(level: 4);
-        var levels = Scene.Get<BraskLevelMgr>();
-        levels.curLevel!.Object.DestroyNow();
-        levels.curLevelTemplate!.Get<LevelMap>().Rows = [.. rows];
-        game.RunFrames(Run(levels));
+        var game = new PlayedLevel("yvexvizidiva", level: 4);
+        while (Scene.Find<BraskLevelMgr>() == null)
+            game.RunFrames();
+        foreach (var level in Scene.Get<BraskLevelMgr>().levelParts.Values)
+            level.Get<LevelMap>().Rows = [.. rows];
+        game.Load();
+        game.Run(seconds: 0.5f); // the buttons wait a moment
         return game;
-
-        static int Run(BraskLevelMgr levels)
-        {
-            levels.curLevel = Scene.Create(levels.curLevelTemplate!, BraskGame.Instance!.Object);
-            levels.curLevel.Object.Active = true;
-            levels.StartRoutine(levels.curLevel.InitLevel());
-            return 2;
-        }
     }
 
     /// <summary>Presses the buttons one after the other, each when everything has come to rest.</summary>
