@@ -25,6 +25,7 @@ public sealed class EUIKeyAndTutKey
 public sealed class UIMgr : UIMgr<BraskGame>
 {
     private const float LeastPause = 0.4f;
+    private static readonly string[] looks = ["Normal", "Highlighted", "Disabled"];
     private static readonly Color normalColor = new(1, 1, 1, 0.78f);
     private static readonly Vector3 besideButton = new(0.2f, -0.2f, 0);
 
@@ -101,7 +102,7 @@ public sealed class UIMgr : UIMgr<BraskGame>
         foreach (var other in Buttons)
         {
             other.Interactable = false;
-            other.Get<Animator>().SetTrigger(other == button ? "Highlighted" : "Disabled");
+            Show(other, other == button ? "Highlighted" : "Disabled");
         }
 
         if (button != null)
@@ -120,11 +121,7 @@ public sealed class UIMgr : UIMgr<BraskGame>
     public void StopCo()
     {
         foreach (var button in Buttons)
-        {
-            button.Get<Animator>().ResetTrigger("Highlighted");
-            button.Get<Animator>().ResetTrigger("Disabled");
-        }
-
+            ForgetLooks(button);
         co?.Stop();
         co = null;
     }
@@ -184,8 +181,21 @@ public sealed class UIMgr : UIMgr<BraskGame>
         foreach (var button in Buttons)
         {
             button.Interactable = true;
-            button.Get<Animator>().SetTrigger("Normal");
+            Show(button, "Normal");
         }
+    }
+
+    private static void Show(Button button, string look)
+    {
+        ForgetLooks(button);
+        button.Get<Animator>().SetTrigger(look);
+    }
+
+    /// <summary>A look that a button has already would otherwise wait, and replace the next one.</summary>
+    private static void ForgetLooks(Button button)
+    {
+        foreach (var look in looks)
+            button.Get<Animator>().ResetTrigger(look);
     }
 
     private IEnumerator<Wait> PointAt(Button button)

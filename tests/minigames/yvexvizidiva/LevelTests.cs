@@ -12,6 +12,7 @@ public sealed class LevelTests : WormTest
     public void Every_level_can_be_won(int level)
     {
         using var game = Play<YvexViziDivaEnter>(level);
+        game.Run(seconds: 0.5f);
         var way = new Puzzle(Scene.Get<LevelMap>().Rows).Solve();
         Assert.NotNull(way);
         Steer(game, way);
