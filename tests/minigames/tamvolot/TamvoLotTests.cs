@@ -10,11 +10,13 @@ public sealed class TamvoLotTests : GameTest
     [Theory]
     [InlineData(2, 7)]
     [InlineData(3, 9)]
-    [InlineData(4, 11)]
+    [InlineData(4, 10)]
     [InlineData(5, 11)]
     [InlineData(6, 14)]
-    [InlineData(7, 15)]
-    [InlineData(8, 17)]
+    [InlineData(7, 14)]
+    [InlineData(8, 15)]
+    [InlineData(9, 17)]
+    [InlineData(10, 17)]
     public void All_cars_can_leave(int level, int fewestDrives)
     {
         using var game = Start(level);
