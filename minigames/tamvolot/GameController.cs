@@ -129,6 +129,7 @@ public sealed class GameController : Component
     {
         LevelController.HideCars();
         LevelController.FinishLevel();
+        LevelController.Environment.EnvironmentStartPanel.FadeIn(1);
         FinishLevel(bSkip: true);
     }
 

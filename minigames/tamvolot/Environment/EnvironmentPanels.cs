@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using War.Common;
 
 namespace TamvoLot;
 
@@ -14,6 +15,9 @@ public sealed class EnvironmentStartPanel : Component
     public Image titleImage = null!;
     public Text tapToPlayText = null!;
 
+    /// <summary>What the text says in other languages than English.</summary>
+    public Dictionary<string, string> translations = [];
+
     // How the text breathes.
     public float growthDuration = 0.5f;
     public float shrinkageDuration = 0.5f;
@@ -26,6 +30,9 @@ public sealed class EnvironmentStartPanel : Component
     {
         var smaller = MathF.Min(level.size.X, level.size.Y);
         Show(1);
+        tapToPlayText.Object.Active = true;
+        if (translations.TryGetValue(GameSchemeProxy.Lang.GetUseLang() ?? "", out var translation))
+            tapToPlayText.Content = translation;
         startCanvasRect.Transform.Position = new Vector3(level.size.X / 2, 0.05f, level.size.Y / 2);
         startCanvasRect.Size = level.size * UnitsPerCell;
         titleImage.Get<UiRect>().Size = new Vector2(smaller * 100, smaller * 50);
@@ -41,6 +48,14 @@ public sealed class EnvironmentStartPanel : Component
         startCanvasRect.Transform.Position = oldPanel.startCanvasRect.Transform.Position;
         startCanvasRect.Size = oldPanel.startCanvasRect.Size;
         Show(oldPanel.startCanvasGroup.Alpha);
+    }
+
+    /// <summary>Shows the title alone, on a lot that has been given up.</summary>
+    public void FadeIn(float duration)
+    {
+        Show(0.01f);
+        tapToPlayText.Object.Active = false;
+        startCanvasGroup.FadeTo(1, duration);
     }
 
     public void FadeOut(float duration)

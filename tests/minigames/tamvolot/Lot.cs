@@ -4,7 +4,7 @@ using TamvoLot;
 namespace MiniGames.Tests.TamvoLot;
 
 /// <summary>One drive: which car of the level, along its axis to higher cells (1) or lower ones (-1).</summary>
-internal readonly record struct Drive(int Car, int Way);
+internal readonly record struct Drive(int Car, int Way, bool Leaves);
 
 /// <summary>The lot as a puzzle, without a scene: where its cars stand, and how they can all get out.</summary>
 internal sealed class Lot
@@ -57,7 +57,7 @@ internal sealed class Lot
             for (var i = 0; i < cars.Length; i++)
                 foreach (var way in (int[])[-1, 1])
                     if (next.Cars[i] is { } car && Roll(next.Cars, i, way) is { } rolled && rolled != car)
-                        Add([.. next.Cars[..i], rolled, .. next.Cars[(i + 1)..]], [.. next.Drives, new Drive(i, way)]);
+                        Add([.. next.Cars[..i], rolled, .. next.Cars[(i + 1)..]], [.. next.Drives, new Drive(i, way, Leaves: false)]);
         }
 
         return null;
@@ -94,7 +94,7 @@ internal sealed class Lot
                     continue;
 
                 situation[i] = null;
-                drives.Add(new Drive(i, way));
+                drives.Add(new Drive(i, way, Leaves: true));
                 i = -1; // others may be free now
                 break;
             }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine;
 using TamvoLot;
 
 namespace MiniGames.Tests.TamvoLot;
@@ -22,19 +21,30 @@ public sealed class TamvoLotTests : GameTest
         using var game = Start(level);
         var lot = Lot.Read();
         Assert.True(lot.IsSound());
-        var drives = lot.Solve();
-        Assert.Equal(fewestDrives, drives!.Count);
+        Assert.Equal(fewestDrives, lot.Solve()!.Count);
+    }
 
+    [Theory]
+    [InlineData(2)]
+    [InlineData(8)] // a bollard lets cars pass from time to time
+    [InlineData(10)]
+    public void A_level_is_won_by_finger(int level)
+    {
+        using var game = Start(level);
         var cars = LevelObjectsSpawner.movables.ToArray();
-        foreach (var drive in drives)
+        foreach (var drive in Lot.Read().Solve()!)
         {
-            Swipe(game, cars[drive.Car], drive.Way);
-            game.Run(1.2f);
+            var (car, place) = (cars[drive.Car], cars[drive.Car].Transform.Position);
+            for (var tries = 0; tries < 10 && (drive.Leaves ? car.Object.Active && !car.IsFinishing : car.Transform.Position == place); tries++)
+            {
+                Swipe(game, car, drive.Way);
+                game.Run(0.8f);
+            }
         }
 
         game.RunToEnd(10);
         Assert.True(game.Won);
-        Assert.Equal([true, true, 100], game.Results[0]);
+        Assert.Equal([true, true, 100], game.Results.Single());
         Assert.Empty(game.Errors);
     }
 
