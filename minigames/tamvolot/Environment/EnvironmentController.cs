@@ -62,6 +62,7 @@ public sealed class EnvironmentController : Component
         Arrange(level.size, 0.04f, static (part, position) => part.Position = position, static (part, position) => part.LocalPosition = position, static (part, scale) => part.LocalScale = scale);
         blending?.Stop();
         Blend = withStartPanel ? 1 : 0;
+        EnvironmentWinPanel.Hide();
         if (withStartPanel)
             EnvironmentStartPanel.Init(level);
         else
@@ -88,6 +89,8 @@ public sealed class EnvironmentController : Component
             static (part, position) => part.MoveTo(position, TransitionSeconds).Ease(Ease.InOutSine),
             static (part, position) => part.MoveLocalTo(position, TransitionSeconds).Ease(Ease.InOutSine),
             static (part, scale) => part.ScaleTo(scale, TransitionSeconds).Ease(Ease.InOutSine));
+        EnvironmentWinPanel.Hide();
+        EnvironmentStartPanel.FadeOut(TransitionSeconds);
         StartBlend(1, 0);
     }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace TamvoLot;
@@ -8,6 +9,7 @@ public sealed class LevelController : Component
     private const float SecondsToStart = 1;
 
     private static Routine? carRoutine;
+    private static Routine? obstacleRoutine;
 
     public static LevelController instance { get; private set; } = null!;
 
@@ -24,7 +26,7 @@ public sealed class LevelController : Component
     {
         instance = Scene.Create("[Pool]").Add<LevelController>();
         Scene.Keep(instance.Object);
-        (carRoutine, isReplaying) = (null, false);
+        (carRoutine, obstacleRoutine, isReplaying) = (null, null, false);
         Environment = CreateEnvironment();
         LevelPoolHandler.InitPools();
     }
@@ -56,7 +58,6 @@ public sealed class LevelController : Component
     public static void InitLevelWithTransition(Level level)
     {
         CurrentLevel = level;
-        Environment.EnvironmentWinPanel.Hide();
         Environment.NewLevelTransition(level);
         Spawn();
         UIController.SetSkipButtonVisibility(true);
@@ -66,6 +67,7 @@ public sealed class LevelController : Component
     /// <summary>Brings all cars back to where they began; obstacles stay. One that is running starts over.</summary>
     public static void ReplayLevel()
     {
+        UITouchHandler.Enabled = false;
         RunForCars(Replay());
         isReplaying = true;
     }
@@ -84,7 +86,7 @@ public sealed class LevelController : Component
     public static void FinishLevel()
     {
         UITouchHandler.Enabled = false;
-        instance.StartRoutine(LevelObjectsSpawner.HideObstacles());
+        RunForObstacles(LevelObjectsSpawner.HideObstacles());
         Environment.BlendToClear();
         UIController.SetReplayButtonVisibility(false);
         UIController.SetSkipButtonVisibility(false);
@@ -97,13 +99,13 @@ public sealed class LevelController : Component
         LevelPoolHandler.ReturnEverythingToPool();
     }
 
-    public static System.Numerics.Vector3 GetFinishPosition(SceneObject road) => Environment.GetFinishPosition(road);
+    public static Vector3 GetFinishPosition(SceneObject road) => Environment.GetFinishPosition(road);
 
     /// <summary>Whether another car on the same road is so close, or so little ahead, that a car has to wait.</summary>
     public static bool IsOtherFinishingMovableClose(MovableController movable)
     {
         foreach (var other in LevelObjectsSpawner.movables)
-            if (other != movable && other.IsFinishing && !other.IsWaitingForOtherCarToPass && other.Road == movable.Road && IsInTheWay(other, movable))
+            if (other != movable && other.IsFinishing && !other.IsWaitingForOtherCarToPass && other.Goal == movable.Goal && IsInTheWay(other, movable))
                 return true;
         return false;
     }
@@ -133,7 +135,7 @@ public sealed class LevelController : Component
     {
         UITouchHandler.Enabled = false;
         RunForCars(LevelObjectsSpawner.BounceCars());
-        instance.StartRoutine(LevelObjectsSpawner.BounceObstacles());
+        RunForObstacles(LevelObjectsSpawner.BounceObstacles());
         Tweens.Kill(nameof(LetPlay));
         Tweens.CallLater(SecondsToStart, LetPlay).For(instance).Id(nameof(LetPlay));
     }
@@ -152,6 +154,12 @@ public sealed class LevelController : Component
         carRoutine = instance.StartRoutine(steps);
     }
 
+    private static void RunForObstacles(IEnumerator<Wait> steps)
+    {
+        obstacleRoutine?.Stop();
+        obstacleRoutine = instance.StartRoutine(steps);
+    }
+
     private static IEnumerator<Wait> Replay()
     {
         var hiding = LevelObjectsSpawner.HideCars();
@@ -161,14 +169,16 @@ public sealed class LevelController : Component
         while (coming.MoveNext())
             yield return coming.Current;
         isReplaying = false;
+        UITouchHandler.Enabled = true;
+        if (TutorialController.Active)
+            TutorialController.Init(CurrentLevel); // its cars are others now
     }
 
     private static bool IsInTheWay(MovableController other, MovableController movable)
     {
-        var goal = GetFinishPosition(movable.Road);
-        var ownWay = System.Numerics.Vector3.Distance(movable.Transform.Position, goal);
-        var otherWay = System.Numerics.Vector3.Distance(other.Transform.Position, goal);
+        var ownWay = Vector3.Distance(movable.Transform.Position, movable.Goal);
+        var otherWay = Vector3.Distance(other.Transform.Position, other.Goal);
         var room = ((int)(movable.Length + other.Length) / 2) + 10;
-        return ownWay <= otherWay + other.Length && System.Numerics.Vector3.Distance(movable.Transform.Position, other.Transform.Position) < room;
+        return ownWay <= otherWay + other.Length && Vector3.Distance(movable.Transform.Position, other.Transform.Position) < room;
     }
 }

@@ -23,6 +23,7 @@ public static class LevelObjectsSpawner
     public static void SpawnObstacles(bool scaled)
     {
         obstacles.Clear();
+        LevelPoolHandler.ReturnObstaclesToPool();
         foreach (var data in LevelController.CurrentLevel.obstacles)
         {
             var obstacle = LevelPoolHandler.GetObstaclePool(data.obstacle).Get().Get<ObstacleController>();
@@ -35,10 +36,11 @@ public static class LevelObjectsSpawner
     public static void SpawnCars(bool scaled)
     {
         movables.Clear();
+        LevelPoolHandler.ReturnMovablesToPool();
         foreach (var data in LevelController.CurrentLevel.movableObjects)
         {
             var car = LevelPoolHandler.GetMovablePool(data.movableObject).Get().Get<MovableController>();
-            car.Init(data, colors[movables.Count % colors.Length]);
+            car.Init(data, ColorOf(data));
             SetSize(car, scaled);
             movables.Add(car);
         }
@@ -85,7 +87,7 @@ public static class LevelObjectsSpawner
         foreach (var (data, state) in savedMovables)
         {
             var car = LevelPoolHandler.GetMovablePool(data.movableObject).Get().Get<MovableController>();
-            car.Init(state, data);
+            car.Init(state, data, ColorOf(data));
             movables.Add(car);
         }
     }
@@ -161,6 +163,9 @@ public static class LevelObjectsSpawner
         < 10 => 0.03f,
         _ => 0.016f,
     };
+
+    /// <summary>By its place in the level.</summary>
+    private static Color ColorOf(MovableObjectData data) => colors[LevelController.CurrentLevel.movableObjects.IndexOf(data) % colors.Length];
 
     private static float PitchOf(int number, int count) => ((float)number / count * 0.5f) + 0.75f;
 

@@ -35,7 +35,10 @@ public sealed partial class MovableController
     public bool IsWaitingForOtherCarToPass { get; private set; }
 
     /// <summary>The exit road that it has reached.</summary>
-    public SceneObject Road { get; private set; } = null!;
+    public SceneObject? Road { get; private set; }
+
+    /// <summary>Where it is gone: another place for each road.</summary>
+    internal Vector3 Goal => finishSnap.finishPosition;
 
     private void Leave(SceneObject road)
     {

@@ -57,14 +57,14 @@ public sealed partial class MovableController : Component
         Paint(color);
     }
 
-    public void Init(State state, MovableObjectData data)
+    public void Init(State state, MovableObjectData data, Color color)
     {
         Place(data);
         Transform.Position = state.position;
         Transform.Angles = state.euler;
         (offset, speed, movementDirection) = (state.offset, state.speed, state.movementDirection);
         (isMoving, isMovingBackwards) = (state.isMoving, state.isMovingBackwards);
-        Paint(movableRenderer.Values.GetColor("_Color"));
+        Paint(color);
         if (state.isFinishing)
             GoOnLeaving(state.finishSnap);
     }
