@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Engine;
+using Vesk;
 
 namespace TamvoLot;
 
@@ -18,6 +19,9 @@ public sealed class GameUIController : Component
 
     internal static GameUIController instance { get; private set; } = null!;
 
+    /// <summary>A button can still be hit while it slides away.</summary>
+    private static bool IsPlaying => TamvoLotEnter.Instance.State() == GAME_STATE.PLAYING;
+
     public void SetLevelText(int level) => levelText.Content = "LEVEL " + (level + 1).ToString(CultureInfo.InvariantCulture);
 
     public void SetCoinsAmount(int amount) => coinsAmountText.Content = amount.ToString(CultureInfo.InvariantCulture);
@@ -28,7 +32,7 @@ public sealed class GameUIController : Component
 
     public void ReplayButton()
     {
-        if (!UITouchHandler.CanReplay)
+        if (!IsPlaying || !UITouchHandler.CanReplay)
             return;
 
         GameController.ReplayLevel();
@@ -38,6 +42,9 @@ public sealed class GameUIController : Component
 
     public void SkipButton()
     {
+        if (!IsPlaying)
+            return;
+
         GameAudioController.PlayButtonAudio();
         GameController.SkipLevel();
     }
