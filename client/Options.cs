@@ -6,6 +6,8 @@ internal sealed class Options
 {
     private const string Help = """
         ./play [options]
+          --game NAME     opens a mini-game at once
+          --level N       its level; the first, if not told
           --scene NAME    opens a scene of tests/showcase
           --content DIR   plays another folder made like content/
           --data DIR      keeps preferences and downloads in that folder
@@ -14,7 +16,13 @@ internal sealed class Options
           --headless      runs without a window
         """;
 
-    public string Scene { get; private set; } = "start.template";
+    /// <summary>A template to show instead of the game.</summary>
+    public string? Scene { get; private set; }
+
+    /// <summary>A mini-game to open without the scripts.</summary>
+    public string? Game { get; private set; }
+
+    public int Level { get; private set; } = 1;
 
     public string Content { get; private set; } = "out/content";
 
@@ -54,8 +62,15 @@ internal sealed class Options
         switch (word)
         {
             case "--scene":
-                Assembly.Load("Showcase"); // so that templates find its classes
+                Assembly.Load("Framework"); // so that templates find their classes
+                Assembly.Load("Showcase");
                 Scene = value + ".template";
+                return true;
+            case "--game":
+                Game = value;
+                return true;
+            case "--level" when int.TryParse(value, CultureInfo.InvariantCulture, out var level) && level > 0:
+                Level = level;
                 return true;
             case "--content":
                 Content = value;

@@ -1,5 +1,8 @@
+using System.Reflection;
 using Engine;
 using Scripting;
+using Vesk.MiniGameBase;
+using War.Base;
 
 var options = Options.Read(args);
 if (options == null)
@@ -11,11 +14,9 @@ if (ScriptState.MissingLibrary is { } advice)
     return 1;
 }
 
-Assets.Folder = options.Content;
 if (options.Headless)
 {
     using var played = new PlayedGame();
-    Assets.Folder = options.Content;
     Start();
     played.RunFrames(options.Frames ?? 60);
     return played.Errors.Count > 0 ? 1 : 0;
@@ -30,7 +31,25 @@ return 0;
 
 void Start()
 {
+    Folders.Package = Assets.Folder = options.Content + ".package";
+    AssetBundleManager.s_IsLocalRWing = true;
     if (options.Data != null)
         Folders.Persistent = options.Data;
-    Scene.Create(Assets.Get<SceneObject>(options.Scene));
+    if (options.Scene != null || options.Game != null)
+        Assets.Folder = options.Content;
+    if (options.Scene != null)
+    {
+        Scene.Create(Assets.Get<SceneObject>(options.Scene));
+        return;
+    }
+
+    if (options.Game != null)
+    {
+        new GameHost(GameCard.Get(options.Game).FindEntry()).Open(options.Level);
+        return;
+    }
+
+    Assembly.Load("Framework"); // so that scenes find its classes
+    Scene.Files.AddRange(["start.scene", "game.scene"]);
+    Scene.Load("start");
 }

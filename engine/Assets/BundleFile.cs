@@ -26,7 +26,7 @@ internal sealed class BundleFile : AssetSource, IDisposable
     }
 
     public BundleFile(byte[] bytes, uint checksum)
-        : this(new MemoryStream(bytes), 0, checksum)
+        : this(new MemoryStream(bytes, 0, bytes.Length, writable: false, publiclyVisible: true), 0, checksum)
     {
     }
 
@@ -133,10 +133,19 @@ internal sealed class BundleFile : AssetSource, IDisposable
 
     private uint FindChecksum(long length)
     {
+        if (content is MemoryStream memory)
+            return Crc32.Of(memory.GetBuffer().AsSpan((int)start, (int)length));
+
         var sum = 0u;
-        const int step = 1 << 20;
-        for (var from = 0L; from < length; from += step)
-            sum = Crc32.Of(ReadBytes(from, (int)Math.Min(step, length - from)), sum);
+        var piece = new byte[Math.Min(length, 1 << 16)];
+        content.Position = start;
+        for (var left = length; left > 0; left -= piece.Length)
+        {
+            var next = piece.AsSpan(0, (int)Math.Min(left, piece.Length));
+            content.ReadExactly(next);
+            sum = Crc32.Of(next, sum);
+        }
+
         return sum;
     }
 

@@ -5,6 +5,8 @@ namespace Engine;
 /// <summary>What happens to the application as a whole. Components get the same by <see cref="Component.OnPause"/> and the like.</summary>
 public static class App
 {
+    private const string DefaultIdentifier = "game.client";
+
     /// <summary>It goes to the background, or comes back.</summary>
     public static event Action<bool>? Paused;
 
@@ -20,6 +22,9 @@ public static class App
     public static bool HasFocus { get; private set; } = true;
 
     public static string Version { get; set; } = FindVersion();
+
+    /// <summary>Tells this application from all others, as in "com.company.game".</summary>
+    public static string Identifier { get; set; } = DefaultIdentifier;
 
     /// <summary>Tells everybody that memory is low.</summary>
     public static void ReportLowMemory() => Raise(MemoryLow, static (handler, _) => ((Action)handler)(), false);
@@ -52,6 +57,7 @@ public static class App
         MemoryLow = Quitting = null;
         HasFocus = true;
         Version = FindVersion();
+        Identifier = DefaultIdentifier;
     }
 
     private static string FindVersion() => Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? "1.0.0";

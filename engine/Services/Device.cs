@@ -36,6 +36,16 @@ public enum NetworkKind
     Local,
 }
 
+public enum Platform
+{
+    Linux,
+    Windows,
+    MacOS,
+    Android,
+    IPhone,
+    Web,
+}
+
 /// <summary>Facts about the player's machine. A played game always gets the same.</summary>
 public static class Device
 {
@@ -70,6 +80,9 @@ public static class Device
         "vi" => Language.Vietnamese,
         _ => Language.Unknown,
     };
+
+    public static Platform Platform =>
+        System.OperatingSystem.IsWindows() ? Platform.Windows : System.OperatingSystem.IsMacOS() ? Platform.MacOS : Platform.Linux;
 
     public static string Model => "Desktop";
 

@@ -9,6 +9,8 @@ internal class Motion(object? target, Func<Vector4> get, Action<Vector4> set, Ve
     private Vector4 way;
     private Vector4 shown; // how far from the start
 
+    internal override IEnumerable<Delegate?> Calls => [.. base.Calls, get, set];
+
     private protected override void Begin()
     {
         start = get();

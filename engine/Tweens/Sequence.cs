@@ -14,6 +14,8 @@ public sealed class Sequence : Tween
     internal override bool IsOrphaned =>
         base.IsOrphaned || (IsEndless && parts.Exists(static part => part.Part.IsOrphaned) && parts.TrueForAll(static part => part.Part.Target == null || part.Part.IsOrphaned));
 
+    internal override IEnumerable<Delegate?> Calls => [.. base.Calls, .. parts.SelectMany(static part => part.Part.Calls)];
+
     /// <summary>Adds a tween after all that is there.</summary>
     public Sequence Append(Tween tween) => Insert(Duration, tween);
 

@@ -61,6 +61,9 @@ public abstract class Tween
 
     internal bool IsFixed { get; private set; }
 
+    /// <summary>The functions that it calls.</summary>
+    internal virtual IEnumerable<Delegate?> Calls => [started, stepped, completed, killed, Reached];
+
     internal virtual bool IsOrphaned => Target is EngineObject owner && owner.IsDestroyed;
 
     internal bool IsEndless => loops < 0;

@@ -1,4 +1,6 @@
 using System.Numerics;
+using System.Reflection;
+using System.Runtime.CompilerServices;
 
 namespace Engine;
 
@@ -56,6 +58,14 @@ public static partial class Tweens
         return found.Count;
     }
 
+    /// <summary>Ends, without a word, those that would call certain code: that of a game which is over.</summary>
+    public static void DropCallers(Predicate<Assembly> code)
+    {
+        foreach (var tween in running)
+            if (tween.Calls.Any(call => LeadsTo(call, code)))
+                tween.Drop();
+    }
+
     /// <summary>Has the tweens of a target or id stand still until <see cref="Resume"/>.</summary>
     public static void Pause(object targetOrId) => Find(targetOrId).ForEach(static tween => tween.Pause());
 
@@ -102,6 +112,16 @@ public static partial class Tweens
             tween.Drop();
             Log.Error(error, $"a tween of {tween.Target ?? tween.Key ?? "nobody"}");
         }
+    }
+
+    /// <summary>Our own lambdas keep the functions of the caller as their fields.</summary>
+    private static bool LeadsTo(Delegate? call, Predicate<Assembly> code)
+    {
+        if (call == null || code(call.Method.Module.Assembly))
+            return call != null;
+
+        return call.Target is { } closure && closure.GetType().IsDefined(typeof(CompilerGeneratedAttribute))
+            && closure.GetType().GetFields().Any(field => field.GetValue(closure) is Delegate inner && LeadsTo(inner, code));
     }
 
     private static List<Tween> Find(object targetOrId) =>

@@ -1,4 +1,7 @@
 using System.Buffers.Binary;
+using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
+using System.Runtime.Intrinsics.X86;
 
 namespace Engine;
 
@@ -12,6 +15,8 @@ public static class Crc32
     public static uint Of(ReadOnlySpan<byte> bytes, uint before = 0)
     {
         var sum = ~before;
+        if (Pclmulqdq.IsSupported && bytes.Length >= 128)
+            sum = Fold(ref bytes, sum);
         for (; bytes.Length >= 8; bytes = bytes[8..])
         {
             var low = sum ^ BinaryPrimitives.ReadUInt32LittleEndian(bytes);
@@ -22,6 +27,33 @@ public static class Crc32
         foreach (var value in bytes)
             sum = (sum >> 8) ^ tables[0][(sum ^ value) & 255];
         return ~sum;
+    }
+
+    /// <summary>
+    /// Takes 64 bytes at once: what lies in front is multiplied by the remainder of as many powers, without carry, and added
+    /// to what follows. The last 16 bytes then stand for all, and have their sum.
+    /// </summary>
+    private static uint Fold(ref ReadOnlySpan<byte> bytes, uint sum)
+    {
+        var blocks = MemoryMarshal.Cast<byte, Vector128<ulong>>(bytes);
+        var over64 = Vector128.Create(0x1_5444_2BD4UL, 0x1_C6E4_1596UL);
+        var over16 = Vector128.Create(0x1_7519_97D0UL, 0x0_CCAA_009EUL);
+        var (a, b, c, d) = (blocks[0] ^ Vector128.Create(sum, 0UL), blocks[1], blocks[2], blocks[3]);
+        var i = 4;
+        for (; i + 4 <= blocks.Length; i += 4)
+        {
+            a = Shift(a, over64) ^ blocks[i];
+            b = Shift(b, over64) ^ blocks[i + 1];
+            c = Shift(c, over64) ^ blocks[i + 2];
+            d = Shift(d, over64) ^ blocks[i + 3];
+        }
+
+        a = Shift(Shift(Shift(a, over16) ^ b, over16) ^ c, over16) ^ d;
+        bytes = bytes[(i * 16)..];
+        return ~Of(MemoryMarshal.AsBytes(new ReadOnlySpan<Vector128<ulong>>(ref a)), ~0u);
+
+        static Vector128<ulong> Shift(Vector128<ulong> value, Vector128<ulong> powers) =>
+            Pclmulqdq.CarrylessMultiply(value, powers, 0x00) ^ Pclmulqdq.CarrylessMultiply(value, powers, 0x11);
     }
 
     private static uint[][] MakeTables()

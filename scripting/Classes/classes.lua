@@ -10,6 +10,9 @@ local function newObjectMetatable(index, newIndex, length, operators, collected)
 
     function metatable.__tostring(object) return object:ToString() end
 
+    -- C# functions that are handed to a script, as callbacks are
+    function metatable.__call(delegate, ...) return delegate:Invoke(...) end
+
     -- "for key, value in pairs(list)": lists count from 0, as their items do
     function metatable.__pairs(object) return nextItem, object:GetEnumerator(), nil end
 

@@ -1,4 +1,5 @@
 using Pack;
+using Pack.Bundles;
 using Pack.Pictures;
 
 if (args is ["--sheet", var picture, var folder])
@@ -11,7 +12,8 @@ if (args.Length < 2 || args[0].StartsWith('-'))
 {
     Console.WriteLine("""
         pack RESULT FOLDER...
-          turns folders made like content/ into one that the client reads, and redoes only what changed
+          turns folders made like content/ into one that the engine reads, and that into RESULT.package, the bundles with
+          which the client is installed; redoes only what changed
         pack --sheet PICTURE FOLDER
           draws all SVG files of a folder onto one PNG, to be judged large and small, on dark and on light
         """);
@@ -20,6 +22,7 @@ if (args.Length < 2 || args[0].StartsWith('-'))
 
 var packer = new Packer(args[0], args[1..]);
 packer.Run();
+new Package(args[0] + ".package", args[0]).Write();
 foreach (var error in packer.Errors)
     Console.Error.WriteLine(error);
 return packer.Errors.Count == 0 ? 0 : 1;

@@ -5,6 +5,22 @@ public sealed class ServiceTests : EngineTest
     private readonly List<string> calls = [];
 
     [Fact]
+    public void Checksums_are_those_of_zip_files_however_long_the_pieces()
+    {
+        Assert.Equal(0xCBF43926, Crc32.Of("123456789"u8));
+
+        var bytes = Enumerable.Range(0, 999).Select(static i => (byte)(i * i)).ToArray();
+        foreach (var length in new[] { 127, 128, 191, 192, 255, 999 })
+        {
+            var sum = 0u;
+            foreach (var value in bytes[..length])
+                sum = Crc32.Of([value], sum);
+            Assert.Equal(sum, Crc32.Of(bytes.AsSpan(0, length)));
+            Assert.Equal(sum, Crc32.Of(bytes.AsSpan(7, length - 7), Crc32.Of(bytes.AsSpan(0, 7))));
+        }
+    }
+
+    [Fact]
     public void Preferences_outlive_the_run()
     {
         using var folder = new TemporaryFolder();

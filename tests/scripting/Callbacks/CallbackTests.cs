@@ -18,6 +18,7 @@ public sealed class CallbackTests : ScriptTest
 
         thing.Adder = (a, b) => a - b;
         Assert.Equal("2.0", Text("t.Adder:Invoke(5, 3)"));
+        Assert.Equal("2.0", Text("t.Adder(5, 3)"));
     }
 
     [Fact]

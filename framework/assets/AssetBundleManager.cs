@@ -1,0 +1,125 @@
+using Engine;
+
+namespace War.Base;
+
+/// <summary>
+/// Finds, loads and counts the asset bundles. They come from the package, from what was downloaded before, or from a server,
+/// as the resource lists say. The settings are there for scripts to change.
+/// </summary>
+public sealed partial class AssetBundleManager : Component
+{
+    public const float DELAY_RECALL_TIME = 3;
+    public const float TIMEOUT_RECALL_TIME = 120;
+    public const int SUGGEST_MAX_ASSETBUNDLE_COUNT = 8000;
+    public const bool FIX_CHECK_LOADED_LIST = true;
+
+    public static float loadTimeThreshold = 222;
+
+    /// <summary>Every bundle comes from the package, since the server's list is the package's own.</summary>
+    public static bool isLocal;
+
+    /// <summary>For those who develop the game: there may be another list, and downloads aren't kept.</summary>
+    public static bool Is_RWing;
+
+    /// <summary>No server is asked for anything: the package has it all.</summary>
+    public static bool s_IsLocalRWing;
+
+    /// <summary>How often the bundles are looked after in a frame.</summary>
+    public static int UPDATE_NUM = 1;
+
+    public static Action<string, object?>? on_event;
+
+    private static AssetBundleManager? instance;
+
+    static AssetBundleManager() => Game.Ended += Forget;
+
+    /// <summary>In every frame, when the bundles have been looked after.</summary>
+    public static event Action? OnUpdated;
+
+    /// <summary>The manager goes, and with it all that runs beside the frame.</summary>
+    public static event Action? OnDestroyAction;
+
+    /// <summary>What each bundle depends on; null until the start is over.</summary>
+    public static BundleManifest? AssetBundleManifestObject { get; set; }
+
+    public static void OnEvent(string mark, params object?[] args) => on_event?.Invoke(mark, args);
+
+    protected override void OnCreate() => instance = this;
+
+    protected override void OnUpdate()
+    {
+        for (var i = 0; i < UPDATE_NUM; i++)
+            _Update();
+    }
+
+    protected override void OnDestroy()
+    {
+        if (instance != this)
+            return;
+
+        instance = null;
+        m_EncryptResourceWorker?.Close();
+        m_EncryptResourceWorker = null;
+        ForgetLists();
+        waiting.Clear(); // nobody is left to be told
+        ClearMGRCollection();
+        BgDownloadMgr.Instance.Dispose();
+        TellAll(OnDestroyAction);
+        OnDestroyAction = OnUpdated = null;
+        AssetBundleManifestObject = null;
+        Bundle.UnloadAll(withAssets: true);
+        Log.Info("AssetBundleManager Destroy finish..");
+    }
+
+    /// <summary>Runs a routine for those who have no component.</summary>
+    internal static void Begin(IEnumerator<Wait> steps)
+    {
+        if (instance != null)
+            instance.StartRoutine(steps);
+    }
+
+    private static void _Update()
+    {
+        ReportOnRequest();
+        CheckBundleToLoad();
+        CheckOperations();
+        CheckBundleToCallBack();
+        CheckRemoveBundle();
+        CheckFakeBundle();
+        UpdateFileTxt();
+        TellAll(OnUpdated);
+    }
+
+    private static void Forget()
+    {
+        isLocal = Is_RWing = s_IsLocalRWing = false;
+        serverUpdateJson = file_url = resource_url = res_key = ch_res_key = null;
+        resource_urls = null;
+        DNS_LIST = null;
+        (DNS_IND, URL_LENGTH) = (0, 2);
+        trackEvent = null;
+        LogHelpBase.bPrintT = true;
+        userProperties.Clear();
+        copiedFolders.Clear();
+        retries.Clear();
+    }
+
+    /// <summary>Calls all who listen, though one of them fail.</summary>
+    private static void TellAll(Action? listeners)
+    {
+        if (listeners == null)
+            return;
+
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            try
+            {
+                listener();
+            }
+            catch (Exception error)
+            {
+                Log.Error(error, "a listener to the bundle manager");
+            }
+        }
+    }
+}

@@ -1,0 +1,84 @@
+using Engine;
+
+namespace War.Base;
+
+/// <summary>What is known of one bundle: who needs it, how it is coming, and the open bundle once it is there.</summary>
+public sealed class LoadedAssetBundle(CachedAssetBundle cached, bool isLoadingAssetBundleManifest)
+{
+    public readonly bool m_IsLoadingAssetBundleManifest = isLoadingAssetBundleManifest;
+    public CachedAssetBundle m_cachedAssetBundle = cached;
+
+    /// <summary>Loads that haven't been released.</summary>
+    public int m_ReferencedCount = 1;
+
+    public Bundle? m_AssetBundle;
+
+    /// <summary>All of the way from its source, until it is open. A bundle that can't be had gives null.</summary>
+    public Task<Bundle?>? m_AssetBundleRequest;
+
+    /// <summary>The task of the background download that it waits for, or 0.</summary>
+    public uint m_bgId;
+
+    private readonly Dictionary<(int LoadType, string Name), Task<object?>> assets = [];
+
+    /// <summary>The main asset's name, or "".</summary>
+    public string AssetName => m_AssetBundle != null && m_AssetBundle.Names.Count > 0 ? m_AssetBundle.Names[0] : "";
+
+    public bool IsMem => m_AssetBundle != null;
+
+    public bool IsResValid => IsMem || m_AssetBundleRequest != null;
+
+    /// <summary>Neither there nor coming.</summary>
+    public bool IsIdle => !IsResValid;
+
+    public bool IsDispose => m_ReferencedCount == 0;
+
+    /// <summary>Somebody needs it, but nothing is done for it.</summary>
+    public bool MissOperate => m_ReferencedCount > 0 && IsIdle;
+
+    /// <summary>Whether its request asks a server, so that there is nowhere else to get it.</summary>
+    internal bool IsFromServer { get; set; }
+
+    internal string Name => m_cachedAssetBundle.name;
+
+    /// <summary>Begins to load what a request asks for, once; the bundle must be there.</summary>
+    /// <returns>Whether it has been loaded.</returns>
+    public bool LoadAsset(LoadConfig config) => Find(config)?.IsCompleted ?? false;
+
+    /// <summary>Closes the bundle, and destroys all that was loaded from it.</summary>
+    public void Dispose()
+    {
+        if (m_AssetBundle != null)
+            m_AssetBundle.Unload(withAssets: true);
+        m_AssetBundle = null;
+        m_ReferencedCount = 0;
+        m_bgId = 0;
+        assets.Clear();
+    }
+
+    internal void Take(Bundle bundle)
+    {
+        m_AssetBundle = bundle;
+        assets.Clear();
+    }
+
+    internal void Keep(string assetName, object asset) => assets[(LoadConfig.SINGLE, assetName)] = Task.FromResult<object?>(asset);
+
+    internal object? FindLoaded(string assetName) =>
+        assets.GetValueOrDefault((LoadConfig.SINGLE, assetName)) is { IsCompletedSuccessfully: true } asset ? asset.GetAwaiter().GetResult() : null;
+
+    internal Task<object?>? Find(LoadConfig config)
+    {
+        if (m_AssetBundle == null)
+            return null;
+
+        var key = (config.loadType, config.assetName);
+        if (!assets.TryGetValue(key, out var asset) || (asset.IsCompletedSuccessfully && asset.GetAwaiter().GetResult() is EngineObject { IsDestroyed: true }))
+            assets[key] = asset = config.Load(m_AssetBundle);
+        return asset;
+    }
+}
+
+/// <summary>Tells one version of a bundle from the others.</summary>
+/// <param name="hash">128 bits as 32 hexadecimal digits.</param>
+public readonly record struct CachedAssetBundle(string name, string hash);

@@ -1,0 +1,16 @@
+using Engine;
+
+namespace War.Base;
+
+/// <summary>Gives its object back to the <see cref="SceneObjectPool"/> some seconds after it has appeared.</summary>
+public class AutoReleaseToPool : Component
+{
+    public float m_Delay;
+
+    public void AutoRelease() => SceneObjectPool.Release(Object);
+
+    protected override void OnEnable() => CallLater(nameof(AutoRelease), m_Delay);
+
+    // Else the call would take the object from whoever has it by then.
+    protected override void OnDisable() => CancelCalls(nameof(AutoRelease));
+}

@@ -1,0 +1,167 @@
+using Engine;
+
+namespace War.Base;
+
+/// <summary>
+/// Lends scene objects that are copied from templates in bundles, and takes them back. The answer to a request comes in a
+/// later frame.
+/// </summary>
+public static partial class SceneObjectPool
+{
+    /// <summary>Seconds between two clearings. It is the scripts that clear.</summary>
+    public static float m_TimeDelayCheckClear = 2;
+
+    private static readonly Dictionary<(string Bundle, string Asset), ObjectPool> pools = [];
+    private static readonly Dictionary<EngineObject, ObjectPool> loans = [];
+    private static readonly List<Request> requests = [];
+    private static SceneObject? root;
+
+    static SceneObjectPool() => Game.Ended += Forget;
+
+    /// <summary>Makes what the pools need, as far as it isn't there.</summary>
+    public static void Initialize()
+    {
+        if (root == null)
+        {
+            Scene.Keep(Scene.Create(nameof(SceneObjectPool)).Add<PoolUpdate>().Object);
+            root = Copies.MakeRoot("Pool");
+            CachedSceneObjectPool.Initialize();
+        }
+
+        InitializeTemplatePool();
+    }
+
+    /// <summary>Requests an object.</summary>
+    /// <param name="assetName">An asset of the bundle; null or "" for its main one.</param>
+    /// <param name="callback">Gets the object, in a later frame, or null if there can't be one.</param>
+    /// <param name="autoRelease">Counts for the first request only.</param>
+    public static void GetAsync(string assetBundleName, string? assetName, Action<EngineObject?>? callback, bool autoRelease)
+    {
+        assetName ??= "";
+        if (!pools.TryGetValue((assetBundleName, assetName), out var pool) || pool.GetLoadState() == LoadState.STOP)
+            pools[(assetBundleName, assetName)] = pool = new ObjectPool(assetBundleName, assetName, autoRelease);
+
+        pool.Touch();
+        requests.Add(new Request(callback, pool, Time.Frame));
+    }
+
+    /// <summary>Gives an object back.</summary>
+    public static void Release(EngineObject? obj)
+    {
+        if (FindPool(obj) is not { } pool)
+            return;
+
+        if (obj != null)
+            CheckRef(obj);
+        pool.Release(obj!);
+    }
+
+    /// <summary>Destroys the idle objects, and the pools from which nothing is on loan.</summary>
+    /// <param name="bDestroy">Whether the other pools end too. Then objects on loan are destroyed when they come back.</param>
+    public static void Clear(bool bDestroy)
+    {
+        foreach (var (obj, pool) in loans)
+            if (obj == null) // destroyed by others
+                pool.Release(obj!);
+        foreach (var (key, pool) in pools)
+            if (pool.Clear(bDestroy))
+                pools.Remove(key);
+    }
+
+    internal static void BeginLoan(EngineObject obj, ObjectPool pool)
+    {
+        loans.Add(obj, pool);
+        if (obj is SceneObject sceneObject)
+            sceneObject.SetParent(null, keepWorldPose: false);
+    }
+
+    /// <returns>Whether the object was on loan from that pool.</returns>
+    internal static bool EndLoan(EngineObject obj, ObjectPool pool)
+    {
+        if (loans.GetValueOrDefault(obj) != pool)
+            return false;
+
+        cachedPool.Forget(obj);
+        return loans.Remove(obj);
+    }
+
+    internal static void DeactiveObject(EngineObject obj)
+    {
+        if (obj is not SceneObject sceneObject || root == null)
+            return;
+
+        sceneObject.Active = false;
+        sceneObject.SetParent(root, keepWorldPose: false);
+    }
+
+    /// <summary>Answers requests in the order in which they were made, as far as their templates are there.</summary>
+    private static void AnswerAll()
+    {
+        var count = requests.Count; // callbacks add more
+        var (seen, kept) = (0, 0);
+        try
+        {
+            while (seen < count)
+            {
+                var request = requests[seen++];
+                if (request.Frame == Time.Frame || request.Pool.GetLoadState() == LoadState.LOADING)
+                    requests[kept++] = request;
+                else
+                    Answer(request);
+            }
+        }
+        finally // none is answered twice, whatever happens
+        {
+            requests.RemoveRange(kept, seen - kept);
+        }
+    }
+
+    private static void Answer(in Request request)
+    {
+        var (callback, pool, _) = request;
+        if (pool.IsCorrupted() || pool.WasCorrupted)
+        {
+            Log.Error($"缓存池损坏 AssetBundleName: {pool.AssetBundleName}, AssetName: {pool.AssetName}");
+            if (pool.IsCorrupted())
+                pool.ClearCorrupted(true);
+            GetAsync(pool.AssetBundleName, pool.AssetName, callback, false);
+        }
+        else if (pool.GetLoadState() != LoadState.STOP)
+        {
+            pool.Process(callback);
+        }
+    }
+
+    /// <summary>The pool that has lent an object; if there is none, it says so in the log.</summary>
+    private static ObjectPool? FindPool(EngineObject? obj)
+    {
+        if (obj == null)
+            PrintError("Release obj is null! ");
+        if (ReferenceEquals(obj, null))
+            return null;
+
+        // One that was destroyed on loan is still known.
+        var pool = loans.GetValueOrDefault(obj);
+        if (pool == null && obj != null)
+            PrintError($"object pool not found, object name: {Copies.NameOf(obj)}! ");
+        return pool;
+    }
+
+    private static void Forget()
+    {
+        pools.Clear();
+        loans.Clear();
+        requests.Clear();
+        assetTemplates.Clear();
+        cachedPool = new CachedSceneObjectPool();
+        templateObjPool = null;
+        PrintTraceBack = null;
+    }
+
+    private sealed class PoolUpdate : Component
+    {
+        protected override void OnUpdate() => AnswerAll();
+    }
+
+    private readonly record struct Request(Action<EngineObject?>? Callback, ObjectPool Pool, int Frame);
+}

@@ -1,0 +1,15 @@
+/// <summary>Features that are built in, by name.</summary>
+public sealed class BConfig
+{
+    private readonly Dictionary<string, bool> cDic = new() { ["IsSMCombineOn"] = true, ["IsOfflineOn"] = true };
+
+    private BConfig()
+    {
+    }
+
+    public static BConfig Instance { get; } = new();
+
+    public bool this[string name] => cDic.GetValueOrDefault(name);
+
+    public bool GetConfig(string name) => this[name];
+}

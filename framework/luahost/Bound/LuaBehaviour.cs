@@ -1,0 +1,124 @@
+using Engine;
+using Scripting;
+using War.Base;
+using War.UI;
+
+namespace War.Script;
+
+/// <summary>
+/// Runs a script of its own. The script returns a class; its "New" makes the object whose "Awake", "Start" and "OnDestroy"
+/// this calls. The script may be given here, lie in a bundle, or be listed by a template in a bundle.
+/// </summary>
+public sealed class LuaBehaviour : Component
+{
+    public static readonly string fileExtension = ".txt";
+
+    public TextAsset? lScript;
+    public string lScriptAssetBundleName = "";
+
+    /// <summary>The bundle of a template whose <see cref="ScrollItem"/> lists scripts, and the script's name there.</summary>
+    public string templateDatabase = "";
+    public string doTextAssetName = "";
+
+    /// <summary>One more function of the object that is called after "Awake", and its arguments.</summary>
+    public string luaInitFncName = "";
+    public string[] strParams = [];
+
+    private ScriptTable? scriptObject;
+    private Action<ScriptTable>? start;
+    private Action<ScriptTable>? end;
+
+    public EngineObject? Database { get; private set; }
+
+    public void Awake()
+    {
+        if (lScript != null)
+            InitScript(lScript);
+        else if (doTextAssetName != "" && templateDatabase != "")
+            Load(templateDatabase, TakeDatabase);
+        else if (lScriptAssetBundleName != "")
+            Load(lScriptAssetBundleName, TakeScript);
+    }
+
+    protected override void OnCreate() => Awake();
+
+    protected override void OnStart()
+    {
+        if (scriptObject != null)
+            start?.Invoke(scriptObject);
+    }
+
+    protected override void OnDestroy()
+    {
+        if (scriptObject == null)
+            return;
+
+        end?.Invoke(scriptObject);
+        scriptObject.Dispose();
+        scriptObject = null;
+    }
+
+    private void Load(string bundle, Action<object?> take) => AssetLoader.LoadAssetAsync(bundle, Path.GetFileName(bundle), asset =>
+    {
+        AssetLoader.UnloadAssetBundle(bundle);
+        if (!IsDestroyed)
+            take(asset);
+    });
+
+    private void TakeScript(object? asset)
+    {
+        lScript = asset as TextAsset;
+        if (lScript != null)
+            InitScript(lScript);
+        else
+            Log.Error($"Can not load asset bundle:{lScriptAssetBundleName}, asset path:{Path.GetFileName(lScriptAssetBundleName)}");
+    }
+
+    private void TakeDatabase(object? asset)
+    {
+        if (asset is not SceneObject template)
+        {
+            Log.Error("OnDatabaseLoadComplete failed:" + templateDatabase);
+            return;
+        }
+
+        var listed = template.Find<ScrollItem>();
+        Database = listed;
+        if (listed == null)
+            Log.Error("OnDatabaseLoadComplete 未找到资源配置");
+        else if (listed.Get(doTextAssetName) is TextAsset script)
+            InitScript(lScript = script);
+        else
+            Log.Error("OnDatabaseLoadComplete 初始化接口需要为TextAsset");
+    }
+
+    private void InitScript(TextAsset script)
+    {
+        var results = LuaEnvironment.LuaState!.Run(script.Bytes, Assets.NameOf(script) + fileExtension);
+        if (results is not [ScriptTable module, ..])
+            return;
+
+        scriptObject = module.Find<Func<ScriptTable, ScriptTable?>>("New")?.Invoke(module);
+        if (scriptObject == null)
+            return;
+
+        Init("Awake", [Object]);
+        if (luaInitFncName != "")
+            Init(luaInitFncName, strParams);
+        start = scriptObject.Find<Action<ScriptTable>>("Start");
+        end = scriptObject.Find<Action<ScriptTable>>("OnDestroy");
+    }
+
+    /// <summary>An error in it doesn't keep the object from its other functions.</summary>
+    private void Init(string function, object[] arguments)
+    {
+        try
+        {
+            scriptObject!.Find<LuaInitAction>(function)?.Invoke(scriptObject, arguments);
+        }
+        catch (ScriptException error)
+        {
+            Log.Error(error, ToString());
+        }
+    }
+}

@@ -1,0 +1,128 @@
+using Engine;
+using Scripting;
+using War.Base;
+using War.Common;
+
+namespace War.Script;
+
+/// <summary>Loads the scripts, runs "init", and keeps the functions that <see cref="MainLoop"/> calls.</summary>
+public sealed partial class LuaManager : Component
+{
+    /// <summary>The sources of the modules that no script has required yet.</summary>
+    public readonly Dictionary<string, byte[]> m_ScriptTextBytes = [];
+
+    private StartupProgress? progress;
+
+    static LuaManager() => Game.Ended += static () => Instance = null;
+
+    public static LuaManager? Instance { get; private set; }
+
+    public static string LScriptAssetBundleName => "luascript";
+
+    public ScriptState? luaState { get; private set; }
+
+    public Action<bool>? ClickBackBtn { get; private set; }
+
+    public Action<float>? FixedUpdateFunc { get; private set; }
+
+    public Action<float>? UpdateFunc { get; private set; }
+
+    public Action? LateUpdateFunc { get; private set; }
+
+    public Action<float>? UpdateOnDemandFunc { get; private set; }
+
+    /// <summary>The start, in steps.</summary>
+    public IEnumerator<Wait> Start()
+    {
+        yield return Wait.Until(static () => AssetLoader.IsReady);
+        var developers = new Dictionary<string, byte[]>();
+        yield return Wait.For(StartRoutine(DeveloperScripts.Load(developers)));
+
+        TellLoading(1);
+        progress = new StartupProgress();
+        yield return Wait.For(StartRoutine(ChooseSource()));
+        AssetLoader.LoadAssetBundleLoadAllAssetsAsync(LScriptAssetBundleName, Take);
+        while (m_ScriptTextBytes.Count == 0)
+        {
+            progress.Show();
+            yield return Wait.Frame;
+        }
+
+        TellLoading(0);
+        AssetLoader.UnloadAssetBundle(LScriptAssetBundleName);
+        Run(LuaEnvironment.LuaState!, developers);
+    }
+
+    /// <summary>Adds the scripts of a table to the modules.</summary>
+    public void AddRKLoader(ResKey resKey)
+    {
+        foreach (var entry in resKey.keys)
+            m_ScriptTextBytes[entry.key] = entry.value;
+    }
+
+    /// <summary>How far the start has come, from 0 to 1; below 0 before the scripts are loaded.</summary>
+    public float GetDecryptorPercent() => progress?.Value ?? -1;
+
+    protected override void OnCreate()
+    {
+        Instance = this;
+        Scene.Keep(Object);
+    }
+
+    protected override void OnStart() => StartRoutine(Start());
+
+    protected override void OnDestroy()
+    {
+        m_ScriptTextBytes.Clear();
+        ClickBackBtn = null;
+        FixedUpdateFunc = UpdateFunc = UpdateOnDemandFunc = null;
+        LateUpdateFunc = null;
+        Instance = null;
+    }
+
+    private static void TellLoading(int begins)
+    {
+        AssetBundleManager.TrackEvent("text_load", new Dictionary<string, object?> { ["log_begin"] = begins });
+        if (begins == 1)
+            LogHelpBase.LogMessage("loadtext");
+    }
+
+    private void Run(ScriptState scripts, Dictionary<string, byte[]> developers)
+    {
+        luaState = scripts;
+        scripts.Loaders.Add(developers.GetValueOrDefault);
+        scripts.Loaders.Add(ScriptLoader);
+        var thread = Environment.CurrentManagedThreadId;
+        SceneObjectPool.PrintTraceBack = () => Environment.CurrentManagedThreadId == thread && !scripts.IsDisposed ? FindTrace(scripts) : "";
+        scripts.Run("require 'init'");
+        Bind(scripts.Globals);
+    }
+
+    private static string FindTrace(ScriptState scripts) => (string)scripts.Run("return debug.traceback()")[0]!;
+
+    private void Take(object? scripts)
+    {
+        if (scripts is not object[] files)
+        {
+            LogHelpBase.LogError("loadtextfail");
+            return;
+        }
+
+        foreach (var file in files.OfType<TextAsset>())
+            m_ScriptTextBytes[Assets.NameOf(file)] = file.Bytes;
+        if (m_ScriptTextBytes.Count == 0)
+            LogHelpBase.LogError("loadtextfail0");
+    }
+
+    private void Bind(ScriptTable globals)
+    {
+        ClickBackBtn = globals.Find<Action<bool>>("ClickBackBtn");
+        FixedUpdateFunc = globals.Find<Action<float>>("FixedUpdate");
+        UpdateFunc = globals.Find<Action<float>>("Update");
+        LateUpdateFunc = globals.Find<Action>("LateUpdate");
+        UpdateOnDemandFunc = globals.Find<Action<float>>("UpdateOnDemand");
+    }
+
+    /// <summary>Gives each module once: Lua keeps what it has loaded.</summary>
+    private byte[]? ScriptLoader(string name) => m_ScriptTextBytes.Remove(name, out var code) ? code : null;
+}

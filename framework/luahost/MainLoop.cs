@@ -1,0 +1,118 @@
+using Engine;
+using War.Base;
+
+namespace War.Script;
+
+/// <summary>Brings the moments of each frame to the scripts, and the back key.</summary>
+public sealed class MainLoop : Component
+{
+    private const float DoubleTapTime = 0.5f;
+
+    private float lastUpdate;
+    private float lastOnDemand;
+    private float lastBack = -1;
+    private bool isBackAsked;
+
+    static MainLoop() => Game.Ended += static () =>
+    {
+        Instance = null;
+        OnApplicationPauseHandler = null;
+        OnApplicationFocusHandler = null;
+    };
+
+    /// <summary>What the bundle of scripts is encrypted with.</summary>
+    public static string AssetBundleEncryptKey => BundleCipher.Key;
+
+    public delegate void ApplicationPauseHandler(bool pauseStatus);
+
+    public delegate void ApplicationFocusHandler(bool focusStatus);
+
+    public static MainLoop? Instance { get; private set; }
+
+    public static ApplicationPauseHandler? OnApplicationPauseHandler { get; set; }
+
+    public static ApplicationFocusHandler? OnApplicationFocusHandler { get; set; }
+
+    public ObjectManager? m_ObjectManager { get; private set; }
+
+    /// <summary>Has the next frame act as if the back key had been pressed.</summary>
+    public void DoOpenClose(string content)
+    {
+        Log.Info("DoOpenClose");
+        isBackAsked = true;
+    }
+
+    public void RegisterApplicationPauseHandler(ApplicationPauseHandler handler) => OnApplicationPauseHandler += handler;
+
+    public void UnRegisterApplicationPauseHandler(ApplicationPauseHandler handler) => OnApplicationPauseHandler -= handler;
+
+    public void RegisterApplicationFocusHandler(ApplicationFocusHandler handler) => OnApplicationFocusHandler += handler;
+
+    public void UnRegisterApplicationFocusHandler(ApplicationFocusHandler handler) => OnApplicationFocusHandler -= handler;
+
+    protected override void OnCreate()
+    {
+        Instance = this;
+        m_ObjectManager = new ObjectManager();
+        EncryptResourceWorker.Decryptor = BundleCipher.Decrypt;
+        SceneObjectPool.Initialize();
+        lastUpdate = Time.RealNow;
+    }
+
+    protected override void OnUpdate()
+    {
+        var scripts = LuaManager.Instance;
+        var step = (Time.RealNow - lastUpdate) * Time.Scale;
+        lastUpdate = Time.RealNow;
+        if (scripts != null)
+            Guarded.Call(scripts.UpdateFunc, step);
+        m_ObjectManager?.Update(step);
+
+        if (isBackAsked || WasTapped(Key.Escape) || WasTapped(Key.Return))
+            GoBack();
+    }
+
+    protected override void OnFixedUpdate()
+    {
+        var scripts = LuaManager.Instance;
+        if (scripts != null)
+            Guarded.Call(scripts.FixedUpdateFunc, Time.FixedStep);
+        m_ObjectManager?.FixedUpdate(Time.FixedStep);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        var scripts = LuaManager.Instance;
+        if (scripts != null)
+            Guarded.Call(scripts.LateUpdateFunc);
+        m_ObjectManager?.LateUpdate();
+
+        var step = Time.RealNow - lastOnDemand;
+        lastOnDemand = Time.RealNow;
+        if (scripts != null)
+            Guarded.Call(scripts.UpdateOnDemandFunc, step);
+    }
+
+    protected override void OnPause(bool paused) => OnApplicationPauseHandler?.Invoke(paused);
+
+    protected override void OnFocus(bool focused) => OnApplicationFocusHandler?.Invoke(focused);
+
+    protected override void OnDestroy()
+    {
+        m_ObjectManager?.Destroy();
+        SceneObjectPool.Destroy();
+    }
+
+    /// <summary>What is typed into a text field closes no screen.</summary>
+    private static bool WasTapped(Key key) => Input.WasPressed(key) && !Input.IsUsed(key);
+
+    private void GoBack()
+    {
+        var scripts = LuaManager.Instance;
+        isBackAsked = false;
+        var isDoubleTap = Time.RealNow - lastBack < DoubleTapTime;
+        lastBack = Time.RealNow;
+        if (scripts != null)
+            Guarded.Call(scripts.ClickBackBtn, isDoubleTap);
+    }
+}

@@ -1,0 +1,268 @@
+using Engine;
+using Scripting;
+using War.Script;
+
+namespace War.UI;
+
+/// <summary>
+/// The content of a scroll view: a long list of a script's records, shown by a few items that are filled anew as it scrolls.
+/// There are never more than <see cref="pageSize"/> of them, copies of <see cref="tileItem"/>. Indices of records count from
+/// 0 here and from 1 in the functions of scripts.
+/// </summary>
+public sealed partial class ScrollTable : Component
+{
+    public int pageSize = 5;
+
+    /// <summary>How many items are filled in a frame. With 0.5, it is one in every second frame.</summary>
+    public float renderPerFrames = 1;
+
+    /// <summary>The item that is copied; the first child that is one, if it isn't named.</summary>
+    public ScrollItem? tileItem;
+
+    /// <summary>Shown if there are no records.</summary>
+    public SceneObject? emptyItem;
+
+    /// <summary>The items, and the record that each of them shows, or -1.</summary>
+    public readonly List<ScrollItem> repositionTileList = [];
+    public readonly List<int> repositionTileIndexList = [];
+
+    private readonly Queue<int> waiting = []; // records to be rendered
+    private ScriptTable? records;
+    private bool isStarted;
+    private float partOfItem;
+
+    /// <summary>Called when any table has jumped to a record.</summary>
+    public static Action? onScrollToComplete { get; set; }
+
+    /// <summary>A table of records. <see cref="Refresh(int, int)"/> shows them.</summary>
+    public ScriptTable? data
+    {
+        get => records;
+        set => SetData(value, value?.Length ?? 0);
+    }
+
+    public int recordCount { get; private set; }
+
+    /// <summary>The first record that is in sight.</summary>
+    public int headIndex { get; private set; }
+
+    /// <summary>The first record that has an item.</summary>
+    public int currFirstIndex { get; private set; }
+
+    public void SetData(ScriptTable? data, int len)
+    {
+        records = data;
+        Clear();
+        MeasureItem();
+        SetRangeSymbol(len);
+    }
+
+    public ScriptTable? GetDataFromIndex(int index) => index < recordCount ? records?.Find<ScriptTable>(index + 1) : null;
+
+    /// <param name="index">Appends if there is no such record.</param>
+    /// <returns>Where the record is now.</returns>
+    public int InsertData(object? item, int index)
+    {
+        if (index < 0 || index > recordCount)
+            index = recordCount;
+        if (LuaEnvironment.LuaState is not { } scripts)
+            return index;
+
+        records ??= scripts.NewTable();
+        scripts.Globals.FindPath<Action<ScriptTable, int, object?>>("table.insert")!(records, index + 1, item);
+        SetRangeSymbol(records.Length);
+        return index;
+    }
+
+    /// <returns>-1 if there is no such record.</returns>
+    public int RemoveDataAt(int index)
+    {
+        if (index < 0 || index >= recordCount || records == null)
+            return -1;
+
+        records.State.Globals.FindPath<Action<ScriptTable, int>>("table.remove")!(records, index + 1);
+        SetRangeSymbol(records.Length);
+        return index;
+    }
+
+    /// <summary>Removes the record that an item shows.</summary>
+    public int RemoveChild(ScrollItem item) => RemoveDataAt(GetIndex(item));
+
+    /// <summary>The record that an item shows, or -1.</summary>
+    public int GetIndex(ScrollItem item)
+    {
+        var slot = repositionTileList.IndexOf(item);
+        return slot < 0 ? -1 : repositionTileIndexList[slot];
+    }
+
+    /// <summary>Frees all items; they are kept for other records.</summary>
+    public void Clear()
+    {
+        for (var slot = 0; slot < repositionTileIndexList.Count; slot++)
+            Free(slot);
+    }
+
+    public void Refresh(ScrollItem item)
+    {
+        if (GetIndex(item) is >= 0 and var index)
+            Refresh(index, index);
+    }
+
+    /// <summary>Fills the items of some records anew.</summary>
+    /// <param name="begin">If negative, scrolls back to the start and shows all anew.</param>
+    /// <param name="end">The last record; -1 for all that have items.</param>
+    public void Refresh(int begin, int end)
+    {
+        if (!isStarted)
+            return;
+
+        FreeMissing();
+        if (begin < 0)
+        {
+            ScrollBack();
+            Scroll(0, force: true);
+        }
+        else
+        {
+            var last = Math.Min(currFirstIndex + pageSize, recordCount) - 1;
+            if (end >= 0)
+                last = Math.Min(last, end);
+            for (var record = Math.Max(begin, currFirstIndex); record <= last; record++)
+                Bind(record, record);
+        }
+
+        CheckShowEmpty();
+    }
+
+    public void CheckShowEmpty()
+    {
+        if (emptyItem != null)
+            emptyItem.Active = recordCount < 1;
+    }
+
+    /// <summary>Gives the items to the records from a new first one on. Those that stay in sight keep theirs.</summary>
+    /// <param name="force">Fills all of them anew.</param>
+    public void Scroll(int newHead, bool force)
+    {
+        newHead = Math.Clamp(newHead, 0, recordCount);
+        var oldHead = currFirstIndex;
+        if (newHead == oldHead && !force)
+            return;
+
+        for (var record = newHead; record < newHead + pageSize; record++)
+        {
+            var hasItem = record >= oldHead && record < oldHead + pageSize;
+            if (force && newHead == oldHead)
+                Bind(record, record);
+            else if (force || !hasItem)
+                Bind(record, newHead + oldHead + pageSize - 1 - record); // as many leave as come
+        }
+
+        currFirstIndex = newHead;
+    }
+
+    /// <summary>Destroys the items and forgets the function that fills them.</summary>
+    public void ItemsDispose()
+    {
+        for (var slot = 0; slot < repositionTileList.Count; slot++)
+        {
+            var item = repositionTileList[slot];
+            TellDisposed(item, slot);
+            if (item != null)
+                item.Object.DestroyNow();
+        }
+
+        repositionTileList.Clear();
+        repositionTileIndexList.Clear();
+        waiting.Clear();
+        onItemRender = null;
+    }
+
+    protected override void OnStart()
+    {
+        if (tileItem == null)
+            tileItem = Find<ScrollItem>(In.AllChildren);
+        FindReports();
+        PlaceContainer();
+        isStarted = true;
+        if (tileItem != null)
+            PreRender(tileItem, 0);
+        MeasureItem();
+        SetRangeSymbol(recordCount);
+        if (records != null)
+            Scroll(0, force: true);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (records == null)
+            return;
+
+        headIndex = FindHead();
+        Scroll(headIndex, force: false);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (waiting.Count == 0)
+            return;
+
+        partOfItem += renderPerFrames < 1 ? renderPerFrames : MathF.Ceiling(renderPerFrames);
+        for (; partOfItem >= 1; partOfItem--)
+            Render();
+        onItemRenderComplete?.Invoke();
+    }
+
+    protected override void OnDestroy() => ItemsDispose();
+
+    /// <summary>Gives a record the item of another, or a free one, and has it filled.</summary>
+    private void Bind(int record, int formerRecord)
+    {
+        if (tileItem != null && repositionTileIndexList.Count < pageSize)
+            repositionTileIndexList.Add(-1);
+
+        var slot = repositionTileIndexList.IndexOf(formerRecord);
+        if (slot < 0)
+            slot = repositionTileIndexList.IndexOf(-1);
+        if (slot < 0)
+            return;
+
+        repositionTileIndexList[slot] = record;
+        waiting.Enqueue(record);
+        if (slot < repositionTileList.Count)
+            PreRender(repositionTileList[slot], record);
+    }
+
+    /// <summary>Frees the items of records that have been removed.</summary>
+    private void FreeMissing()
+    {
+        for (var slot = 0; slot < repositionTileIndexList.Count; slot++)
+        {
+            if (repositionTileIndexList[slot] >= recordCount)
+                Free(slot);
+        }
+    }
+
+    private void Free(int slot)
+    {
+        repositionTileIndexList[slot] = -1;
+        if (slot < repositionTileList.Count)
+            PreRender(repositionTileList[slot], slot);
+    }
+
+    /// <summary>Fills the item of the record that has waited longest.</summary>
+    private void Render()
+    {
+        if (!waiting.TryDequeue(out var record) || record >= recordCount)
+            return;
+
+        var slot = repositionTileIndexList.IndexOf(record);
+        if (slot < 0) // scrolled by while it waited
+            return;
+
+        while (repositionTileList.Count <= slot)
+            repositionTileList.Add(Scene.Create(tileItem!, Object));
+        Place(repositionTileList[slot], record);
+        Fill(repositionTileList[slot], record);
+    }
+}

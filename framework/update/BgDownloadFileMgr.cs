@@ -1,0 +1,78 @@
+using Engine;
+
+namespace War.Base;
+
+/// <summary>The bundles that were downloaded: where each lies, and whether it is whole.</summary>
+public static class BgDownloadFileMgr
+{
+    /// <summary>Stands for the hash of bundles that have none.</summary>
+    public static readonly string HashEmpty = new('0', 32);
+
+    /// <summary>Whether the files that the last run downloaded have been looked at.</summary>
+    public static volatile bool preABChecked;
+
+    /// <summary>"" before the first use.</summary>
+    public static string rootPath { get; private set; } = "";
+
+    public static void InitCachingFileMgr()
+    {
+        rootPath = AssetBundleManager.HttpDownloadingPath;
+        Directory.CreateDirectory(rootPath);
+    }
+
+    public static string GetNewCachingBasePath()
+    {
+        if (rootPath == "")
+            InitCachingFileMgr();
+        return rootPath;
+    }
+
+    /// <summary>Where the newest version of a bundle lies, or will.</summary>
+    public static string GetNewCachingDataPath(string abName) => PathOf(abName, AssetBundleManager.hashRemote);
+
+    /// <summary>Where the version lies that was downloaded last.</summary>
+    public static string GetCurNewCachingDataPath(string abName) => PathOf(abName, AssetBundleManager.hashCaching);
+
+    /// <summary>Looks at bundles before the lists are used.</summary>
+    /// <param name="threadCheckSumResDownloaded">Their names, with "|" between them.</param>
+    public static void PreABCheckSum(string threadCheckSumResDownloaded)
+    {
+        var names = threadCheckSumResDownloaded.Split('|', StringSplitOptions.RemoveEmptyEntries);
+        preABChecked = names.Length == 0;
+        if (!preABChecked)
+            _ = CheckFirst(names);
+    }
+
+    /// <summary>Looks at all bundles that the list of downloads has forgotten, beside the frame.</summary>
+    public static void CheckSum()
+    {
+        if (AssetBundleManager.hashRemote is { } remote)
+        {
+            var names = remote.GetListKeys().ToArray();
+            _ = Worker.Run(() => Check(names));
+        }
+    }
+
+    internal static string PathOf(string name, string? hash) =>
+        $"{GetNewCachingBasePath()}{name}/{(hash is { Length: 32 } && hash.All(char.IsAsciiHexDigit) ? hash.ToLowerInvariant() : HashEmpty)}/__data";
+
+    internal static void Reset() => (rootPath, preABChecked) = ("", false);
+
+    private static string PathOf(string name, hashCheck? list) => PathOf(name, list?[name]);
+
+    private static async Task CheckFirst(string[] names)
+    {
+        await Worker.Run(() => Check(names));
+        preABChecked = true;
+    }
+
+    private static void Check(string[] names)
+    {
+        if (AssetBundleManager.hashRemote is not { } remote || AssetBundleManager.hashCaching is not { } cached)
+            return;
+
+        foreach (var name in names)
+            if (hashCheck.IsBundleName(name) && remote.GetCheckSum(name) != cached.GetCheckSum(name) && File.Exists(GetNewCachingDataPath(name)))
+                AssetBundleManager.CheckCachedFile(name);
+    }
+}

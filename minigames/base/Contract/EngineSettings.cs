@@ -1,0 +1,60 @@
+using System.Reflection;
+using Engine;
+
+namespace Vesk.MiniGameBase;
+
+/// <summary>The engine's settings as they were when this was made: time, physics, light, layers …</summary>
+public sealed class EngineSettings
+{
+    // What these hold isn't for games to change, or isn't a setting.
+    private static readonly Type[] others =
+        [typeof(App), typeof(Assets), typeof(BuiltIn), typeof(BundleCache), typeof(Chance), typeof(Desktop), typeof(Device), typeof(Folders)];
+
+    private static readonly PropertyInfo[] properties =
+    [
+        .. typeof(Game).Assembly.GetExportedTypes().Except(others)
+            .SelectMany(type => type.GetProperties(BindingFlags.Public | BindingFlags.Static))
+            .Where(property => property.GetMethod?.IsPublic == true && property.SetMethod?.IsPublic == true),
+    ];
+
+    private readonly object?[] values = Array.ConvertAll(properties, Read);
+    private readonly string[] layers = [.. Enumerable.Range(0, Layers.Count).Select(Layers.NameOf)];
+    private readonly LayerSet[] meets2D = Save(Layers.Collisions2D);
+    private readonly LayerSet[] meets3D = Save(Layers.Collisions3D);
+
+    /// <summary>Those that differ now, as in "Time.Scale".</summary>
+    public List<string> Changed =>
+    [
+        .. properties.Where((property, i) => !Equals(Read(property), values[i])).Select(property => $"{property.DeclaringType!.Name}.{property.Name}"),
+        .. layers.Where((name, i) => Layers.NameOf(i) != name).Select(name => $"the name of layer {name}"),
+        .. layers.Where((_, i) => Layers.Collisions2D.Of(i) != meets2D[i]).Select(name => $"the 2D collisions of layer {name}"),
+        .. layers.Where((_, i) => Layers.Collisions3D.Of(i) != meets3D[i]).Select(name => $"the 3D collisions of layer {name}"),
+    ];
+
+    public void Restore()
+    {
+        for (var i = 0; i < properties.Length; i++)
+            if (!Equals(Read(properties[i]), values[i]))
+                properties[i].SetValue(null, Copy(values[i]));
+
+        for (var i = 0; i < Layers.Count; i++)
+            Layers.Rename(i, layers[i]);
+        Restore(Layers.Collisions2D, meets2D);
+        Restore(Layers.Collisions3D, meets3D);
+    }
+
+    private static object? Read(PropertyInfo property) => Copy(property.GetValue(null));
+
+    /// <summary>Games change the scene's settings in place.</summary>
+    private static object? Copy(object? value) => value is SceneSettings settings ? settings with { } : value;
+
+    private static LayerSet[] Save(LayerPairs pairs) => [.. Enumerable.Range(0, Layers.Count).Select(pairs.Of)];
+
+    private static void Restore(LayerPairs pairs, LayerSet[] saved)
+    {
+        for (var a = 0; a < Layers.Count; a++)
+            for (var b = a; b < Layers.Count; b++)
+                if (pairs[a, b] != saved[a].Contains(b))
+                    pairs[a, b] = !pairs[a, b];
+    }
+}

@@ -1,0 +1,253 @@
+using Engine;
+
+namespace Vesk.MiniGameBase;
+
+/// <summary>
+/// What the host opens to play a mini-game. A game says in <see cref="Build"/> how a level comes to life, and calls
+/// <see cref="Success"/> or <see cref="Fail"/> when it is decided. Whatever it changes in the engine is as before when it
+/// has been closed.
+/// </summary>
+public abstract class MiniGameEntry : IFGame, IFTinyNet
+{
+    private static MiniGameEntry? open;
+
+    private GAME_STATE state;
+    private Action<string, Action<EngineObject?>> loader = null!;
+    private Action<string, object[]?> messager = null!;
+    private ClientState before = null!;
+    private LevelRunner runner = null!;
+    private bool isBuilt;
+    private bool isDecided;
+
+    static MiniGameEntry() => Game.Ended += static () => open = null;
+
+    /// <summary>The level that is open, from 1.</summary>
+    public int levelId { get; private set; }
+
+    /// <summary>The root of the level, or null.</summary>
+    public SceneObject? gameObj { get; private set; }
+
+    /// <summary>Keeps a text with the host: key, value, answer. Null if the host offers nothing of the kind.</summary>
+    protected Action<string, string, Action<string>>? NetSetter { get; private set; }
+
+    /// <summary>Asks for the text of a key; the answer is "" if there is none.</summary>
+    protected Action<string, Action<string>>? NetGetter { get; private set; }
+
+    private bool IsOpen => open == this;
+
+    public void Open(int levelId, Action<string, Action<EngineObject?>> loader, Action<string, object[]?> messager)
+    {
+        if (IsOpen)
+            Clear();
+        else
+            open?.Close();
+
+        if (!IsOpen)
+            before = new ClientState();
+        open = this;
+        BecomeInstance();
+        (this.levelId, this.loader, this.messager) = (levelId, loader, messager);
+        Begin();
+    }
+
+    public GAME_STATE State() => IsOpen ? state : GAME_STATE.NONE;
+
+    public void Reset()
+    {
+        if (!IsOpen)
+            return;
+
+        Log.Info("Reset");
+        if (isBuilt && ResetLevel())
+        {
+            isDecided = false;
+            state = GAME_STATE.PLAYING;
+            return;
+        }
+
+        Clear();
+        Begin();
+    }
+
+    public void Pause()
+    {
+        if (State() is not (GAME_STATE.LOADING or GAME_STATE.PLAYING))
+            return;
+
+        Log.Info("Pause");
+        state = GAME_STATE.PAUSE;
+        OnPause();
+    }
+
+    public void Resume()
+    {
+        if (State() is not (GAME_STATE.PAUSE or GAME_STATE.SUSPEND))
+            return;
+
+        Log.Info("Resume");
+        state = isBuilt ? GAME_STATE.PLAYING : GAME_STATE.LOADING;
+        OnResume();
+    }
+
+    /// <summary>For games that stop by themselves for a while.</summary>
+    public void Suspend()
+    {
+        if (State() is GAME_STATE.NONE or GAME_STATE.FINISH)
+            return;
+
+        Log.Info("Suspend");
+        state = GAME_STATE.SUSPEND;
+        OnSuspend();
+    }
+
+    /// <summary>The level is lost, or given up. Only the first result of a level counts.</summary>
+    public virtual void Fail() => Finish(won: false);
+
+    /// <summary>The level is won. The host may close the game before this returns, so do nothing afterwards.</summary>
+    public virtual void Success() => Finish(won: true);
+
+    public void Close()
+    {
+        if (!IsOpen)
+            return;
+
+        Log.Info("Close");
+        Clear();
+        open = null;
+        state = GAME_STATE.NONE;
+        messager("Close", null);
+    }
+
+    public void SetupNetAPI(Action<string, string, Action<string>> setter, Action<string, Action<string>> getter) =>
+        (NetSetter, NetGetter) = (setter, getter);
+
+    /// <summary>
+    /// Loads what the level needs, and puts it into the scene. When it is through, the level runs; if it throws, the level
+    /// has failed.
+    /// </summary>
+    protected abstract IEnumerator<Wait> Build(int level);
+
+    /// <summary>The values that go with "Finish".</summary>
+    protected virtual object[] ResultOf(bool won) => [won, 51];
+
+    /// <summary>Starts the level over where it stands.</summary>
+    /// <returns>False if it has to be built anew.</returns>
+    protected virtual bool ResetLevel() => false;
+
+    protected virtual void OnPause()
+    {
+    }
+
+    protected virtual void OnResume()
+    {
+    }
+
+    protected virtual void OnSuspend()
+    {
+    }
+
+    /// <summary>Before the objects of a level go: when the game is closed, and when the level starts over.</summary>
+    protected virtual void OnClear()
+    {
+    }
+
+    /// <summary>Asks the host for an asset: <c>yield return loading;</c>, then take <see cref="Loading{T}.Asset"/>.</summary>
+    protected static Loading<T> Load<T>(string path) where T : EngineObject => new(path);
+
+    /// <summary>Brings the root of the level to life. It outlives the loading of scenes.</summary>
+    protected SceneObject CreateRoot(SceneObject template)
+    {
+        gameObj = Scene.Create(template);
+        Scene.Keep(gameObj);
+        return gameObj;
+    }
+
+    private protected virtual void BecomeInstance()
+    {
+    }
+
+    private void Begin()
+    {
+        state = GAME_STATE.LOADING;
+        (isBuilt, isDecided) = (false, false);
+        runner = LevelRunner.Create(GetType().Name);
+        LoadMgr.Instance.Loader = LoaderFor(runner);
+        runner.StartRoutine(Guard(Build(levelId)));
+    }
+
+    /// <summary>What arrives when the level is gone has come too late.</summary>
+    private Action<string, Action<EngineObject?>> LoaderFor(LevelRunner level) => (path, callback) => loader(path, asset =>
+    {
+        if (level != null)
+            callback(asset);
+    });
+
+    private IEnumerator<Wait> Guard(IEnumerator<Wait> steps)
+    {
+        while (GoOn(steps))
+            yield return steps.Current;
+    }
+
+    private bool GoOn(IEnumerator<Wait> steps)
+    {
+        try
+        {
+            if (steps.MoveNext())
+                return true;
+
+            isBuilt = true;
+            if (state == GAME_STATE.LOADING)
+                state = GAME_STATE.PLAYING;
+        }
+        catch (Exception error)
+        {
+            Log.Error(error, $"{GetType().Name}, level {levelId}");
+            Fail();
+        }
+
+        return false;
+    }
+
+    private void Finish(bool won)
+    {
+        if (!IsOpen || isDecided)
+            return;
+
+        Log.Info(won ? "Success" : "Fail");
+        isDecided = true;
+        state = GAME_STATE.FINISH;
+        runner.StopRoutines();
+        messager("Finish", ResultOf(won));
+    }
+
+    private void Clear()
+    {
+        try
+        {
+            OnClear();
+        }
+        catch (Exception error)
+        {
+            Log.Error(error, GetType().Name);
+        }
+
+        runner.Object.DestroyNow();
+        if (gameObj != null)
+            gameObj.DestroyNow();
+        gameObj = null;
+        before.Restore();
+    }
+}
+
+/// <summary>An entry that the objects of its game reach by <see cref="Instance"/>.</summary>
+public abstract class MiniGameEntry<T> : MiniGameEntry where T : MiniGameEntry<T>, new()
+{
+    private static T? instance;
+
+    static MiniGameEntry() => Game.Ended += static () => instance = null;
+
+    /// <summary>The one that was opened last.</summary>
+    public static T Instance => instance ??= new T();
+
+    private protected sealed override void BecomeInstance() => instance = (T)this;
+}

@@ -1,0 +1,123 @@
+using Engine;
+
+namespace Vesk.MiniGameBase;
+
+public delegate void OnEvent(int key, object? param);
+
+/// <summary>Gets events without a delegate of its own.</summary>
+public interface IEventSink
+{
+    void OnExcute(int code, object? context);
+}
+
+/// <summary>The mini-games' events, by number. Listeners may come and go while an event is sent.</summary>
+public sealed class EventMessager : Singleton<EventMessager>
+{
+    private readonly Dictionary<int, ListenerWrap> allListeners = new(50);
+
+    public static bool SendEvent(int key, object? param) => Instance.Send(key, param);
+
+    public static bool RegisterEvent(int key, IEventSink sink) => Instance.Register(key, sink.OnExcute);
+
+    public static void UnRegisterEvent(int key, IEventSink sink) => Instance.UnRegister(key, sink.OnExcute);
+
+    /// <returns>False if that listener is there already.</returns>
+    public bool Register(int key, OnEvent fun)
+    {
+        if (!allListeners.TryGetValue(key, out var listeners))
+            allListeners[key] = listeners = new ListenerWrap();
+        if (listeners.Add(fun))
+            return true;
+
+        Log.Warning("Already Register Same Event:" + key);
+        return false;
+    }
+
+    public void UnRegister(int key, OnEvent fun)
+    {
+        if (!allListeners.TryGetValue(key, out var listeners))
+            return;
+
+        listeners.Remove(fun);
+        if (listeners.IsEmpty)
+            allListeners.Remove(key);
+    }
+
+    public void UnRegister(int key)
+    {
+        if (allListeners.Remove(key, out var listeners))
+            listeners.Clear();
+    }
+
+    /// <returns>Whether anybody listens to that number.</returns>
+    public bool Send(int key, object? param)
+    {
+        if (!allListeners.TryGetValue(key, out var listeners))
+            return false;
+
+        listeners.Send(key, param);
+        return true;
+    }
+
+    /// <summary>Forgets all listeners.</summary>
+    public void OnRecycled()
+    {
+        foreach (var listeners in allListeners.Values)
+            listeners.Clear();
+        allListeners.Clear();
+    }
+
+    /// <summary>The listeners of one number, in their order.</summary>
+    private sealed class ListenerWrap
+    {
+        private readonly List<OnEvent?> events = [];
+        private int sends; // that go on; meanwhile, places are emptied, not removed
+
+        public bool IsEmpty => events.TrueForAll(static listener => listener == null);
+
+        public bool Add(OnEvent listener)
+        {
+            if (events.Contains(listener))
+                return false;
+
+            events.Add(listener);
+            return true;
+        }
+
+        public void Remove(OnEvent listener)
+        {
+            var index = events.IndexOf(listener);
+            if (index >= 0)
+                events[index] = null;
+            Tidy();
+        }
+
+        public void Clear()
+        {
+            for (var i = 0; i < events.Count; i++)
+                events[i] = null;
+            Tidy();
+        }
+
+        public void Send(int key, object? param)
+        {
+            sends++;
+            try
+            {
+                for (var i = 0; i < events.Count; i++)
+                    events[i]?.Invoke(key, param);
+            }
+            finally
+            {
+                sends--;
+                Tidy();
+            }
+        }
+
+        private void Tidy()
+        {
+            if (sends == 0)
+                events.RemoveAll(static listener => listener == null);
+        }
+    }
+}

@@ -1,0 +1,36 @@
+using Engine;
+using War.Script;
+
+namespace Vesk.MiniGameBase;
+
+/// <summary>What the host knows of a mini-game before it opens it: the file game.json in the game's folder.</summary>
+public sealed class GameCard
+{
+    public string Title = "";
+
+    /// <summary>The path of the sprite with which the game is offered.</summary>
+    public string Picture = "";
+
+    /// <summary>How many there are, numbered from 1.</summary>
+    public int Levels = 1;
+
+    /// <summary>The full name of the class to open.</summary>
+    public string Entry = "";
+
+    /// <summary>Which value of the result is true for a won level, from 0.</summary>
+    public int Won;
+
+    /// <param name="game">The name of its folder in "casualgame".</param>
+    public static string PathOf(string game) => $"casualgame/{game}/game.json";
+
+    public static GameCard Get(string game) => Read(Assets.Get<TextAsset>(PathOf(game)).Text);
+
+    public static GameCard Read(string text) => Json.Read<GameCard>(text) ?? throw new InvalidDataException("This game.json can't be read.");
+
+    public bool IsWin(object[] result) => result.Length > Won && result[Won] is true;
+
+    /// <summary>The object through which scripts play the game.</summary>
+    public IFGame FindEntry() =>
+        (IFGame)(LuaEnvironment.LuaState!.Run($"return Client.{Entry}.Instance")[0]
+            ?? throw new InvalidDataException($"\"{Title}\" has no entry {Entry}.Instance."));
+}

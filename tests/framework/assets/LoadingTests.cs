@@ -1,0 +1,171 @@
+using Engine;
+using War.Base;
+using War.Common;
+
+namespace Framework.Tests;
+
+public sealed class LoadingTests : BundleTest
+{
+    [Fact]
+    public void Answers_come_in_order_when_all_that_a_bundle_needs_is_there()
+    {
+        Pack("level.txt", "one|two", needs: ["pictures", "sounds"]);
+        Pack("pictures", "p", needs: ["sounds"]);
+        Pack("sounds", "s");
+        StartLoader();
+
+        var answers = new List<string>();
+        AssetLoader.LoadAssetAsync("level.txt", null, asset => answers.Add(TextOf(asset)));
+        AssetLoader.LoadAssetAsync("level.txt", null, static _ => throw new InvalidOperationException("a callback's own fault"));
+        AssetLoader.LoadAssetAsync("level.txt", "level.txt1", asset => answers.Add(TextOf(asset)));
+        AssetLoader.LoadAssetAsync("level.txt", "three", asset => answers.Add(TextOf(asset)));
+        AssetLoader.LoadAssetBundleLoadAllAssetsAsync("level.txt", all => answers.Add($"{((object[])all!).Length} assets"));
+        Assert.Empty(answers);
+
+        Play.RunFrames(10);
+        Assert.Equal(["one", "two", "none", "2 assets"], answers);
+        Assert.Contains("a callback's own fault", Assert.Single(Play.Errors));
+        Assert.Equal((5, 5, 5), (CountOf("level.txt"), CountOf("pictures"), CountOf("sounds")));
+    }
+
+    [Theory]
+    [InlineData("missing")]
+    [InlineData("cut")]
+    [InlineData("swapped")]
+    [InlineData("tampered")]
+    [InlineData("unlisted")]
+    public void A_bad_bundle_is_told_once_to_each_and_stops_no_other(string fault)
+    {
+        Pack("bad", "a text that is long enough to be cut");
+        Pack("other", "o");
+        Pack("needs bad", "n", needs: ["bad"]);
+        Pack("luascript", "print(1)", store: static plain => BundleCipher.Encrypt(plain, "luascript"));
+        Spoil(FileOf("bad"), fault);
+        Spoil(FileOf("luascript"), fault);
+        StartLoader();
+
+        Assert.Equal(["none", "o", "none", "none", "none", "none", "none"], Get("bad", "other", "needs bad", "bad", "luascript", "unheard of", ""));
+        Assert.Equal(["o"], Get("other"));
+    }
+
+    [Fact]
+    public void What_is_mended_can_be_loaded()
+    {
+        Pack("bad", "b");
+        var whole = File.ReadAllBytes(FileOf("bad"));
+        File.Delete(FileOf("bad"));
+        StartLoader();
+        Assert.Equal(["none"], Get("bad"));
+
+        File.WriteAllBytes(FileOf("bad"), whole);
+        Assert.Equal(["b"], Get("bad"));
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0)]
+    [InlineData(3, 0, 0)]
+    [InlineData(0, 100, 7)]
+    public void Each_stored_form_is_read(int worker, int offset, int mod)
+    {
+        BuiltIn.Folder = Folders.Temporary;
+        File.WriteAllText(Folders.Temporary + "/bconfig.data", $$"""
+            { "namespace": "War.Common", "type": "ResKey", "keys": [
+                { "key": "worker", "Text": "{{worker}}" }, { "key": "abBaseOffset", "Text": "{{offset}}" }, { "key": "abNameMod", "Text": "{{mod}}" }] }
+            """);
+        File.WriteAllText(Folders.Temporary + "/garbleABPath.data", """{ "namespace": "War.Common", "type": "ABPathKey", "singleEcryptWorker": 2, "keys": [{ "key": "elgnis", "value": "x7" }] }""");
+        Config.SetConfig("p_use_single_encryp", true);
+
+        Pack("level.txt", "one", store: Store("level.txt"));
+        Pack("single", "s", store: plain => Store("single")(Turn(plain, 2)));
+        File.Move(FileOf("single"), FileOf("x7"));
+        Pack("luascript", "print(1)", store: plain => Turn(BundleCipher.Encrypt(plain, "luascript"), worker));
+        StartLoader(Store(BaseLoader.GetBundlePlatformFolder()));
+
+        Assert.Equal(["one", "print(1)"], Get("level.txt", "luascript"));
+        if (offset == 0) // what is turned over by itself has no padding
+            Assert.Equal(["s"], Get("single"));
+
+        Func<byte[], byte[]> Store(string name) => plain =>
+        {
+            var padding = new byte[offset == 0 ? 0 : offset + (name.Length % mod)];
+            return Turn([.. padding, .. plain, .. padding], worker);
+        };
+    }
+
+    [Fact]
+    public void Released_bundles_stay_until_memory_is_short()
+    {
+        var names = Enumerable.Range(0, 12).Select(static i => $"level{i}").ToArray();
+        foreach (var name in names)
+            Pack(name, name, needs: ["shared things"]);
+        Pack("shared things", "s");
+        StartLoader();
+        Get(names);
+
+        var dropped = false;
+        AssetLoader.LoadAssetAsync("level0", null, _ => dropped = true);
+        AssetLoader.UnloadAssetBundle("level0");
+        foreach (var name in names)
+            AssetLoader.UnloadAssetBundle(name);
+        Play.Run(seconds: 3);
+        Assert.False(dropped);
+        Assert.True(IsOpen("shared things"));
+
+        AssetBundleManager.MEM_UNLOAD_SIZE = int.MaxValue;
+        Assert.Equal(["level3"], Get("level3"));
+        Play.Run(seconds: 3);
+        Assert.True(IsOpen("level3") && IsOpen("shared things"));
+        Assert.InRange(names.Count(IsOpen), 1, 7);
+
+        Assert.Equal(names, Get(names));
+        Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
+    public void A_scene_loads_from_its_bundle_and_a_missing_one_ends_too()
+    {
+        Pack("hall.scene", """{ "children": [{ "name": "Hall" }] }""");
+        StartLoader();
+
+        var ends = 0;
+        AssetLoader.LoadLevelAsync("hall.scene", null, isAdditive: true, () => ends++);
+        AssetLoader.LoadLevelAsync("nowhere", null, isAdditive: true, () => ends++);
+        Play.RunFrames(10);
+        Assert.Equal(2, ends);
+        Assert.True(Scene.Find("Hall") != null);
+    }
+
+    private static int CountOf(string bundle) => AssetBundleManager.GetLoadState(bundle)!.m_ReferencedCount;
+
+    private static bool IsOpen(string bundle) => AssetBundleManager.GetLoadState(bundle)!.IsMem;
+
+    private static byte[] Turn(byte[] bytes, int step)
+    {
+        ResKey.CalContent(bytes, bytes.Length, step);
+        return bytes;
+    }
+
+    private void Spoil(string file, string fault)
+    {
+        var bytes = File.ReadAllBytes(file);
+        switch (fault)
+        {
+            case "missing":
+                File.Delete(file);
+                break;
+            case "cut":
+                File.WriteAllBytes(file, bytes[..^16]);
+                break;
+            case "swapped":
+                File.Copy(FileOf("other"), file, overwrite: true);
+                break;
+            case "tampered":
+                bytes[^1] ^= 1;
+                File.WriteAllBytes(file, bytes);
+                break;
+            case "unlisted":
+                Listed.list!.Remove(Path.GetFileName(file));
+                break;
+        }
+    }
+}

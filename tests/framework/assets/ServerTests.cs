@@ -1,0 +1,174 @@
+using System.Text;
+using Engine;
+using War.Base;
+
+namespace Framework.Tests;
+
+public sealed class ServerTests : BundleTest
+{
+    private readonly ResourceServer server = new();
+    private readonly hashCheck offered = new() { list = [] };
+
+    public ServerTests()
+    {
+        AssetBundleManager.s_IsLocalRWing = false;
+        Pack("old", "as installed");
+        Pack("new", "as installed");
+        Pack("luascript", "print(1)", store: static plain => BundleCipher.Encrypt(plain, "luascript"));
+    }
+
+    public override void Dispose()
+    {
+        server.Dispose();
+        base.Dispose();
+    }
+
+    [Fact]
+    public void Newer_bundles_are_downloaded_and_kept()
+    {
+        Offer("new", "newer");
+        Offer("luascript", "print(2)", BundleCipher.Encrypt);
+        StartOnline();
+        Assert.Equal(["luascript.zip", "new"], AssetBundleManager.GetDiffList(false)!.Order());
+
+        Assert.Equal(["as installed", "newer", "print(2)"], Get("old", "new", "luascript"));
+        Play.Run(seconds: 3);
+        Assert.Empty(AssetBundleManager.GetDiffList(false)!);
+
+        // The next start finds them on the disk, though the server has lost them.
+        server.Files.Remove("resource/7/new");
+        server.Files.Remove("resource/7/luascript.zip");
+        Restart();
+        Assert.Equal(["newer", "print(2)"], Get("new", "luascript"));
+        Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
+    public void A_damaged_bundle_is_fetched_anew()
+    {
+        Offer("old", "as installed");
+        File.WriteAllText(FileOf("old"), "damaged");
+        StartOnline();
+        Play.Errors.Clear();
+        Assert.Equal(["as installed"], Get("old"));
+    }
+
+    [Theory]
+    [InlineData("nothing")]
+    [InlineData("another file")]
+    public void When_no_server_has_the_right_file_the_answer_is_none(string instead)
+    {
+        Offer("new", "newer");
+        Offer("luascript", "print(2)", BundleCipher.Encrypt);
+        foreach (var file in new[] { "resource/7/new", "resource/7/luascript.zip" })
+        {
+            if (instead == "nothing")
+                server.Files.Remove(file);
+            else
+                server.Files[file] = Encoding.UTF8.GetBytes("a page of the hotel's network");
+        }
+
+        StartOnline();
+        var answers = new List<object?>();
+        AssetLoader.LoadAssetAsync("new", null, answers.Add);
+        AssetLoader.LoadAssetAsync("luascript", null, answers.Add);
+        Play.Run(seconds: 20);
+        Assert.Equal([null, null], answers);
+        Assert.Equal(["as installed"], Get("old"));
+        Assert.False(File.Exists(AssetBundleManager.BaseDownloadingPath + "luascript.zip"));
+    }
+
+    [Fact]
+    public void A_server_that_comes_back_is_asked_again()
+    {
+        Offer("new", "newer");
+        StartOnline();
+        AssetBundleManager.resource_urls = ["http://127.0.0.1:1/resource/$file_ver/", AssetBundleManager.resource_url!];
+        Assert.Equal([null], Get("new"));
+        Play.Run(seconds: 4);
+        Assert.Equal(["newer"], Get("new"));
+    }
+
+    [Fact]
+    public void An_old_version_serves_while_the_new_one_is_too_large()
+    {
+        Offer("new", "newer");
+        StartOnline();
+        Get("new");
+        OldResVersionManager.SetIsSaveHashRemoteVirtual(true);
+        OldResVersionManager.CreateHashRemoteVirtualOfCurrentDownLoad();
+        Play.RunFrames(3);
+
+        Offer("new", "newest", version: "8");
+        Offer("old", "newest", version: "8");
+        Restart(() =>
+        {
+            OldResVersionManager.SetIsOpenOldResVersion(true);
+            OldResVersionManager.SetRemoteFilesUrl("http://x/resource/8/files.txt", false);
+            Play.Finish(Run(OldResVersionManager.UseOldResVersionByRoutine("exceed_update_res_size")));
+        });
+        Assert.True(OldResVersionManager.IS_OLD_RES_VERSION);
+        Assert.Equal(["newer", "as installed", "print(1)"], Get("new", "old", "luascript"));
+    }
+
+    [Theory]
+    [InlineData("1.3", "1.2-1.4", true)]
+    [InlineData("1.4", "1.2-1.4", true)]
+    [InlineData("1.5", "1.2-1.4", false)]
+    [InlineData("1.10", "1.9-2", true)]
+    [InlineData("1.2.0", "1.2", false)]
+    public void Versions_are_compared_by_numbers(string version, string range, bool isIncluded) =>
+        Assert.Equal(isIncluded, AssetBundleManager.VersionIsInclude(version, range));
+
+    [Fact]
+    public void Each_retry_goes_to_the_next_server()
+    {
+        AssetBundleManager.InitResUrls("http://a/res/$file_ver/", ["http://b/update.json", "http://c/update.json"]);
+        AssetBundleManager.DNS_IND = 1;
+        Assert.Equal("http://c/res/current/level", AssetBundleManager.GetResUrlOffset("level"));
+        AssetBundleManager.RetryTimes("level");
+        Assert.Equal("http://b/res/current/level", AssetBundleManager.GetResUrlOffset("level"));
+    }
+
+    private static async Task<bool> Run(IEnumerator<Wait> steps)
+    {
+        while (steps.MoveNext())
+            await Task.Yield();
+        return true;
+    }
+
+    private void Offer(string name, string text, Func<byte[], string, byte[]>? store = null, string version = "7")
+    {
+        var plain = BundleOf(name, text).ToBytes();
+        var stored = store != null ? store(plain, name) : plain;
+        var file = AssetBundleManager.GetEncryAssetBundleName(name);
+        offered.list![file] = EntryOf(plain, stored, version);
+        server.Files[$"resource/{version}/{file}"] = stored;
+    }
+
+    /// <summary>Starts with a server that offers the package's bundles too, as far as there are no newer ones.</summary>
+    private void StartOnline()
+    {
+        SafeFile.Write(BundleFolder + "update.json", Encoding.UTF8.GetBytes($$"""{ "update_url": "{{server.Address}}update.json" }"""));
+        server.Files["update.json"] = Encoding.UTF8.GetBytes($$"""{ "files_url": "{{server.Address}}resource/7/files.txt", "resource_url": "{{server.Address}}resource/$file_ver/" }""");
+        StartLoader(beforeStart: WriteOffer);
+    }
+
+    private void WriteOffer()
+    {
+        foreach (var (name, entry) in Listed.list!)
+            offered.list!.TryAdd(name, entry);
+        server.Files["resource/7/files2.txt"] = offered.ToBytes();
+    }
+
+    private void Restart(Action? between = null)
+    {
+        Scene.Get<AssetLoader>().Object.DestroyNow();
+        Scene.Get<AssetBundleManager>().Object.DestroyNow();
+        WriteOffer();
+        between?.Invoke();
+        Scene.Create("Loader").Add<AssetLoader>();
+        Play.RunFrames(10);
+        Assert.True(AssetLoader.IsReady);
+    }
+}

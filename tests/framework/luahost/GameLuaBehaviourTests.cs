@@ -1,0 +1,140 @@
+using Engine;
+using War.Script;
+
+namespace Framework.Tests;
+
+public sealed class GameLuaBehaviourTests : HostTest
+{
+    [Fact]
+    public void A_templates_buttons_call_its_script()
+    {
+        Begin("""
+            Screen = {}
+            function Screen:OnEnable(bound) self.owner = bound.Object.Name end
+            function Screen:Start(bound)
+                bound.ButtonObjDic.Play.Clicked:Add(function() self.clicks = (self.clicks or 0) + bound.longObjDic.Step.value end)
+                bound.TextObjDicAry.Lines[1].Content = bound.stringObjDic.Title.value
+            end
+            function Screen:Update(bound) self.frames = (self.frames or 0) + 1 end
+            function Screen:OnDestroy(bound) self.ended = true end
+            """);
+        var screen = Scene.Create(Template("""
+            {
+                "name": "Screen", "Canvas": {}, "GraphicRaycaster": {},
+                "GameLuaBehaviour": {
+                    "isStaticType": false, "isLuaHaveLifeCycle": true, "isUpdate": true,
+                    "ButtonObj": [{ "name": "Play", "value": "/Play" }],
+                    "TextObjAry": [{ "name": "Lines", "value": ["/Play", "/Line"] }],
+                    "longObj": [{ "name": "Step", "value": 3 }],
+                    "stringObj": [{ "name": "Title", "value": "Hello" }],
+                },
+                "children": [
+                    { "name": "Play", "UiRect": { "SizeDelta": [200, 100] }, "Image": {}, "Button": {}, "Text": {} },
+                    { "name": "Line", "UiRect": { "AnchorOffset": [0, 200] }, "Text": {} },
+                ],
+            }
+            """));
+        screen.Get<GameLuaBehaviour>().BindLuaTable(Get("Screen"));
+        Play.RunFrames(2);
+        Play.Tap("Play");
+        Assert.Equal("Hello", screen.GetChild("Line").Get<Text>().Content);
+        screen.Destroy();
+        Play.RunFrames();
+
+        Assert.Equal("Screen(Clone) 3 true", Get("Screen.owner .. ' ' .. math.floor(Screen.clicks) .. ' ' .. tostring(Screen.ended)"));
+        Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
+    public void A_name_that_is_there_twice_ends_the_tables_with_a_warning()
+    {
+        Begin("");
+        var bound = Scene.Create(Template("""
+            { "GameLuaBehaviour": { "stringObj": [{ "name": "a", "value": "1" }, { "name": "a" }], "doubleObj": [{ "name": "b", "value": 2 }] } }
+            """)).Get<GameLuaBehaviour>();
+        Assert.Equal("1", bound.stringObjDic!["a"].value);
+        Assert.Empty(bound.stringObjDicAry!);
+        Assert.Null(bound.doubleObjDic);
+    }
+
+    [Theory]
+    [InlineData("GameLuaBehaviour", "Vesk_Perfect_Base_")]
+    [InlineData("GameLuaBehaviour_New", "Vesk_Perfect_Base_New_")]
+    public void Static_ones_share_global_functions(string component, string prefix)
+    {
+        Begin($$"""
+            heard = ""
+            for _, name in ipairs { "OnEnable", "Start", "Update", "LateUpdate", "OnDisable", "OnDestroy" } do
+                _G["{{prefix}}" .. name] = function(bound) heard = heard .. bound.Object.Name .. name .. " " end
+            end
+            Own = { Do = function(bound) heard = heard .. "Do " end }
+            """);
+        var thing = Scene.Create(Template($$"""{ "name": "A", "{{component}}": { "isLuaHaveLifeCycle": true, "isUpdate": true, "AwakeStartLuaSrcName": "Own" } }"""));
+        thing.Name = "";
+        Play.RunFrames();
+        thing.Get<LuaBoundBehaviour>().CallLuaFunction("Do");
+        thing.DestroyNow();
+        Assert.Equal("A(Clone)OnEnable Start Update Do OnDisable OnDestroy ", Get("heard"));
+    }
+
+    [Fact]
+    public void The_enable_event_reaches_a_late_table_once()
+    {
+        Begin("A, B = { n = 0 }, { n = 0 }; for _, t in ipairs { A, B } do function t:OnEnable() self.n = self.n + 1 end end");
+        var bound = Scene.Create("Thing").Add<GameLuaBehaviour>();
+        (bound.isStaticType, bound.isLuaHaveLifeCycle) = (false, true);
+        bound.BindLuaTable(Get("A"));
+        bound.BindLuaTable(Get("B"));
+        Assert.Equal(true, Get("A.n == 1 and B.n == 0"));
+        bound.BindLuaTable("no table");
+        Assert.Null(bound.GetBindLuaTable());
+    }
+
+    [Fact]
+    public void One_that_names_a_module_makes_its_own_script_object()
+    {
+        WriteScript("door", """
+            local Door = {}
+            function Door:New() return setmetatable({ heard = "" }, { __index = self }) end
+            function Door:Awake(bound) self.heard = self.heard .. "Awake " .. bound.luaData.Lock.Name .. math.floor(bound.luaData.Turns) .. " " end
+            function Door:Start() error("jammed") end
+            function Door:Update() self.heard = self.heard .. "Update" end
+            return Door
+            """);
+        Begin("");
+        var bound = Scene.Create(Template("""
+            {
+                "GameLuaBehaviour_3": {
+                    "AwakeStartLuaSrcName": "door", "isLuaHaveLifeCycle": true, "isUpdate": true,
+                    "data": [{ "key": "Lock", "sceneObject": "/Lock" }, { "key": "Lock" }], "longObj": [{ "name": "Turns", "value": 2 }],
+                },
+                "children": [{ "name": "Lock" }],
+            }
+            """)).Get<GameLuaBehaviour_3>();
+        Play.RunFrames();
+        Assert.Equal("Awake Lock2 Update", bound.curLuaTable!.Find<string>("heard"));
+        Assert.Contains("door:4: jammed", Assert.Single(Play.Errors));
+        Assert.Equal("Lock", bound.Get<SceneObject>("Lock")!.Name);
+        Assert.Null(bound.Get<Sprite>("Lock"));
+    }
+
+    [Fact]
+    public void A_component_runs_the_script_that_its_template_names()
+    {
+        Begin("heard = ''");
+        Write("door.lua", """
+            local Door = {}
+            function Door:New() return setmetatable({}, { __index = self }) end
+            function Door:Awake(arguments) heard = heard .. arguments[0].Name .. " "; error("stuck") end
+            function Door:Open(arguments) heard = heard .. arguments[1] .. " " end
+            function Door:Start() heard = heard .. "Start " end
+            function Door:OnDestroy() heard = heard .. "OnDestroy" end
+            return Door
+            """);
+        var door = Scene.Create(Template("""{ "name": "Door", "War.Script.LuaBehaviour": { "lScript": "door.lua", "luaInitFncName": "Open", "strParams": ["in", "out"] } }"""));
+        Play.RunFrames();
+        door.DestroyNow();
+        Assert.Equal("Door(Clone) out Start OnDestroy", Get("heard"));
+        Assert.Contains("door.txt:3: stuck", Assert.Single(Play.Errors));
+    }
+}

@@ -1,0 +1,79 @@
+using System.Security.Cryptography;
+using System.Text;
+using Engine;
+
+namespace Framework.Tests;
+
+public sealed class StartTests(Peers peers) : HostTest, IClassFixture<Peers>
+{
+    [Theory]
+    [InlineData(false, "package package package")]
+    [InlineData(true, "developers package package")]
+    public void Scripts_from_outside_run_only_if_they_are_signed(bool hasKey, string expected)
+    {
+        using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        using var server = new ResourceServer();
+        BuiltIn.Folder = Assets.Folder;
+        if (hasKey)
+            Write("scriptkey.pem", key.ExportSubjectPublicKeyInfoPem());
+
+        var code = "return 'developers'"u8.ToArray();
+        var signature = key.SignData(code, HashAlgorithmName.SHA256, DSASignatureFormat.Rfc3279DerSequence);
+        server.Files["CopyFileList.txt"] = Encoding.UTF8.GetBytes("a/signed.lua\r\n\nb/forged.lua\nunsigned.lua\nmissing.lua\n");
+        server.Files["a/signed.lua"] = server.Files["unsigned.lua"] = code;
+        server.Files["b/forged.lua"] = "return 'somebody'"u8.ToArray();
+        server.Files["a/signed.lua.sig"] = server.Files["b/forged.lua.sig"] = signature;
+        Preferences.SetText("CopyFileServer", server.Address.TrimEnd('/'));
+
+        foreach (var name in new[] { "signed", "forged", "unsigned" })
+            WriteScript(name, "return 'package'");
+        Begin("found = require 'signed' .. ' ' .. require 'forged' .. ' ' .. require 'unsigned'");
+        Assert.Equal(expected, Get("found"));
+        Assert.Equal(hasKey, server.Asked.Count > 0);
+    }
+
+    [Theory]
+    [InlineData("ServerMarkCaching", true, "the copy")]
+    [InlineData("ServerMarkFix", true, "the copy")]
+    [InlineData("ServerMarkFix", false, "the package")]
+    public void A_signed_copy_can_take_the_place_of_the_package(string preference, bool isSigned, string expected)
+    {
+        using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        BuiltIn.Folder = Assets.Folder;
+        Write("scriptkey.pem", key.ExportSubjectPublicKeyInfoPem());
+        Write("serverMarkConfig.txt", $"FTP_FOLDER = {peers.Ftp}\nFTP_ACCOUNT = player\nFTP_PASS = secret");
+        Preferences.SetInt(preference, 1);
+        Preferences.SetText("ServerMarkSet", "test");
+
+        var other = new BundleWriter();
+        other.Add("scripts/init.lua", "found = 'the copy'"u8.ToArray());
+        var copy = BundleCipher.Encrypt(other.ToBytes(), "luascript");
+        var downloaded = Assets.Folder + "/luascript.zip";
+        Directory.CreateDirectory(peers.Folder + "/ServerMark");
+        var file = preference == "ServerMarkFix" ? peers.Folder + "/ServerMark/test_luascript.zip" : downloaded;
+        File.WriteAllBytes(file, copy);
+        File.WriteAllBytes(file + ".sig", key.SignData(isSigned ? copy : [], HashAlgorithmName.SHA256, DSASignatureFormat.Rfc3279DerSequence));
+
+        Begin("found = 'the package'", whenReady: () =>
+        {
+            AssetBundleManager.s_IsLocalRWing = false;
+            AssetBundleManager.hashRemote = hashCheck.Parse(Listed.ToJson());
+            AssetBundleManager.hashPersistent = new hashCheck { list = [], pathFunc = _ => downloaded, loadFunc = AssetBundleManager.loadFuncLocal };
+        });
+        Assert.Equal(expected, Get("found"));
+    }
+
+    [Fact]
+    public void The_bar_moves_and_reports_have_the_scripts_trace()
+    {
+        Scene.Create(Template("""
+            { "name": "StartupCanvas", "Canvas": {}, "children": [{ "name": "Tips", "children": [{ "name": "content", "children": [
+                { "name": "progressBg", "UiRect": { "SizeDelta": [608, 28] }, "children": [{ "name": "progressFill", "UiRect": { "AnchorOffset": [4, 0], "SizeDelta": [0, 20] } }] },
+                { "name": "percent", "UiRect": {}, "Text": { "Content": "?" } },
+            ] }] }] }
+            """)).Name = "StartupCanvas";
+        Begin("function Report() return Client.War.Base.SceneObjectPool.GetCurrentTrace() end");
+        Assert.Equal("0%", Scene.Find("StartupCanvas/Tips/content/percent")!.Get<Text>().Content);
+        Assert.Contains("in function 'Report'", (string)Get("Report()")!);
+    }
+}

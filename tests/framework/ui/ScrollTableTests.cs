@@ -1,0 +1,115 @@
+using System.Numerics;
+using Engine;
+using Scripting;
+using War.Script;
+using War.UI;
+
+namespace Framework.Tests;
+
+public sealed class ScrollTableTests : HostTest
+{
+    private const string List = """
+        {
+            "namespace": "War.UI",
+            "name": "List", "Canvas": {}, "GraphicRaycaster": {},
+            "children": [{
+                "name": "Content", "UiRect": { "AnchorMin": [0.5, 1], "AnchorMax": [0.5, 1], "Pivot": [0, 1], "SizeDelta": [100, 0] },
+                "ScrollTable": { "columns": COLUMNS, "direction": "DIRECTION", "pageSize": 6, "renderPerFrames": 6, "padding": [10, 10] },
+                "children": [{ "name": "Item", "UiRect": { "AnchorMin": [0, 1], "AnchorMax": [0, 1], "SizeDelta": [100, 50] }, "ScrollItem": { "names": ["label"], "nodes": ["/Content/Item:Text"] }, "Text": {} }],
+            }],
+        }
+        """;
+
+    [Theory]
+    [InlineData(1, "Down", 60, -1235, 0, 1210)]
+    [InlineData(2, "Down", 60, -635, 0, 610)]
+    [InlineData(2, "Right", 1160, -35, -1110, 0)]
+    [InlineData(0, "Down", 2260, -35, -2200, 0)]
+    [InlineData(0, "Right", 60, -1235, 0, 1200)]
+    public void A_jump_shows_the_record_with_few_items(int columns, string direction, float x, float y, float offsetX, float offsetY)
+    {
+        var table = Make(columns, direction, records: 100);
+        Assert.True(table.repositionTileList.Count <= 6);
+        table.ScrollTo(20);
+        Play.RunFrames(3);
+
+        var item = table.repositionTileList[table.repositionTileIndexList.IndexOf(20)];
+        Assert.Equal("21", LabelOf(item));
+        Assert.Equal((x, y), (item.Transform.LocalPosition.X, item.Transform.LocalPosition.Y));
+        Assert.Equal(new Vector2(offsetX, offsetY), ((UiRect)table.Transform).AnchorOffset);
+        Assert.Equal(6, table.repositionTileList.Count);
+    }
+
+    [Fact]
+    public void Items_follow_the_records()
+    {
+        var table = Make(columns: 1, "Down", records: 4);
+        Assert.Equal("1 2 3 4", Shown(table));
+        Assert.Equal(250, ((UiRect)table.Transform).Size.Y);
+
+        table.RemoveChild(table.repositionTileList[1]);
+        Assert.Equal(-1, table.RemoveDataAt(3));
+        table.InsertData(table.GetDataFromIndex(0), -1);
+        table.RemoveDataAt(0);
+        table.Refresh(0, -1);
+        Play.RunFrames(2);
+        Assert.Equal("1 3 4", Shown(table));
+
+        table.ItemsDispose();
+        Assert.Single(table.FindAll<ScrollItem>(In.Children)); // the one that is copied
+    }
+
+    [Fact]
+    public void The_developers_panel_calls_the_scripts_actions()
+    {
+        Begin("Panel = {}; function Panel.Win() won = true end");
+        var canvas = Scene.Create(Template("""
+            {
+                "namespace": "War.UI", "name": "Screen", "Canvas": {}, "GraphicRaycaster": {},
+                "children": [{
+                    "name": "Panel", "UiRect": {}, "War.Script.DebugAction": {},
+                    "children": [
+                        { "name": "closeBtn", "UiRect": { "AnchorOffset": [0, 300] }, "Image": {}, "Button": {} },
+                        { "name": "Bg", "UiRect": {}, "children": [{ "name": "root", "UiRect": {}, "children": [{ "name": "List", "UiRect": {}, "children": [{ "name": "Viewport", "UiRect": {}, "children": [{
+                            "name": "Content", "UiRect": { "Pivot": [0, 1] }, "ScrollTable": { "columns": 1 },
+                            "children": [{
+                                "name": "Item", "UiRect": { "AnchorMin": [0, 1], "AnchorMax": [0, 1] }, "Image": {}, "Text": {},
+                                "ScrollItem": { "names": ["desc"], "nodes": ["/Panel/Bg/root/List/Viewport/Content/Item:Text"] },
+                                "Button": { "Clicked": [{ "target": "/Panel/Bg/root/List/Viewport/Content/Item", "method": "Deliver", "argument": "onBtnEvent" }] },
+                            }],
+                        }] }] }] }] },
+                    ],
+                }],
+            }
+            """));
+        var panel = canvas.Get<DebugAction>(In.Children);
+        panel.Register("Win", ((ScriptFunction)Get("Panel.Win")!).As<Action>());
+        panel.Show();
+        panel.UpdateList((ScriptTable)Get("{ { name = 'Win' }, { name = 'Nobody' } }")!);
+        Play.RunFrames(5);
+        foreach (var item in canvas.FindAll<ScrollItem>(In.Children))
+            item.Deliver("onBtnEvent");
+        Assert.Equal(true, Get("won"));
+
+        Play.Tap("closeBtn");
+        Assert.False(panel.showState);
+        Assert.Empty(Play.Errors);
+    }
+
+    private static string? LabelOf(ScrollItem item) => ((Text)item.Get("label")!).Content;
+
+    private static string Shown(ScrollTable table) => string.Join(' ', table.repositionTileList
+        .Where(static item => item.Transform.LocalPosition.X > 0)
+        .OrderByDescending(static item => item.Transform.LocalPosition.Y)
+        .Select(LabelOf).Order());
+
+    private ScrollTable Make(int columns, string direction, int records)
+    {
+        Begin("function Fill(item, index, record) item:Get('label').Content = record.text end");
+        var table = Scene.Create(Template(List.Replace("COLUMNS", $"{columns}").Replace("DIRECTION", direction))).Get<ScrollTable>(In.Children);
+        table.onItemRender = Scripts.Globals.Find<Action<ScrollItem, int, ScriptTable?>>("Fill");
+        table.data = (ScriptTable)Get($"(function() local all = {{}}; for i = 1, {records} do all[i] = {{ text = tostring(i) }} end return all end)()")!;
+        Play.RunFrames(3);
+        return table;
+    }
+}

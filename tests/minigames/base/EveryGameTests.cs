@@ -1,0 +1,105 @@
+using System.Reflection;
+using Engine;
+using Vesk;
+using Vesk.MiniGameBase;
+
+namespace MiniGames.Tests.Every;
+
+/// <summary>Whatever game there is can be closed at any moment, and leaves the client as it was.</summary>
+public sealed class EveryGameTests
+{
+    public enum Moment
+    {
+        Opening,
+        Playing,
+        Paused,
+        Won,
+        Lost,
+        OpenedAgain,
+        Restarted,
+    }
+
+    public static IEnumerable<TheoryDataRow<string, Moment>> Moments =>
+        from game in Environment.GetEnvironmentVariable("GAME") is { Length: > 0 } one ? [one] : Content.Games
+        from moment in Enum.GetValues<Moment>()
+        select new TheoryDataRow<string, Moment>(game, moment);
+
+    [Theory]
+    [MemberData(nameof(Moments))]
+    public void A_game_leaves_the_client_as_it_was(string name, Moment moment)
+    {
+        using var game = new PlayedLevel(name, 1, opens: false);
+        Scene.Create("Host").Add<SoundListener>();
+        game.RunFrames();
+        var (settings, objects) = (new EngineSettings(), Count());
+
+        game.Open();
+        GoTo(moment, game);
+        game.Game.Close();
+        game.Game.Close();
+        Assert.Equal(GAME_STATE.NONE, game.Game.State());
+        Assert.Equal(objects, Count());
+
+        game.Game.Fail();
+        game.Run(seconds: 5); // what still arrives or was planned starts nothing
+        Assert.Equal(objects, Count());
+        Assert.Empty(settings.Changed);
+        Assert.Empty(ForgottenListeners());
+        Assert.Empty(game.Errors);
+        Assert.Equal(1, game.Closes);
+        Assert.Equal(moment is Moment.Won or Moment.Lost ? 1 : 0, game.Results.Count);
+    }
+
+    private static void GoTo(Moment moment, PlayedLevel game)
+    {
+        if (moment == Moment.Opening)
+            return;
+
+        game.Load();
+        Assert.Equal(GAME_STATE.PLAYING, game.Game.State());
+        game.Run(seconds: 1);
+        switch (moment)
+        {
+            case Moment.Paused:
+                game.Game.Pause();
+                game.RunFrames(10);
+                break;
+            case Moment.Won when game.Game is MiniGameEntry entry:
+                entry.Success();
+                entry.Success();
+                entry.Fail();
+                Assert.True(game.Won);
+                game.Run(seconds: 1);
+                break;
+            case Moment.Won or Moment.Lost:
+                game.Game.Fail();
+                game.Game.Fail();
+                Assert.False(game.Won);
+                break;
+            case Moment.OpenedAgain:
+                var once = Count();
+                game.Open();
+                game.Load();
+                game.Run(seconds: 1);
+                Assert.Equal(once, Count());
+                break;
+            case Moment.Restarted:
+                game.Game.Reset();
+                game.Load();
+                break;
+        }
+    }
+
+    /// <summary>Methods of games that are still called when something happens to the client.</summary>
+    private static IEnumerable<string> ForgottenListeners() =>
+        from code in new[] { typeof(Scene).Assembly, typeof(War.Script.LuaManager).Assembly }
+        from type in code.GetTypes()
+        where !type.ContainsGenericParameters
+        from field in type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)
+        where field.FieldType.IsSubclassOf(typeof(Delegate)) && field.Name != nameof(Game.Ended)
+        from listener in (field.GetValue(null) as Delegate)?.GetInvocationList() ?? []
+        where listener.Method.Module.Assembly.GetReferencedAssemblies().Any(name => name.Name == typeof(MiniGameEntry).Assembly.GetName().Name)
+        select $"{type.Name}.{field.Name}: {listener.Method.DeclaringType}.{listener.Method.Name}";
+
+    private static int Count() => Scene.FindAll<Component>(hidden: true).Count;
+}

@@ -1,0 +1,35 @@
+using CoinPicker;
+
+namespace MiniGames.Tests.Base;
+
+public sealed class SampleTests : GameTest
+{
+    [Fact]
+    public void All_coins_win()
+    {
+        using var game = Play<CoinPickerEnter>(level: 2);
+        game.Save("start");
+
+        game.Tap("Coin(Clone)");
+        Assert.Null(game.Won);
+        game.Tap("Coin(Clone)");
+        Assert.True(game.Won);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void The_bomb_loses_until_the_level_starts_over()
+    {
+        using var game = Play<CoinPickerEnter>();
+
+        game.Tap("Bomb");
+        Assert.False(game.Won);
+
+        game.Tap("Again");
+        game.Load();
+        game.Tap("Coin(Clone)");
+        Assert.True(game.Won);
+        Assert.Equal(2, game.Results.Count);
+        Assert.Empty(game.Errors);
+    }
+}

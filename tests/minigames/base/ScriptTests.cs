@@ -1,0 +1,120 @@
+using Engine;
+using Engine.Tests;
+using Scripting;
+using TinyStaticData;
+using Vesk;
+using Vesk.MiniGameBase;
+using War.Base;
+using War.Script;
+
+namespace MiniGames.Tests.Base;
+
+/// <summary>Scripts and mini-games, as the client has them: with the content in its bundles.</summary>
+public sealed class ScriptTests : EngineTest
+{
+    private readonly ScriptState scripts;
+
+    public ScriptTests()
+    {
+        Assets.Folder = Folders.Package = Content.Packed + ".package";
+        AssetBundleManager.s_IsLocalRWing = true;
+        Scene.Create("Loader").Add<AssetLoader>();
+        scripts = LuaEnvironment.LuaState!;
+        scripts.Loaders.Add(name => File.ReadAllBytes($"{Content.Packed}/scripts/minigames/{name}.lua"));
+        while (!AssetLoader.IsReady)
+            Play.RunFrames();
+    }
+
+    [Fact]
+    public void A_script_opens_a_game_and_hears_how_it_ends()
+    {
+        scripts.Run("""
+            local MiniGame = require "mini_game"
+            said = {}
+            hasSample = table.concat(MiniGame.names(), " "):find("sample") ~= nil
+            MiniGame.card("sample", function(card)
+                said[#said + 1] = card.Title
+                game = MiniGame.open(card, 2,
+                    function(won, result) said[#said + 1] = (won and "won " or "lost ") .. result[1] end,
+                    function() said[#said + 1] = "closed" end)
+            end)
+            """);
+        Play.Run(seconds: 1);
+        Assert.Equal(true, scripts.Run("return hasSample")[0]);
+        Assert.Equal((double)GAME_STATE.PLAYING, Convert.ToDouble(scripts.Run("return game:State()")[0]));
+
+        Play.Tap("Coin(Clone)");
+        Play.Tap("Coin(Clone)");
+        scripts.Run("game:Fail() game:Close() game:Close()");
+        Assert.Equal("Coin Picker, won 51, closed", scripts.Run("""return (table.concat(said, ", "):gsub("%.0", ""))""")[0]);
+        Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
+    public void A_table_of_a_script_can_be_a_game()
+    {
+        scripts.Run("""
+            game = { state = 0 }
+            function game:Open(level, load, tell)
+                self.state, self.tell = 1, tell
+                load("casualgame/sample/coin.template", function(template) self.state, self.name = 2, template.Name end)
+            end
+            function game:State() return self.state end
+            function game:Fail() self.tell("Finish", { false, 51 }) end
+            function game:Close() self.tell("Close", nil) end
+            """);
+        Assets.Folder = Content.Packed;
+        var game = scripts.Globals.Find<IFGame>("game")!;
+        var host = new GameHost(game);
+
+        host.Open(1);
+        Play.RunFrames(5);
+        Assert.Equal(GAME_STATE.PLAYING, game.State());
+        game.Fail();
+        game.Close();
+        Assert.Equal("False 51", string.Join(' ', Assert.Single(host.Results)));
+        Assert.Equal(1, host.Closes);
+    }
+
+    [Fact]
+    public void Games_have_texts_in_the_language_in_use()
+    {
+        Assert.Equal("", TinyLang.Get(1));
+        Assert.Single(Play.Errors);
+        scripts.Run("require 'tiny_data_mid'");
+        TinyLang.Init();
+        TinyLang.ParserLangText("id,en,zh\r\n1,\"Tap, then \"\"drag\"\"\",点击\r\n20,Win,\r\n");
+        Assert.True(TinyLang.LangCompleted);
+        Assert.Equal("Tap, then \"drag\"", TinyLang.Get(1));
+        Assert.Equal("", TinyLang.Get(3));
+
+        War.Common.GameSchemeProxy.OnGetUseLang = () => "zh";
+        Assert.Equal("点击", TinyLang.Get(1));
+        Assert.Equal("Win", TinyLang.Get(20));
+
+        var label = Scene.Create("Label").Add<Text>();
+        label.Object.Add<TinyLocalizationText>().id = 20;
+        Play.RunFrames();
+        Assert.Equal("Win", label.Content);
+    }
+
+    [Fact]
+    public void Games_can_have_a_script_state_of_their_own()
+    {
+        var manager = ScriptEnvManager.Instance!;
+        manager.SetCustomLuaState(scripts);
+        manager.SafeDoString("Level = { Next = function(level) return level + 1 end }");
+        Assert.Equal(8.0, ScriptCall.Call("Level.Next", 7)![0]);
+        Assert.Throws<InvalidOperationException>(() => ScriptCall.Call("Level.Last"));
+        Assert.Null(manager.SafeDoString("error('no')"));
+
+        manager.Restart();
+        Assert.True(manager.isSelfLuaState);
+        Assert.False(scripts.IsDisposed);
+        Assert.Equal(3L, manager.SafeDoString("return 1 + 2")![0]);
+
+        var own = manager.GetLuaState()!;
+        manager.Object.DestroyNow();
+        Assert.True(own.IsDisposed);
+    }
+}

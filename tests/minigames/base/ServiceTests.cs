@@ -1,0 +1,128 @@
+using System.Text;
+using Engine;
+using Engine.Tests;
+using Vesk.MiniGameBase;
+using Timer = Vesk.MiniGameBase.Timer;
+
+namespace MiniGames.Tests.Base;
+
+public sealed class ServiceTests : EngineTest
+{
+    private readonly List<string> heard = [];
+
+    [Fact]
+    public void Timers_call_in_their_order_and_as_often_as_asked()
+    {
+        var timer = Timer.Instance!;
+        timer.Post2Scale(() => heard.Add("late"), 0.3f);
+        timer.Post2Scale(() => heard.Add("early"), 0.1f);
+        var thrice = timer.Post2Scale(() => throw new InvalidOperationException("a bad timer"), 0, repeat: 3);
+        var cancelled = timer.Post2Scale(() => heard.Add("cancelled"), 0.1f);
+        var endless = timer.Post2Really(() => heard.Add("real"), -1, repeat: -1);
+        cancelled.Cancel();
+
+        Play.RunFrames(3);
+        Assert.Equal(["real", "real", "real"], heard);
+        Assert.Equal(3, endless.Ticks);
+        Play.RunFrames();
+        Assert.True(thrice.IsRecycled);
+        Assert.Equal(3, Play.Errors.Count);
+
+        endless.Cancel();
+        heard.Clear();
+        Time.Scale = 0;
+        Play.Run(seconds: 1);
+        Assert.Empty(heard);
+        Time.Scale = 1;
+        Play.Run(seconds: 0.5f);
+        Assert.Equal(["early", "late"], heard);
+    }
+
+    [Fact]
+    public void A_heap_keeps_its_order_whatever_is_done_to_it()
+    {
+        var items = new float[] { 5, 3, 8, 1, 9, 2, 7 }.Select(score => new TimeItem { SortScore = score }).ToArray();
+        var heap = new BinaryHeap<TimeItem>(items, BinaryHeapSortMode.kMin);
+        heap.Insert(new TimeItem { SortScore = 4 });
+        heap.RemoveAt(items[0].HeapIndex);
+        items[2].SortScore = 0;
+        items[2].RebuildHeap(heap);
+        Assert.Equal(0, heap.Top()!.SortScore);
+
+        heap.Sort(BinaryHeapSortMode.kMax);
+        var scores = new List<float>();
+        while (heap.HasValue())
+            scores.Add(heap.Pop()!.SortScore);
+        Assert.Equal([9, 7, 4, 3, 2, 1, 0], scores);
+        Assert.Null(heap.Pop());
+    }
+
+    [Fact]
+    public void Listeners_come_and_go_while_an_event_is_sent()
+    {
+        var events = EventMessager.Instance;
+        OnEvent gone = (_, _) => heard.Add("gone");
+        events.Register(7, (_, _) =>
+        {
+            heard.Add("first");
+            events.UnRegister(7, gone);
+            events.Register(7, Late);
+        });
+        events.Register(7, gone);
+
+        Assert.True(events.Send(7, null));
+        Assert.Equal(["first", "late"], heard);
+        Assert.False(events.Register(7, Late));
+        events.UnRegister(7);
+        Assert.False(events.Send(7, null));
+
+        void Late(int key, object? value) => heard.Add("late");
+    }
+
+    [Fact]
+    public void What_is_released_twice_has_one_owner()
+    {
+        var item = new TimeItem();
+        item.Recycle();
+        item.Recycle();
+        Assert.NotSame(ObjectPool.Acquire<TimeItem>(), ObjectPool.Acquire<TimeItem>());
+    }
+
+    [Fact]
+    public void Tables_become_records()
+    {
+        const string table = """
+            notes,,
+            #id,max_speed,item_array,is_open
+            1,2.5,"a,b",True
+            2
+
+            """;
+        var rows = CsvUtil.LoadObjects<Row>(Encoding.UTF8.GetBytes(table), CsvUtil.CreateConfig(strict: false, 1, 2, 0));
+        Assert.Equal([(2.5f, "a,b", true)], rows.Select(row => (row.m_maxSpeed, row.M_ItemText, row.IsOpen)));
+    }
+
+    [Fact]
+    public void Records_become_tables()
+    {
+        var text = new StringWriter { NewLine = "\n" };
+        CsvUtil.SaveObjects([new Pair { a = 1, b = "x;y" }, new Pair { a = 2.5f, b = null }], text);
+        Assert.Equal("a,b\n1,\"x;y\"\n2.5,", text.ToString());
+    }
+
+    private sealed class Row
+    {
+        public float m_maxSpeed;
+        private readonly bool m_isOpen;
+
+        public string M_ItemText { get; set; } = "";
+
+        public bool IsOpen => m_isOpen;
+    }
+
+    private sealed class Pair
+    {
+        public float a;
+        public string? b;
+    }
+}

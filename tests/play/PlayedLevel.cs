@@ -1,0 +1,126 @@
+using System.Numerics;
+using Engine;
+using Vesk;
+using Vesk.MiniGameBase;
+
+namespace MiniGames.Tests;
+
+/// <summary>A level played by finger. Paths are those of scene objects, points are pixels of the screen, 720 × 1280 from the lower left.</summary>
+public sealed class PlayedLevel : IDisposable
+{
+    private readonly PlayedGame play = new();
+    private readonly GameCard card;
+    private readonly GameHost host;
+    private readonly string name;
+    private readonly int level;
+    private Window? window;
+
+    /// <param name="game">The name of its folder in "casualgame".</param>
+    /// <param name="opens">Else the test calls <see cref="Open"/>.</param>
+    public PlayedLevel(string game, int level, bool opens = true)
+    {
+        Assets.Folder = Content.Packed;
+        name = $"{game}-{level}";
+        this.level = level;
+        card = GameCard.Get(game);
+        Game = card.FindEntry();
+        host = new GameHost(Game);
+        if (opens)
+            Open();
+    }
+
+    public IFGame Game { get; }
+
+    /// <summary>Null until the level is decided.</summary>
+    public bool? Won => host.Results.Count == 0 ? null : card.IsWin(host.Results[^1]);
+
+    /// <summary>The values of each "Finish"; one for each level played.</summary>
+    public List<object[]> Results => host.Results;
+
+    public int Closes => host.Closes;
+
+    /// <summary>The errors logged since the start.</summary>
+    public List<string> Errors => play.Errors;
+
+    public void Dispose()
+    {
+        play.Dispose();
+        window?.Dispose();
+    }
+
+    public void Open() => host.Open(level);
+
+    /// <summary>Runs until the level can be played.</summary>
+    public PlayedLevel Load()
+    {
+        for (var frame = 0; Game.State() == GAME_STATE.LOADING; frame++)
+        {
+            if (frame > 600)
+                throw new TimeoutException($"{name} is still loading after ten seconds.");
+            play.RunFrames();
+        }
+
+        play.RunFrames(2); // so that everything has started, and has been laid out
+        return this;
+    }
+
+    public void Run(float seconds) => play.Run(seconds);
+
+    public void RunFrames(int count = 1) => play.RunFrames(count);
+
+    /// <summary>Runs until the level is decided, or for so many seconds.</summary>
+    public void RunToEnd(float seconds)
+    {
+        for (var frame = 0; frame < seconds * 60 && Won == null; frame++)
+            play.RunFrames();
+    }
+
+    public void Tap(string path) => play.Tap(path);
+
+    public void Tap(Vector2 point)
+    {
+        play.Press(point);
+        play.Release();
+    }
+
+    public void Drag(string from, string to) => play.Drag(from, to);
+
+    /// <summary>Draws a line through points, at the speed of a calm finger.</summary>
+    public void Draw(params ReadOnlySpan<Vector2> points)
+    {
+        const float step = 20;
+        play.Press(points[0]);
+        for (var i = 1; i < points.Length; i++)
+        {
+            var steps = MathF.Max(1, MathF.Ceiling(Vector2.Distance(points[i - 1], points[i]) / step));
+            for (var part = 1; part <= steps; part++)
+                play.MoveTo(Vector2.Lerp(points[i - 1], points[i], part / steps));
+        }
+
+        play.Release();
+    }
+
+    public void Press(Vector2 point) => play.Press(point);
+
+    public void MoveTo(Vector2 point) => play.MoveTo(point);
+
+    public void Release() => play.Release();
+
+    /// <summary>Where an object is seen.</summary>
+    public Vector2 PointOf(string path) => play.PointOf(path);
+
+    /// <summary>Where a point of the world is seen.</summary>
+    public static Vector2 PointOf(Vector3 world)
+    {
+        var seen = Camera.Main!.WorldToScreen(world);
+        return new Vector2(seen.X, seen.Y);
+    }
+
+    /// <summary>Saves the moment as out/pictures/GAME-LEVEL-NAME.png, to be looked at.</summary>
+    public void Save(string moment)
+    {
+        play.Drawing = window ??= new Window(name);
+        Engine.Game.RunFrame(0);
+        Content.SavePicture($"{name}-{moment}.png", window.Capture());
+    }
+}

@@ -1,0 +1,32 @@
+using System.Text.Json;
+
+namespace Pack.Bundles;
+
+/// <summary>A file of the content: when it changed last, and which others it names.</summary>
+internal sealed record FileNote(string Stamp, IReadOnlyList<string> References);
+
+/// <summary>A finished bundle.</summary>
+/// <param name="Content">Another text whenever it would become another bundle.</param>
+/// <param name="Entry">What the resource lists say of it.</param>
+internal sealed record BundleNote(string Content, string[] Entry);
+
+/// <summary>What the last run knew, in a file beside its results.</summary>
+/// <param name="Version">Grows by one whenever a bundle changes.</param>
+internal sealed record PackageMemory(string Packer, int Version, Dictionary<string, FileNote> Files, Dictionary<string, BundleNote> Bundles)
+{
+    private const string FileName = ".bundled";
+
+    // Another packer may make other bundles of the same files.
+    private static readonly string version = typeof(PackageMemory).Module.ModuleVersionId.ToString();
+
+    public static PackageMemory Load(string folder)
+    {
+        var file = Path.Combine(folder, FileName);
+        var known = File.Exists(file) ? JsonSerializer.Deserialize<PackageMemory>(File.ReadAllBytes(file)) : null;
+        if (known == null)
+            return new PackageMemory(version, 0, [], []);
+        return known.Packer == version ? known : new PackageMemory(version, known.Version, [], known.Bundles.ToDictionary(static bundle => bundle.Key, static bundle => bundle.Value with { Content = "" }));
+    }
+
+    public void Save(string folder) => Engine.SafeFile.Write(Path.Combine(folder, FileName), JsonSerializer.SerializeToUtf8Bytes(this));
+}
