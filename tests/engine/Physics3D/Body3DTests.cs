@@ -51,6 +51,15 @@ public sealed class Body3DTests : Physics3DTest
         Play.Run(1);
         Assert.Equal(-4.4f, box.Transform.Position.Y, 0.3f);
 
+        floor.Active = true;
+        floor.Transform.Position = new Vector3(0, -6.5f, 0);
+        body.Collides = false;
+        body.Velocity = Vector3.Zero;
+        Play.Run(1);
+        Assert.InRange(box.Transform.Position.Y, -12, -8);
+
+        body.Collides = true;
+        box.Transform.Position = new Vector3(0, -4.4f, 0);
         body.Simulated = false;
         Play.Run(1);
         Assert.Equal(-4.4f, box.Transform.Position.Y, 0.3f);

@@ -69,7 +69,7 @@ public sealed class Meadow : Component
 
     private const int Rings = 24;
     private const int Spokes = 48;
-    private const float Reach = 12;
+    private const float Reach = 28;
 
     private readonly Mesh mesh = new();
 
