@@ -63,7 +63,7 @@ public sealed class Body3DTests : Physics3DTest
         body.Simulated = false;
         Play.Run(1);
         Assert.Equal(-4.4f, box.Transform.Position.Y, 0.3f);
-        Assert.Null(Physics3D.CastRay(box.Transform.Position + new Vector3(0, 5, 0), -Vector3.UnitY));
+        Assert.Null(Physics3D.CastRay(box.Transform.Position + new Vector3(0, 5, 0), -Vector3.UnitY, 5.5f));
     }
 
     [Fact]
