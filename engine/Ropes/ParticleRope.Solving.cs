@@ -268,7 +268,7 @@ public sealed partial class ParticleRope
             return;
 
         // A bit of softness, the less, the heavier the load, lets several ropes agree that can't all reach.
-        var softness = yield + ((held[from]!.Compliance + held[to]!.Compliance + (Compliance * (to - from))) / (seconds * seconds));
+        var softness = (yield * 5) + ((held[from]!.Compliance + held[to]!.Compliance + (Compliance * (to - from))) / (seconds * seconds));
         var pull = MathF.Max((tooLong - (softness * straightPulls[from])) / (yield + softness), -straightPulls[from]);
         straightPulls[from] += pull;
         for (var i = from; i < to; i++)
