@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using LineChallengeNew;
+using Vesk.MiniGameBase;
 
 namespace MiniGames.Tests.LineChallengeNew;
 
@@ -30,6 +31,22 @@ public sealed class LineChallengeNewTests : GameTest
     {
         Assert.Equal([true, level], Finish(level, way));
         Assert.Equal([false, level], Finish(level, []));
+    }
+
+    [Fact]
+    public void Gates_and_fights_are_heard()
+    {
+        using var game = Play<LineChallengeNewEnter>();
+        var source = MusicController.Instance!.UI_AS;
+        DrawPath(game, new Vector2(-170, -250), new Vector2(-170, 100));
+        Assert.Null(source.Clip);
+        game.Run(1.5f);
+        Assert.Equal("gate-good", source.Clip!.Name);
+        game.RunToEnd(10);
+        Assert.Equal("clash", source.Clip!.Name);
+        SoundManager.Ins.PlaySoundByType(SoundType.shua, loop: true);
+        SoundManager.Ins.StopSound();
+        Assert.False(source.IsPlaying);
     }
 
     [Fact]
@@ -169,12 +186,13 @@ public sealed class LineChallengeNewTests : GameTest
     [Fact]
     public void LookTemporary()
     {
-        using var game = Play<LineChallengeNewEnter>(4);
-        DrawPath(game, (Vector2[])Solutions.ElementAt(3).Data.Item2);
-        for (var i = 0; i < 600 && !Crowd.isOver; i++) game.RunFrames();
-        for (var i = 0; i < 600 && Crowd.playerCount > 10; i++) game.RunFrames();
-        game.RunFrames(7);
-        game.Save("v");
+        using var game = Play<LineChallengeNewEnter>(1);
+        DrawPath(game, new Vector2(-170, -250), new Vector2(-170, 100));
+        for (var i = 0; i < 7; i++)
+        {
+            game.Run(0.35f);
+            game.Save("m" + i);
+        }
     }
 
     private static object[] Finish(int level, Vector2[] way)
