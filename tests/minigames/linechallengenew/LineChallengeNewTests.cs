@@ -82,7 +82,11 @@ public sealed class LineChallengeNewTests : GameTest
     public void A_path_counts_only_if_it_ends_at_the_enemies()
     {
         using var game = Play<LineChallengeNewEnter>();
-        game.Draw(ToScreen(crowd), ToScreen(gateOfLevel1));
+        game.Run(1);
+        game.Press(ToScreen(crowd));
+        game.MoveTo(ToScreen(gateOfLevel1));
+        Assert.Equal(-1200, Scene.Find("Hand")!.Transform.LocalPosition.Y); // out of the way
+        game.Release();
         game.Run(1);
         Assert.Equal(-487, Crowd.Transform.LocalPosition.Y);
         Assert.True(Scene.Find("Hand")!.Transform.LocalPosition.Y > -1000); // the hand helps again
