@@ -128,7 +128,6 @@ public sealed class LineChallengeNewTests : GameTest
 
         var buttons = panel.FindAll<Button>(In.Children);
         Assert.Equal(["Open", "State", "Reset", "Pause", "Fail", "Success", "Suspend", "Close"], buttons.Select(button => button.Get<Text>(In.Children).Content));
-        game.Save("panel");
         buttons[5].Clicked.Raise();
         Assert.True(game.Won);
     }
@@ -185,18 +184,6 @@ public sealed class LineChallengeNewTests : GameTest
         var before = GC.GetAllocatedBytesForCurrentThread();
         game.RunFrames(60);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
-    }
-
-    [Fact]
-    public void LookTemporary()
-    {
-        using var game = Play<LineChallengeNewEnter>(1);
-        DrawPath(game, new Vector2(-170, -250), new Vector2(-170, 100));
-        for (var i = 0; i < 7; i++)
-        {
-            game.Run(0.35f);
-            game.Save("m" + i);
-        }
     }
 
     private static object[] Finish(int level, Vector2[] way)
