@@ -166,6 +166,17 @@ public sealed class LineChallengeNewTests : GameTest
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 
+    [Fact]
+    public void LookTemporary()
+    {
+        using var game = Play<LineChallengeNewEnter>(4);
+        DrawPath(game, (Vector2[])Solutions.ElementAt(3).Data.Item2);
+        for (var i = 0; i < 600 && !Crowd.isOver; i++) game.RunFrames();
+        for (var i = 0; i < 600 && Crowd.playerCount > 10; i++) game.RunFrames();
+        game.RunFrames(7);
+        game.Save("v");
+    }
+
     private static object[] Finish(int level, Vector2[] way)
     {
         using var game = Play<LineChallengeNewEnter>(level);
