@@ -19,7 +19,6 @@ public sealed class SoundManager : Component
     public static SoundManager Ins { get; private set; } = null!;
 
     /// <summary>The clips that the <see cref="MusicController"/> has for the interface.</summary>
-    [NotStored]
     public SoundClip[] clipCommonList { get; private set; } = [];
 
     public void PlaySoundByType(SoundType type, bool loop = false)
