@@ -107,7 +107,14 @@ public class Dropdown : Control, IPointerClick, ISubmit, ICancel
 
     public virtual void OnSubmit(PointerEvent pointer) => Open();
 
-    public virtual void OnCancel(PointerEvent pointer) => Close();
+    public virtual void OnCancel(PointerEvent pointer)
+    {
+        if (!IsOpen)
+            return;
+
+        Input.Use(Key.Escape);
+        Close();
+    }
 
     private protected override void Switched()
     {

@@ -1,5 +1,6 @@
 using Engine;
 using Scripting;
+using War.Base;
 
 /// <summary>Makes a script object of its own: it requires a module and calls the "New" of the class that it returns.</summary>
 public sealed class GameLuaBehaviour_3 : NamedObjectsBehaviour<GameLuaObjectData_3>
@@ -26,6 +27,8 @@ public sealed class GameLuaBehaviour_3 : NamedObjectsBehaviour<GameLuaObjectData
     }
 
     private protected override string? GlobalPrefix => null;
+
+    public static void TrackEvent(string ev, Dictionary<string, object?> dic, JsonModule jsonModule) => AssetBundleManager.TrackEvent(ev, dic, jsonModule);
 
     public override void Awake() => Try(() =>
     {
@@ -92,7 +95,8 @@ public sealed class GameLuaBehaviour_3 : NamedObjectsBehaviour<GameLuaObjectData
         }
         catch (Exception error)
         {
-            Log.Error(error, $"{this}, script \"{AwakeStartLuaSrcName}\"");
+            Log.Error(error, ToString());
+            TrackEvent("StandAlongGameError", new() { ["error"] = error.ToString(), ["luaname"] = AwakeStartLuaSrcName }, JsonModule.Indented);
         }
     }
 }

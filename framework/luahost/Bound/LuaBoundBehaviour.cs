@@ -92,6 +92,14 @@ public abstract class LuaBoundBehaviour : Component
             Call(Moment.LateUpdate);
     }
 
+    protected sealed override void OnContactBegin3D(Contact3D contact) => TellContact("OnCollisionEnter", contact);
+
+    protected sealed override void OnContactEnd3D(Contact3D contact) => TellContact("OnCollisionExit", contact);
+
+    protected sealed override void OnTriggerBegin3D(Collider3D other) => TellContact("OnTriggerEnter", other);
+
+    protected sealed override void OnTriggerEnd3D(Collider3D other) => TellContact("OnTriggerExit", other);
+
     protected sealed override void OnContactBegin2D(Contact2D contact) => TellContact("OnCollisionEnter2D", contact);
 
     protected sealed override void OnContactEnd2D(Contact2D contact) => TellContact("OnCollisionExit2D", contact);

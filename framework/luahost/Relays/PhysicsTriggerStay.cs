@@ -10,11 +10,25 @@ public sealed class PhysicsTriggerStay : Component
     public bool isOnCollisionStay2D;
 
     private ScriptTable? table;
+    private Action<ScriptTable, object>? triggerStay;
     private Action<ScriptTable, object>? triggerStay2D;
+    private Action<ScriptTable, object>? collisionStay;
     private Action<ScriptTable, object>? collisionStay2D;
 
     /// <param name="obj">A table; anything else unbinds.</param>
     public void BindLuaTable(object? obj) => table = obj as ScriptTable;
+
+    protected override void OnTriggerStay3D(Collider3D other)
+    {
+        if (isOnTriggerStay)
+            Tell("OnTriggerStay", ref triggerStay, other);
+    }
+
+    protected override void OnContactStay3D(Contact3D contact)
+    {
+        if (isOnCollisionStay)
+            Tell("OnCollisionStay", ref collisionStay, contact);
+    }
 
     protected override void OnTriggerStay2D(Collider2D other)
     {

@@ -18,11 +18,13 @@ public abstract class HostTest : BundleTest
     protected void WriteScript(string name, string code) => scripts.Add($"scripts/{name}.lua", Encoding.UTF8.GetBytes(code));
 
     /// <summary>Runs "init", and frames until the functions that it defines are called.</summary>
-    protected SceneObject Begin(string init)
+    /// <param name="whenReady">Called when bundles can be loaded.</param>
+    protected SceneObject Begin(string init, Action? whenReady = null)
     {
         WriteScript("init", init);
         Pack("luascript", scripts, store: static plain => BundleCipher.Encrypt(plain, "luascript"));
         StartLoader();
+        whenReady?.Invoke();
         var main = Scene.Create("Main");
         main.Add<LuaEnvironment>();
         main.Add<LuaManager>();

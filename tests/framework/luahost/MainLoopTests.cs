@@ -46,16 +46,28 @@ public sealed class MainLoopTests : HostTest
     }
 
     [Fact]
-    public void Typing_closes_no_screen()
+    public void Keys_that_a_control_takes_close_no_screen()
     {
         Begin(CountingScript);
-        Scene.Create(Template("""{ "Canvas": {}, "GraphicRaycaster": {}, "children": [{ "name": "Field", "UiRect": { "SizeDelta": [300, 80] }, "Image": {}, "TextInput": {} }] }"""));
+        Scene.Create(Template("""
+            {
+                "Canvas": {}, "GraphicRaycaster": {},
+                "children": [
+                    { "name": "Field", "UiRect": { "SizeDelta": [300, 80] }, "Image": {}, "TextInput": {} },
+                    { "name": "Button", "UiRect": { "AnchorOffset": [0, 200] }, "Image": {}, "Button": {} },
+                ],
+            }
+            """));
         Play.RunFrames();
         Play.Tap("Field");
         Play.Press(Key.Return);
         Play.Tap("Field");
         Play.Press(Key.Escape);
+        Play.Tap("Button");
+        Play.Press(Key.Return);
         Assert.Equal("", Get("backs"));
+        Play.Press(Key.Escape);
+        Assert.Equal("single ", Get("backs"));
     }
 
     [Fact]

@@ -51,13 +51,20 @@ public sealed class RelayTests : HostTest
         }
     }
 
-    [Fact]
-    public void A_lasting_contact_reaches_the_bound_table()
+    [Theory]
+    [InlineData("2D", """ "GravityScale": 0 """)]
+    [InlineData("3D", """ "GravityScale": 0 """)]
+    public void Contacts_reach_the_bound_table(string kind, string floating)
     {
-        Begin("Touch = { n = 0 }; function Touch:OnTriggerStay2D(other) self.n = self.n + 1; self.name = other.Object.Name end");
-        var area = Scene.Create(Template("""{ "name": "Area", "BoxCollider2D": { "IsTrigger": true }, "PhysicsTriggerStay": { "isOnTriggerStay2D": true } }"""));
-        Scene.Create(Template("""{ "name": "Ball", "Body2D": { "GravityScale": 0 }, "CircleCollider2D": {} }""", "ball"));
+        var ending = kind == "2D" ? kind : "";
+        Begin($"Touch = {{ n = 0 }}; function Touch:OnTriggerStay{ending}(other) self.n = self.n + 1 end; function Touch:OnTriggerEnter{ending}(other) self.name = other.Object.Name end");
+        var round = kind == "2D" ? "CircleCollider2D" : "SphereCollider3D";
+        var area = Scene.Create(Template($$"""
+            { "name": "Area", "BoxCollider{{kind}}": { "IsTrigger": true }, "PhysicsTriggerStay": { "isOnTriggerStay{{ending}}": true }, "GameLuaBehaviour": { "isStaticType": false } }
+            """));
         area.Get<PhysicsTriggerStay>().BindLuaTable(Get("Touch"));
+        area.Get<GameLuaBehaviour>().BindLuaTable(Get("Touch"));
+        Scene.Create(Template($$"""{ "name": "Ball", "Body{{kind}}": { {{floating}} }, "{{round}}": {} }""", "ball"));
         Play.Run(0.5f);
         Assert.Equal(true, Get("Touch.n > 10 and Touch.name == 'Ball(Clone)'"));
     }
@@ -77,14 +84,24 @@ public sealed class RelayTests : HostTest
         Assert.Null(container.luaSceneObject);
     }
 
-    [Fact]
-    public void Excluded_organs_are_not_reported()
+    [Theory]
+    [InlineData("", "Untagged", "OnTriggerEnter Heart")]
+    [InlineData(""" "isTriggerTeam": true """, "Untagged", "")]
+    [InlineData(""" "isTriggerTeam": true """, "Foe", "OnTriggerEnter Heart")]
+    [InlineData(""" "excludeTriggerOrganTypes": ["Heart"] """, "Foe", "")]
+    [InlineData(""" "isTriggerCollide": false """, "Foe", "")]
+    public void Members_tell_whose_organ_they_met(string settings, string tag, string expected)
     {
-        var list = Scene.Create("Player").Add<ActionInfoList>();
-        list.excludeTriggerOrganTypes.Add("Unknown");
-        var organ = Scene.Create("Organ").Add<OrganBaseComponent>();
-        Assert.True(list.IsNeedTrigerComponent(organ));
-        organ.componentSet.Add(new OrganComponentData());
-        Assert.False(list.IsNeedTrigerComponent(organ));
+        var list = Scene.Create(Template($$"""{ "BoxCollider3D": { "IsTrigger": true }, "ActionInfoList": { {{settings}} } }""")).Get<ActionInfoList>();
+        var heard = "";
+        list.RegisterMemberEventHandler((name, member, target, organ, contact, collider) => heard += $"{name} {organ!.componentSet[0].componentType}");
+        Scene.Create(Template($$"""
+            {
+                "Body3D": { "GravityScale": 0 }, "OrganBaseComponent": { "componentSet": [{ "componentType": "Heart" }] },
+                "children": [{ "tag": "{{tag}}", "SphereCollider3D": {} }],
+            }
+            """, "other"));
+        Play.RunFrames(5);
+        Assert.Equal(expected, heard);
     }
 }

@@ -1,11 +1,10 @@
 using System.Security.Cryptography;
 using System.Text;
 using Engine;
-using War.Base;
 
 namespace Framework.Tests;
 
-public sealed class StartTests : HostTest
+public sealed class StartTests(Peers peers) : HostTest, IClassFixture<Peers>
 {
     [Theory]
     [InlineData(false, "package package package")]
@@ -31,6 +30,37 @@ public sealed class StartTests : HostTest
         Begin("found = require 'signed' .. ' ' .. require 'forged' .. ' ' .. require 'unsigned'");
         Assert.Equal(expected, Get("found"));
         Assert.Equal(hasKey, server.Asked.Count > 0);
+    }
+
+    [Theory]
+    [InlineData("ServerMarkCaching", true, "the copy")]
+    [InlineData("ServerMarkFix", true, "the copy")]
+    [InlineData("ServerMarkFix", false, "the package")]
+    public void A_signed_copy_can_take_the_place_of_the_package(string preference, bool isSigned, string expected)
+    {
+        using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        BuiltIn.Folder = Assets.Folder;
+        Write("scriptkey.pem", key.ExportSubjectPublicKeyInfoPem());
+        Write("serverMarkConfig.txt", $"FTP_FOLDER = {peers.Ftp}\nFTP_ACCOUNT = player\nFTP_PASS = secret");
+        Preferences.SetInt(preference, 1);
+        Preferences.SetText("ServerMarkSet", "test");
+
+        var other = new BundleWriter();
+        other.Add("scripts/init.lua", "found = 'the copy'"u8.ToArray());
+        var copy = BundleCipher.Encrypt(other.ToBytes(), "luascript");
+        var downloaded = Assets.Folder + "/luascript.zip";
+        Directory.CreateDirectory(peers.Folder + "/ServerMark");
+        var file = preference == "ServerMarkFix" ? peers.Folder + "/ServerMark/test_luascript.zip" : downloaded;
+        File.WriteAllBytes(file, copy);
+        File.WriteAllBytes(file + ".sig", key.SignData(isSigned ? copy : [], HashAlgorithmName.SHA256, DSASignatureFormat.Rfc3279DerSequence));
+
+        Begin("found = 'the package'", whenReady: () =>
+        {
+            AssetBundleManager.s_IsLocalRWing = false;
+            AssetBundleManager.hashRemote = hashCheck.Parse(Listed.ToJson());
+            AssetBundleManager.hashPersistent = new hashCheck { list = [], pathFunc = _ => downloaded, loadFunc = AssetBundleManager.loadFuncLocal };
+        });
+        Assert.Equal(expected, Get("found"));
     }
 
     [Fact]

@@ -1,0 +1,39 @@
+using Engine;
+using Scripting;
+
+namespace War.Script;
+
+/// <summary>Hands the tasks of behaviour trees to the global script function "__LuaCall", as one text each.</summary>
+public sealed class LuaMgr : Component
+{
+    /// <summary>How many tasks there have been since the tree began, less one.</summary>
+    [NotStored]
+    public int tree_ind = -1;
+
+    public static ScriptState? luaState { get; private set; }
+
+    public Action<string>? LuaCall { get; private set; }
+
+    public void Init()
+    {
+        luaState = LuaEnvironment.LuaState;
+        LuaCall = luaState?.Globals.Find<Action<string>>("__LuaCall");
+        ObjEx.Print(this, "LuaCallis", LuaCall);
+    }
+
+    /// <returns>False: the script tells later how the task ended.</returns>
+    public bool L(string m, params string[] arguments)
+    {
+        if (LuaCall == null)
+        {
+            ObjEx.Print(this, "LuaCall = null");
+            return false;
+        }
+
+        tree_ind++;
+        LuaCall(string.Join('#', [m, .. arguments]));
+        return false;
+    }
+
+    public void LReset() => tree_ind = -1;
+}
