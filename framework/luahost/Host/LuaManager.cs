@@ -11,6 +11,7 @@ public sealed partial class LuaManager : Component
     /// <summary>The sources of the modules that no script has required yet.</summary>
     public readonly Dictionary<string, byte[]> m_ScriptTextBytes = [];
 
+    private readonly Dictionary<string, byte[]> given = [];
     private StartupProgress? progress;
 
     static LuaManager() => Game.Ended += static () => Instance = null;
@@ -123,6 +124,14 @@ public sealed partial class LuaManager : Component
         UpdateOnDemandFunc = globals.Find<Action<float>>("UpdateOnDemand");
     }
 
+    /// <summary>The source of any module, for other script states than ours.</summary>
+    internal byte[]? FindModule(string name) => m_ScriptTextBytes.GetValueOrDefault(name) ?? given.GetValueOrDefault(name);
+
     /// <summary>Gives each module once: Lua keeps what it has loaded.</summary>
-    private byte[]? ScriptLoader(string name) => m_ScriptTextBytes.Remove(name, out var code) ? code : null;
+    private byte[]? ScriptLoader(string name)
+    {
+        if (m_ScriptTextBytes.Remove(name, out var code))
+            given[name] = code;
+        return code;
+    }
 }
