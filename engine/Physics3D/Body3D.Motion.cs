@@ -50,6 +50,9 @@ public sealed partial class Body3D
         }
     }
 
+    /// <summary>What gravity and forces do to it in this step.</summary>
+    internal Vector3 Acceleration => destination == null ? (Physics3D.Gravity * gravityScale) + (force / mass) : Vector3.Zero;
+
     public void Wake()
     {
         if (IsInWorld)
@@ -163,11 +166,10 @@ public sealed partial class Body3D
         if (type != BodyType.Dynamic || !IsAwake)
             return;
 
-        var push = destination == null ? (Physics3D.Gravity * gravityScale) + (force / mass) : Vector3.Zero;
         var twist = torque != Vector3.Zero && direction == null ? Solid.TurnBy(torque) : Vector3.Zero;
         var linear = destination == null ? 1 / (1 + (LinearDrag * seconds)) : 1;
         var angular = direction == null ? 1 / (1 + (AngularDrag * seconds)) : 1;
-        Solid.Accelerate(push * seconds, linear, twist * seconds, angular, LargestAngularVelocity * Degree);
+        Solid.Accelerate(Acceleration * seconds, linear, twist * seconds, angular, LargestAngularVelocity * Degree);
     }
 
     internal void EndStep()

@@ -33,6 +33,9 @@ public sealed partial class Body3D : Component
     /// <summary>It never turns faster, in degrees a second.</summary>
     public float LargestAngularVelocity = float.PositiveInfinity;
 
+    /// <summary>Whether ropes can push it, and pull on it where they are attached.</summary>
+    public bool PushedByRopes = true;
+
     private Solid3D? solid;
     private BodyType type;
     private float mass = 1;
@@ -157,6 +160,9 @@ public sealed partial class Body3D : Component
         BodyType.Kinematic => MotionType.Kinematic,
         _ => MotionType.Static,
     };
+
+    /// <summary>As the ropes saw it last.</summary>
+    internal PulledBody? Pulled { get; set; }
 
     internal void Weigh()
     {

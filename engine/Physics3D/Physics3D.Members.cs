@@ -11,6 +11,7 @@ public static partial class Physics3D
     private static readonly List<Collider3D> colliders = [];
     private static readonly List<MeshCollider3D> meshes = [];
     private static readonly List<Joint3D> joints = [];
+    private static readonly List<RopeSolver> ropes = [];
     private static readonly List<Collider3D> changedColliders = [];
     private static readonly List<Joint3D> changedJoints = [];
     private static readonly List<Body3D> unweighed = [];
@@ -79,6 +80,10 @@ public static partial class Physics3D
     internal static void Add(Joint3D joint) => joints.Add(joint);
 
     internal static void Remove(Joint3D joint) => joints.Remove(joint);
+
+    internal static void Add(RopeSolver solver) => ropes.Add(solver);
+
+    internal static void Remove(RopeSolver solver) => ropes.Remove(solver);
 
     internal static void Rebuild(Collider3D collider) => changedColliders.Add(collider);
 
@@ -189,6 +194,7 @@ public static partial class Physics3D
         colliders.Clear();
         meshes.Clear();
         joints.Clear();
+        ropes.Clear();
         changedColliders.Clear();
         changedJoints.Clear();
         unweighed.Clear();

@@ -118,6 +118,28 @@ public static partial class Physics3D
         return overlaps.Count > 0;
     }
 
+    /// <summary>Whether a collider is on an object or a part of its body.</summary>
+    internal static bool BelongsTo(Collider3D collider, SceneObject owner) =>
+        collider.Object == owner || (collider.Body != null && collider.Body.Object == owner);
+
+    /// <summary>How an area must move so that it no longer overlaps what the layer of an object meets.</summary>
+    internal static Vector3 FindWayOut(Area3D area, SceneObject owner)
+    {
+        Ask(Layers.Collisions3D.Of(owner.Layer), triggers: false);
+        var way = Vector3.Zero;
+        foreach (var proxy in FindNear(area.Bounds))
+        {
+            if (!IsAsked(proxy) || BelongsTo(OwnerOf(proxy), owner))
+                continue;
+
+            var shape = (RigidBodyShape)proxy;
+            if (NarrowPhase.MprEpa(area, shape, area.Rotation, shape.RigidBody.Orientation, area.Center + way, shape.RigidBody.Position, out _, out _, out var inwards, out var depth))
+                way -= (Vector3)inwards * depth;
+        }
+
+        return way;
+    }
+
     internal static void FindOverlaps(Collider3D collider, List<Collider3D> found, LayerSet? layers)
     {
         Ask(layers, triggers: true);

@@ -54,6 +54,8 @@ public static partial class Physics3D
             TellBrokenJoints();
             contacts.Tell();
             triggers.Tell();
+            for (var i = 0; i < ropes.Count && seconds >= ShortestStep; i++)
+                ropes[i].Tell();
         }
         finally
         {
@@ -63,7 +65,7 @@ public static partial class Physics3D
 
     internal static void RunFixedStep()
     {
-        if (StepsItself && colliders.Count + bodies.Count > 0)
+        if (StepsItself && colliders.Count + bodies.Count + ropes.Count > 0)
             Step(Time.FixedStep);
     }
 
@@ -92,6 +94,8 @@ public static partial class Physics3D
             joint.BeginStep(seconds, World.SubstepCount);
         foreach (var body in bodies)
             body.BeginStep(seconds);
+        foreach (var solver in ropes)
+            solver.Step(seconds, World.SubstepCount);
         part = 0;
         World.Step(seconds, false);
         foreach (var joint in joints)

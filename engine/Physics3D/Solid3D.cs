@@ -54,6 +54,9 @@ internal sealed class Solid3D
         }
     }
 
+    /// <summary>How fast an impulse of 1 makes it along each axis of the world.</summary>
+    public Vector3 Lightness => Allow(new Vector3(1 / Body.Mass), (int)Body.AllowedMotion);
+
     private Quaternion Rotation => Body.Orientation;
 
     private Vector3 Origin => Body.Position - Vector3.Transform(center, Rotation);

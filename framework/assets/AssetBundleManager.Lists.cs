@@ -162,6 +162,8 @@ public sealed partial class AssetBundleManager
         SafeFile.Write(path, bytes as byte[] ?? System.Text.Encoding.UTF8.GetBytes((string)bytes));
     }
 
+    public static void CheckDir(string path) => Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+
     public static void CheckSaveFile(string path, object bytes, string name)
     {
         SaveFile(path, bytes, name);

@@ -5,6 +5,9 @@ namespace War.Base;
 // Bundles on their way into memory, each with all that it depends on.
 public sealed partial class AssetBundleManager
 {
+    /// <summary>Seconds from one search for lost bundles to the next.</summary>
+    public static int CHECK_FAKE_AB_SEC = 3;
+
     private static readonly Dictionary<string, LoadedAssetBundle> loadedBundles = new(SUGGEST_MAX_ASSETBUNDLE_COUNT);
     private static readonly List<LoadedAssetBundle> loading = [];
 
@@ -15,6 +18,7 @@ public sealed partial class AssetBundleManager
     private static readonly Dictionary<string, List<string>> owners = [];
     private static readonly Dictionary<string, CountDictionary<string>> dependenciesInMemory = [];
     private static readonly List<string> missing = [];
+    private static float lastFakeCheck;
 
     /// <summary>The kinds of variants that are wanted, the best first.</summary>
     public static string[] Variants { get; set; } = [];
@@ -127,6 +131,10 @@ public sealed partial class AssetBundleManager
     /// <summary>Loads bundles again that somebody needs but that were closed behind the manager's back.</summary>
     public static void CheckFakeBundle()
     {
+        if (Time.RealNow - lastFakeCheck is >= 0 and var passed && passed < CHECK_FAKE_AB_SEC)
+            return;
+
+        lastFakeCheck = Time.RealNow;
         foreach (var (name, bundle) in loadedBundles.Where(static entry => entry.Value.MissOperate && !errors.ContainsKey(entry.Key)).ToArray())
             Begin(name, bundle);
     }

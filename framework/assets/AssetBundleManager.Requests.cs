@@ -8,7 +8,6 @@ public sealed partial class AssetBundleManager
     private static readonly List<string> answering = [];
     private static readonly List<AssetBundleLoadOperation> operations = [];
 
-
     /// <summary>Hands over one asset of a bundle: the main one, unless another is named.</summary>
     public static void LoadAssetAsync(string bundle, string? assetName, Type? type, Action<object?>? callback, bool isLoadingAssetBundleManifest = false) =>
         Ask(bundle, new LoadConfig(callback, LoadConfig.SINGLE, assetName), isLoadingAssetBundleManifest);
@@ -88,7 +87,9 @@ public sealed partial class AssetBundleManager
         answering.AddRange(asked); // callbacks ask for more
         foreach (var name in answering)
         {
-            var queue = waiting[name];
+            if (!waiting.TryGetValue(name, out var queue))
+                return; // a callback has ended it all
+
             Answer(name, queue);
             if (queue.Count == 0)
                 asked.Remove(name);

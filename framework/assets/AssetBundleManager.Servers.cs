@@ -6,7 +6,7 @@ namespace War.Base;
 // The servers that offer bundles, all with the same content.
 public sealed partial class AssetBundleManager
 {
-    public const string REQ_URL_CONFIG = "reqUrl.json";
+    public static string REQ_URL_CONFIG = "reqUrl.json";
 
     /// <summary>The servers as the scripts know them; without it, <see cref="NEXT_DNS"/> does nothing.</summary>
     public static List<object>? DNS_LIST;
@@ -100,6 +100,9 @@ public sealed partial class AssetBundleManager
         Log.Info("makeWebLoadPure:" + url);
         return new WebLoad(url, timeout);
     }
+
+    public static WebLoad LoadCachedOrDownload(LoadedAssetBundle la, string url, CachedAssetBundle cachedBundle, uint crc) =>
+        WebLoad.LoadCachedOrDownload(url, cachedBundle, crc);
 
     /// <summary>Has the next download of a bundle go to the next server.</summary>
     public static void RetryTimes(string name) => retries[name] = retries.GetValueOrDefault(name) + 1;

@@ -14,6 +14,9 @@ public sealed partial class AssetBundleManager
     /// <summary>Whether bundles are downloaded again by a plain request instead of the background downloads.</summary>
     public static bool s_IsEnableHttpsocket2Reweb;
 
+    /// <summary>Whether bundles that are asked for by their address are never kept.</summary>
+    public static bool ENABLE_ASSETBUNDLE_PACKAGEASSETS_UPDATE;
+
     /// <summary>Told when the download of a bundle begins.</summary>
     public static Action<string>? OnTryLoad;
 
@@ -73,10 +76,15 @@ public sealed partial class AssetBundleManager
             return sent;
         }
 
-        var request = WebRequest.GetBundle(assetBundlePath, cached.name, cached.hash, crc);
+        var request = ENABLE_ASSETBUNDLE_PACKAGEASSETS_UPDATE
+            ? WebRequest.Get(assetBundlePath)
+            : WebRequest.GetBundle(assetBundlePath, cached.name, cached.hash, crc);
         request.TimeLimit = timeout;
         return request;
     }
+
+    /// <summary>The bundle that a request has brought, or null.</summary>
+    public static Bundle? GetAssetBundle(WebRequest request) => request.Error == null ? request.OpenBundle() : null;
 
     /// <summary>A request for a bundle that is kept under its name and hash, if it has both.</summary>
     public static WebRequest GetAssetBundleHashRequest(string url, string? abname, string? hash, int timeout)

@@ -25,7 +25,6 @@ public sealed partial class AssetBundleManager
     private const float CheckInterval = 2;
 
     private static readonly LinkedList<LoadedAssetBundle> released = []; // the newest first; one may stand there several times
-    private static readonly HashSet<string> unblocked = [];
     private static float lastCheck;
 
     public static bool IsBundleToUnLoad(string name) => released.Any(bundle => bundle.Name == name);
@@ -78,7 +77,6 @@ public sealed partial class AssetBundleManager
         if (count < MEM_UNLOAD_COUNT)
             return;
 
-        unblocked.Clear();
         for (var node = released.First; node != null && count - released.Count <= count * percent / 100f;)
         {
             var (bundle, next) = (node.Value, node.Next);
@@ -95,27 +93,23 @@ public sealed partial class AssetBundleManager
             node = next;
         }
 
-        foreach (var name in unblocked.ToArray())
-            UnloadMainBundle(loadedBundles.GetValueOrDefault(name));
-        Log.Info($"Major1,{count - released.Count},{count} {unblocked.Count}");
+        Log.Info($"Major1,{count - released.Count},{count}");
         TrimBundleToUnLoad();
     }
 
-    /// <summary>Closes a bundle, unless somebody needs it.</summary>
-    public static void UnloadMainBundle(LoadedAssetBundle? bundle)
-    {
-        if (bundle is { m_ReferencedCount: < 1, IsMem: true } && !owners.ContainsKey(bundle.Name))
-            UnloadWithDependencies(bundle);
-    }
-
+    /// <summary>Closes a bundle, and with it those that depend on it: without it, their assets would be broken.</summary>
     public static void UnloadOneBundle(LoadedAssetBundle bundle)
     {
         if (!bundle.IsMem)
             return; // what is still on its way is met again later
 
-        foreach (var owner in owners.GetValueOrDefault(bundle.Name) ?? [])
-            dependenciesInMemory[owner].Remove(bundle.Name);
         bundle.Dispose();
+        foreach (var owner in owners.GetValueOrDefault(bundle.Name) ?? [])
+        {
+            dependenciesInMemory[owner].Remove(bundle.Name);
+            if (loadedBundles.TryGetValue(owner, out var broken))
+                UnloadOneBundle(broken);
+        }
     }
 
     /// <summary>Lists each released bundle only once, at its oldest place.</summary>
@@ -171,7 +165,6 @@ public sealed partial class AssetBundleManager
         lastCheck = Time.RealNow;
         if (hashCaching is { isDirty: true })
             _ = Worker.Run(UpdateCachingFileTxt);
-        CheckFakeBundle();
         if (released.Count == 0)
             return;
 
@@ -185,13 +178,8 @@ public sealed partial class AssetBundleManager
     {
         UnloadOneBundle(bundle);
         foreach (var dependency in dependencies.GetValueOrDefault(bundle.Name) ?? [])
-        {
-            if (!loadedBundles.TryGetValue(dependency, out var other) || other.m_ReferencedCount > 0)
-                continue;
-
-            UnloadOneBundle(other);
-            unblocked.UnionWith(owners[dependency]);
-        }
+            if (loadedBundles.TryGetValue(dependency, out var other) && other.m_ReferencedCount < 1)
+                UnloadOneBundle(other);
     }
 
     private static async Task CloseLate(Task<Bundle?> request)

@@ -85,6 +85,7 @@ public sealed partial class AssetBundleManager : Component
         CheckOperations();
         CheckBundleToCallBack();
         CheckRemoveBundle();
+        CheckFakeBundle();
         UpdateFileTxt();
         TellAll(OnUpdated);
     }

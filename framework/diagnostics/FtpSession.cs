@@ -2,7 +2,7 @@ using FluentFTP;
 
 namespace War.Base;
 
-/// <summary>An open connection to the server of an address like "ftp://host:21/folder/file".</summary>
+/// <summary>A connection to the server of an address like "ftp://host:21/folder/file".</summary>
 internal sealed class FtpSession : FtpClient
 {
     public FtpSession(string address, string user, string password)
@@ -10,8 +10,8 @@ internal sealed class FtpSession : FtpClient
     {
         Config.RetryAttempts = 1;
         Config.UploadDataType = Config.DownloadDataType = FtpDataType.Binary;
+        Config.SelfConnectMode = FtpSelfConnectMode.Always;
         Path = PathOf(address);
-        Connect();
     }
 
     /// <summary>What the address names, seen from the folder in which a login begins.</summary>
@@ -23,7 +23,8 @@ internal sealed class FtpSession : FtpClient
             throw new IOException("The server hasn't taken the file.");
     }
 
-    public static string WithoutLogin(string address) => $"ftp://{ServerOf(address).Authority}/{PathOf(address)}";
+    /// <summary>What may be logged of an address.</summary>
+    public static string WithoutLogin(string address) => address[(address.LastIndexOf('@') + 1)..];
 
     public static string PathOf(string address)
     {

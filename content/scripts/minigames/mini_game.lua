@@ -8,6 +8,7 @@
 
 local AssetLoader = Client.War.Base.AssetLoader
 local GameCard = Client.Vesk.MiniGameBase.GameCard
+local GameRecords = Client.Vesk.MiniGameBase.GameRecords
 
 local MiniGame = {}
 
@@ -52,6 +53,9 @@ function MiniGame.open(card, level, onFinish, onClose)
         end
     end
 
+    if game.SetupNetAPI then
+        game:SetupNetAPI(GameRecords.Set, GameRecords.Get)
+    end
     game:Open(level, load, hear)
     return game
 end

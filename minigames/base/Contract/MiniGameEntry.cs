@@ -27,9 +27,10 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
     /// <summary>The root of the level, or null.</summary>
     public SceneObject? gameObj { get; private set; }
 
-    /// <summary>Keeps a text with the host; null if the host offers nothing of the kind.</summary>
+    /// <summary>Keeps a text with the host: key, value, answer. Null if the host offers nothing of the kind.</summary>
     protected Action<string, string, Action<string>>? NetSetter { get; private set; }
 
+    /// <summary>Asks for the text of a key; the answer is "" if there is none.</summary>
     protected Action<string, Action<string>>? NetGetter { get; private set; }
 
     private bool IsOpen => open == this;

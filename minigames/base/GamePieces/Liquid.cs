@@ -1,83 +1,82 @@
 using System.Numerics;
 using Engine;
 
-namespace Vesk.MiniGameBase
+namespace Vesk.MiniGameBase;
+
+/// <summary>A drop of liquid.</summary>
+public sealed class LiquidParticle : Component
 {
-    /// <summary>A drop of liquid.</summary>
-    public sealed class LiquidParticle : Component
+    /// <summary>The seconds that it has left; 0 for ever.</summary>
+    public float Lifetime;
+
+    /// <summary>Whether it is drawn without light shining through.</summary>
+    public bool HighDensity;
+
+    private SpriteRenderer look = null!;
+    private Color color = Color.White;
+
+    [Stored]
+    public Color Color
     {
-        /// <summary>The seconds that it has left; 0 for ever.</summary>
-        public float Lifetime;
-
-        /// <summary>Whether it is drawn without light shining through.</summary>
-        public bool HighDensity;
-
-        private SpriteRenderer look = null!;
-        private Color color = Color.White;
-
-        [Stored]
-        public Color Color
+        get => color;
+        set
         {
-            get => color;
-            set
-            {
-                color = value;
-                if (look != null)
-                    look.Color = HighDensity ? value with { A = 1 } : value;
-            }
-        }
-
-        public bool IsActive
-        {
-            get => Object.Active;
-            set => Object.Active = value;
-        }
-
-        /// <summary>Takes its glow away, which is its first child.</summary>
-        public void RemoveGlow()
-        {
-            if (Object.Children.Count > 0)
-                Object.Children[0].Active = false;
-        }
-
-        protected override void OnCreate()
-        {
-            look = Object.Get<SpriteRenderer>();
-            Color = color;
-        }
-
-        protected override void OnUpdate()
-        {
-            if (Lifetime > 0 && (Lifetime -= Time.Step) <= 0)
-                Object.Destroy();
+            color = value;
+            if (look != null)
+                look.Color = HighDensity ? value with { A = 1 } : value;
         }
     }
 
-    /// <summary>Lets drops fly upwards from its object.</summary>
-    public sealed class LiquidSpawner : Component
+    public bool IsActive
     {
-        public SceneObject Drop = null!;
-        public float DropSpeed = 10;
-        public float DropsPerSecond = 30;
+        get => Object.Active;
+        set => Object.Active = value;
+    }
 
-        private float owed;
+    /// <summary>Takes its glow away, which is its first child.</summary>
+    public void RemoveGlow()
+    {
+        if (Object.Children.Count > 0)
+            Object.Children[0].Active = false;
+    }
 
-        public bool IsSpawning { get; private set; } = true;
+    protected override void OnCreate()
+    {
+        look = Object.Get<SpriteRenderer>();
+        Color = color;
+    }
 
-        public void Spawn() => IsSpawning = true;
+    protected override void OnUpdate()
+    {
+        if (Lifetime > 0 && (Lifetime -= Time.Step) <= 0)
+            Object.Destroy();
+    }
+}
 
-        public void StopSpawning() => IsSpawning = false;
+/// <summary>Lets drops fly upwards from its object.</summary>
+public sealed class LiquidSpawner : Component
+{
+    public SceneObject Drop = null!;
+    public float DropSpeed = 10;
+    public float DropsPerSecond = 30;
 
-        protected override void OnFixedUpdate()
+    private float owed;
+
+    public bool IsSpawning { get; private set; } = true;
+
+    public void Spawn() => IsSpawning = true;
+
+    public void StopSpawning() => IsSpawning = false;
+
+    protected override void OnFixedUpdate()
+    {
+        if (!IsSpawning)
+            return;
+
+        for (owed += Time.Step * DropsPerSecond; owed >= 1; owed--)
         {
-            if (!IsSpawning)
-                return;
-
-            for (owed += Time.Step * DropsPerSecond; owed >= 1; owed--)
-            {
-                var drop = Scene.Create(Drop, Transform.Position, Quaternion.Identity, Object.Parent);
-                drop.Get<Body2D>().Velocity = new Vector2(Transform.Up.X, Transform.Up.Y) * DropSpeed;
-            }
+            var drop = Scene.Create(Drop, Transform.Position, Quaternion.Identity, Object.Parent);
+            drop.Get<Body2D>().Velocity = new Vector2(Transform.Up.X, Transform.Up.Y) * DropSpeed;
         }
     }
 }

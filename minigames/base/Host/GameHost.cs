@@ -11,7 +11,12 @@ public sealed class GameHost(IFGame game)
     /// <summary>How often the game has said "Close".</summary>
     public int Closes { get; private set; }
 
-    public void Open(int level) => game.Open(level, (path, callback) => _ = Load(path, callback), Receive);
+    public void Open(int level)
+    {
+        if (game is IFTinyNet net)
+            net.SetupNetAPI(GameRecords.Set, GameRecords.Get);
+        game.Open(level, (path, callback) => _ = Load(path, callback), Receive);
+    }
 
     private static async Task Load(string path, Action<EngineObject?> callback)
     {

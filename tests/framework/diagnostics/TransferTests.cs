@@ -42,6 +42,8 @@ public sealed class TransferTests(Peers peers) : LogTest, IClassFixture<Peers>
 
         Assert.False(server.Download(local, "cut.zip"));
         Assert.False(server.Download(local, "missing.zip"));
+        Assert.False(new FtpProxy("127.0.0.1:1", "", "", "").Download(local, "cut.zip"));
+        Assert.False(new FtpProxy("", "", "", "").Download(local, "cut.zip"));
         Assert.Equal("old", File.ReadAllText(local));
         Assert.Single(Directory.GetFiles(Folders.Temporary));
     }
@@ -66,7 +68,7 @@ public sealed class TransferTests(Peers peers) : LogTest, IClassFixture<Peers>
         LogDebug.Instance.SendFileToFtp(path, $"ftp://player:secret@{peers.Ftp}/cut.log", "player", "secret");
         LogDebug.Instance.SendFileToFtp(path, $"ftp://player:secret@{peers.Ftp}/today.log", "player", "wrong-secret");
         Assert.Equal(2, Play.Errors.Count);
-        WaitUntil(static () => Read().Split("today.log to ftp://").Length == 3);
+        WaitUntil(static () => Read().Split("today.log to 127.0.0.1").Length == 3);
         Assert.DoesNotContain("secret", Read());
     }
 

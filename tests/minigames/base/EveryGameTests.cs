@@ -1,3 +1,4 @@
+using System.Reflection;
 using Engine;
 using Vesk;
 using Vesk.MiniGameBase;
@@ -43,6 +44,7 @@ public sealed class EveryGameTests
         game.Run(seconds: 5); // what still arrives or was planned starts nothing
         Assert.Equal(objects, Count());
         Assert.Empty(settings.Changed);
+        Assert.Empty(ForgottenListeners());
         Assert.Empty(game.Errors);
         Assert.Equal(1, game.Closes);
         Assert.Equal(moment is Moment.Won or Moment.Lost ? 1 : 0, game.Results.Count);
@@ -87,6 +89,17 @@ public sealed class EveryGameTests
                 break;
         }
     }
+
+    /// <summary>Methods of games that are still called when something happens to the client.</summary>
+    private static IEnumerable<string> ForgottenListeners() =>
+        from code in new[] { typeof(Scene).Assembly, typeof(War.Script.LuaManager).Assembly }
+        from type in code.GetTypes()
+        where !type.ContainsGenericParameters
+        from field in type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)
+        where field.FieldType.IsSubclassOf(typeof(Delegate)) && field.Name != nameof(Game.Ended)
+        from listener in (field.GetValue(null) as Delegate)?.GetInvocationList() ?? []
+        where listener.Method.Module.Assembly.GetReferencedAssemblies().Any(name => name.Name == typeof(MiniGameEntry).Assembly.GetName().Name)
+        select $"{type.Name}.{field.Name}: {listener.Method.DeclaringType}.{listener.Method.Name}";
 
     private static int Count() => Scene.FindAll<Component>(hidden: true).Count;
 }

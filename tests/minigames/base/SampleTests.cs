@@ -18,11 +18,18 @@ public sealed class SampleTests : GameTest
     }
 
     [Fact]
-    public void The_bomb_loses()
+    public void The_bomb_loses_until_the_level_starts_over()
     {
         using var game = Play<CoinPickerEnter>();
 
         game.Tap("Bomb");
         Assert.False(game.Won);
+
+        game.Tap("Again");
+        game.Load();
+        game.Tap("Coin(Clone)");
+        Assert.True(game.Won);
+        Assert.Equal(2, game.Results.Count);
+        Assert.Empty(game.Errors);
     }
 }

@@ -11,6 +11,8 @@ public sealed class Board : Component
             CoinPickerEnter.Instance.Success();
     }
 
+    public void Restart() => CoinPickerEnter.Instance.Reset();
+
     public void Explode() => CoinPickerEnter.Instance.Fail();
 }
 

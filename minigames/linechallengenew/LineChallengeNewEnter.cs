@@ -1,0 +1,40 @@
+using Engine;
+using Vesk;
+using Vesk.MiniGameBase;
+
+namespace LineChallengeNew;
+
+/// <summary>The player draws a path through number gates; a crowd walks it, grows or shrinks, and fights at its end.</summary>
+public sealed class LineChallengeNewEnter : MiniGameEntry<LineChallengeNewEnter>
+{
+    private const string Folder = "casualgame/linechallengenew/template/levelcomponents/";
+
+    protected override IEnumerator<Wait> Build(int level)
+    {
+        var game = Load<SceneObject>(Folder + "minigame.template");
+        var field = Load<SceneObject>($"{Folder}le{level}.template");
+        yield return game;
+        yield return field;
+
+        var root = CreateRoot(game.Asset);
+        Scene.Create(field.Asset, root);
+        root.Get<LineChallengeNewLevelEnter>().Init(level, MakeButtons());
+    }
+
+    protected override object[] ResultOf(bool won) => [won, levelId];
+
+    protected override void OnClear() => SceneObjectPoolManager.Dispose();
+
+    /// <summary>What the developers' panel offers.</summary>
+    private Dictionary<string, Action> MakeButtons() => new()
+    {
+        ["Open"] = Reset,
+        ["State"] = () => Log.Info(State().ToString()),
+        ["Reset"] = Reset,
+        ["Pause"] = Pause,
+        ["Fail"] = Fail,
+        ["Success"] = Success,
+        ["Suspend"] = Suspend,
+        ["Close"] = Close,
+    };
+}

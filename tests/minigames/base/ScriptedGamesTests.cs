@@ -1,0 +1,111 @@
+using System.Numerics;
+using Engine;
+using Engine.Tests;
+using Vesk.HandRunner;
+using Vesk.MiniGameBase;
+using Vesk.SaveHuman;
+
+namespace MiniGames.Tests.Base;
+
+public sealed class ScriptedGamesTests : EngineTest
+{
+    [Theory]
+    [InlineData(2, 1)] // over nothing
+    [InlineData(0, 0)] // through the rock, in one leap
+    public void A_drawn_line_falls_and_does_not_cross_things(float y, int lines)
+    {
+        Physics2D.Gravity = new Vector2(0, -10);
+        var pen = CreatePen();
+        var rock = Scene.Create("Rock");
+        rock.Add<CircleCollider2D>().Radius = 0.2f;
+        Play.RunFrames(2);
+
+        Play.Press(PointOf(-0.5f, y));
+        Play.MoveTo(PointOf(0.5f, y));
+        Play.Release();
+        Play.RunFrames();
+
+        var drawn = pen.Object.FindAll<LineA_SaveHuman>(In.Children);
+        Assert.Equal(lines, drawn.Count);
+        Assert.Empty(Play.Errors);
+        if (lines == 0)
+            return;
+
+        Assert.Equal(Layers.Find("L12"), drawn[0].Object.Layer);
+        Play.Run(seconds: 0.5f);
+        Assert.True(drawn[0].Transform.Position.Y < -0.5f);
+    }
+
+    [Fact]
+    public void A_boss_lands_where_he_is_sent()
+    {
+        var boss = Scene.Create("Boss").Add<BossCtrl>();
+        var velocity = boss.findInitialVelocity(new Vector3(0, 1, 0), new Vector3(0, 1, 50), 5, 0);
+        var time = 2 * velocity.Y / -Physics3D.Gravity.Y;
+        Assert.Equal(50, velocity.Z * time, 0.01);
+        Assert.Equal(5, velocity.Y * velocity.Y / (-2 * Physics3D.Gravity.Y), 0.01);
+    }
+
+    [Fact]
+    public void Contacts_are_told_to_those_who_registered()
+    {
+        var heard = new List<string>();
+        var floor = Scene.Create("Floor");
+        floor.Add<BoxCollider2D>();
+        CollisionEnter2DListener.Get(floor).Register(contact => heard.Add("single " + contact.Other.Object.Name));
+        Assert.Equal(CollisionEnter2DListener.Get(floor), CollisionEnter2DListener.Get(floor));
+
+        var all = CollisionTriggerListener.Get(floor);
+        all.RegisterCollisionEnter2D(Note);
+        all.RegisterTriggerEnter2D(_ => heard.Add("trigger"));
+        var ball = Drop("Ball");
+        Play.Run(seconds: 1);
+        ball.Destroy();
+        Assert.Equal(["single Ball", "all Ball"], heard.Order(StringComparer.Ordinal).Reverse());
+
+        heard.Clear();
+        all.UnRegisterCollisionEnter2D(Note);
+        Drop("Second");
+        Play.Run(seconds: 1);
+        Assert.Equal(["single Second"], heard);
+
+        void Note(Contact2D contact) => heard.Add("all " + contact.Other.Object.Name);
+    }
+
+    private static SceneObject Drop(string name)
+    {
+        var ball = Scene.Create(name);
+        ball.Transform.Position = new Vector3(0, 1.2f, 0);
+        ball.Add<CircleCollider2D>();
+        ball.Add<Body2D>();
+        return ball;
+    }
+
+    private static Vector2 PointOf(float x, float y)
+    {
+        var seen = Camera.Main!.WorldToScreen(new Vector3(x, y, 0));
+        return new Vector2(seen.X, seen.Y);
+    }
+
+    private LinesDrawer_SaveHuman CreatePen()
+    {
+        Write("line.template", """
+            {
+                "name": "Line",
+                "namespace": "Vesk.SaveHuman",
+                "LineRenderer": {}, "PolygonCollider2D": {}, "Body2D": {},
+                "LineA_SaveHuman": { "lineRenderer": "/", "edgeCollider": "/", "rigidBody": "/", "pointsMaxDistance": 2 },
+            }
+            """);
+        return Scene.Create(Template("""
+            {
+                "name": "Level",
+                "namespace": "Vesk.SaveHuman",
+                "children": [
+                    { "name": "Camera", "tag": "MainCamera", "Transform": { "LocalPosition": [0, 0, -10] }, "Camera": {} },
+                    { "name": "Pen", "LinesDrawer_SaveHuman": { "lineTemplate": "line.template" } },
+                ],
+            }
+            """)).Get<LinesDrawer_SaveHuman>(In.Children);
+    }
+}

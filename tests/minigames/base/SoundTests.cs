@@ -1,0 +1,46 @@
+using System.Numerics;
+using Engine;
+using Engine.Tests;
+using Vesk.MiniGameBase;
+
+namespace MiniGames.Tests.Base;
+
+public sealed class SoundTests : EngineTest
+{
+    [Fact]
+    public void The_hosts_music_is_silent_while_a_game_has_its_own()
+    {
+        Write("host.mixer", """{ "Groups": { "Master": "a", "Master/BGM": "b", "Master/UI": "c", "Master/SFX": "d" } }""");
+        var host = Scene.Create(Template("""{ "SoundListener": {}, "SoundSource": { "Group": "host.mixer/Master/BGM" } }"""));
+        var clip = new SoundClip(new short[44100]);
+        var game = Scene.Create("Game");
+        game.Active = false;
+        var music = game.Add<MusicController>();
+        music.BGM.Add(new SoundItem { Name = "theme", audioClip = clip });
+        music.UI.Add(new SoundItem { Name = "click", audioClip = clip });
+        music.FX.Add(new SoundItem { Name = "empty" });
+        music.FX.Add(new SoundItem { Name = "bang", audioClip = clip });
+        game.Active = true;
+        Play.RunFrames(2);
+
+        Assert.True(host.Get<SoundSource>().Mute);
+        Assert.Equal(game, SoundListener.Current!.Object);
+        Assert.True(music.BGM_AS.IsPlaying);
+        Assert.Equal("Master/SFX", music.FX_AS[1].Group!.Path);
+
+        var length = 0f;
+        music.PlayUI("click");
+        music.PlayFX("bang");
+        music.PlayFX("bang", Vector3.Zero, seconds => length = seconds);
+        music.PlayFX("nothing");
+        Assert.True(music.UI_AS.IsPlaying && music.FX_AS[1].IsPlaying);
+        Assert.Equal(1, length);
+        Assert.Empty(Play.Errors);
+        music.PlayUI("empty");
+        Assert.Equal("FX -- empty == null", Assert.Single(Play.Errors));
+
+        game.DestroyNow();
+        Assert.False(host.Get<SoundSource>().Mute);
+        Assert.Equal(host, SoundListener.Current!.Object);
+    }
+}
