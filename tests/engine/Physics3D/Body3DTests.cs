@@ -253,7 +253,7 @@ public sealed class Body3DTests : Physics3DTest
         AssertNear(new Vector3(1, 0.5f, 1), block.Get<Body3D>().CenterOfMass, 0.05f);
 
         block.Get<Body3D>().Type = BodyType.Static;
-        var ball = AddBall("Ball", 1.2f, 3, 1);
+        var ball = AddBall("Ball", 1, 3, 1); // on the seam of two triangles
         Play.Run(2);
         Assert.Equal(1.5f, ball.Transform.Position.Y, 0.05f);
     }
