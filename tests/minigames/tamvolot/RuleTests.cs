@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine;
 using TamvoLot;
 
 namespace MiniGames.Tests.TamvoLot;
