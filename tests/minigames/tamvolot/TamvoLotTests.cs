@@ -103,6 +103,8 @@ public sealed class TamvoLotTests : GameTest
         game.Game.Pause();
         var paused = Places();
         game.Run(1);
+        TamvoLotEnter.Instance.Suspend();
+        game.Run(1);
         Assert.Equal(paused, Places());
 
         game.Game.Resume();
