@@ -52,6 +52,8 @@ public sealed partial class MovableController
     {
         IsFinishing = true;
         finishSnap = snap;
+        if (snap.stage == FinishStage.ROTATING) // half a turn can't be finished
+            (Transform.Position, Transform.Angles) = (snap.position, snap.euler);
         StartRoutine(Finish(snap.stage));
     }
 
