@@ -29,7 +29,8 @@ internal sealed class TDataFileInfo(IResObject2 described)
 internal sealed class CDataChunk(TDataFileInfo info, string path, IExternalFileSystem files)
 {
     public const uint Magic = 0xFFEEDDBB;
-    public const int Md5Capacity = 33;
+    public const int HeadLength = 51;
+    private const int Md5Capacity = 33;
     private const int IndexHeadLength = 12;
 
     private static readonly Encoding gbk = Encoding.GetEncoding("gbk", EncoderFallback.ExceptionFallback, DecoderFallback.ExceptionFallback);
