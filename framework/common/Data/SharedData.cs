@@ -6,7 +6,7 @@ namespace War.Common;
 /// </summary>
 internal sealed class SharedData(CStreamReader area)
 {
-    private const long Most = 256 << 20;
+    private const long Most = 128 << 20;
     private const int ScriptValueLength = 16;
 
     private long given;

@@ -80,11 +80,11 @@ public sealed class DataSetTests : IDisposable
     }
 
     [Fact]
-    public void A_text_that_all_records_share_cant_fill_the_memory()
+    public void An_array_that_all_records_share_cant_fill_the_memory()
     {
         const int Records = 10_000;
-        files["names.bin"] = TableBytes.WithHead(4, Records).U32(new uint[Records]).Text(new string('a', 1_000_000)).ToArray();
-        Open("""BIN_FILE_NAME="names.bin" STRCUT_NAME="Name" """, """<Name><f NAME="name" FIELD_TYPE="string"/></Name>""");
+        files["lists.bin"] = TableBytes.WithHead(4, Records).U32(new uint[Records]).U32(1_000_000).U8(new int[1_000_000]).ToArray();
+        Open("""BIN_FILE_NAME="lists.bin" STRCUT_NAME="List" """, """<List><f NAME="items" FIELD_TYPE="TUint8Array"/></List>""");
 
         Assert.Equal("false", Run("export(0, T)"));
         Assert.Contains("过大", data.GetLastError());
