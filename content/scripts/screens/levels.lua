@@ -7,6 +7,9 @@ local Screens = require "screens"
 local Sounds = require "sounds"
 
 local Levels = Screen.class()
+local COLUMNS, ROWS = 5, 4 -- as many as are seen at once
+local WIDTH, HEIGHT = 115, 116 -- from one number to the next
+local REST = 464 -- the height of all but the numbers
 
 function Levels:Show(game)
     self.game = game
@@ -18,8 +21,18 @@ function Levels:Show(game)
     for level = 1, game.card.Levels do
         records[level] = { level = level }
     end
+    self:Arrange(#records)
     self.parts.Numbers.onItemRender = function(item, _, record) self:Render(item, record.level) end
     self.parts.Numbers.data = records
+end
+
+--- Makes the dialog as large as so many numbers need.
+function Levels:Arrange(count)
+    local columns, rows = math.min(count, COLUMNS), math.min(math.ceil(count / COLUMNS), ROWS)
+    local list, dialog = self.parts.List, self.parts.Dialog
+    self.parts.Numbers.columns = columns
+    list.SizeDelta = Client.System.Numerics.Vector2(columns * WIDTH + 15, list.SizeDelta.Y)
+    dialog.SizeDelta = Client.System.Numerics.Vector2(dialog.SizeDelta.X, REST + rows * HEIGHT)
 end
 
 function Levels:Translate()

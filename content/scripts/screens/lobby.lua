@@ -19,7 +19,6 @@ end
 function Lobby:Show()
     self:OnTap("Settings", function() Screens.open("menu") end)
     self.parts.Cards.onItemRender = function(item, _, game) self:Render(item, game) end
-    self.parts.Count.Content = tostring(#Games.all)
 end
 
 function Lobby:Translate()

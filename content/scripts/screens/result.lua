@@ -11,11 +11,16 @@ local Result = Screen.class()
 function Result:Show(playing, won)
     self.playing, self.won = playing, won
     self.isLast = playing.level == playing.game.card.Levels
-    for _, part in ipairs { "Rays", "Joy", "WonRibbon", "Star", "Again" } do
+    for _, part in ipairs { "Rays", "Joy", "WonRibbon", "Star" } do
         self.parts[part].Active = won
     end
     for _, part in ipairs { "Sadness", "LostRibbon", "NoStar" } do
         self.parts[part].Active = not won
+    end
+
+    if not won then -- the large button says "again" then
+        self.parts.Again.Object.Active = false
+        self.parts.Main.Transform.OffsetMax = self.parts.Again.Transform.OffsetMax
     end
 
     self:OnTap("Home", function() self:Choose(playing.Leave) end)

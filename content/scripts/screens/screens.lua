@@ -12,7 +12,9 @@ local function fade(screen, alpha) return Engine.Tweens.FadeTo(screen.object:Get
 
 --- Shows content/ui/NAME.template above all others. Its script's Show gets the further values.
 function Screens.open(name, ...)
-    local object = Engine.Scene.Create(Assets.get("ui/" .. name .. ".template"))
+    local template = Assets.get("ui/" .. name .. ".template")
+    local object = Engine.Scene.Create(template)
+    object.Name = template.Name
     Engine.Scene.Keep(object)
     object:Get(Engine.Canvas).SortingOrder = FIRST_ORDER + ORDER_STEP * #open
     object:Get(Engine.CanvasGroup).Alpha = 0
