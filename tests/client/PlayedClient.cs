@@ -10,9 +10,10 @@ internal sealed class PlayedClient : IDisposable
     private readonly PlayedGame play = new();
     private Window? window;
 
-    public PlayedClient()
+    public PlayedClient(string? content = null, Action? before = null)
     {
-        Start.Open(Options.Read(["--content", Content.Packed])!);
+        before?.Invoke();
+        Start.Open(Options.Read(["--content", content ?? Content.Packed])!);
         WaitFor("/Lobby");
     }
 

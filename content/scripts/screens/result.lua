@@ -7,6 +7,7 @@ local Engine = Client.Engine
 local Tweens = Engine.Tweens
 
 local Result = Screen.class()
+local INK, WHITE = Engine.Color(0.15, 0.18, 0.37), Engine.Color(1, 1, 1)
 
 function Result:Show(playing, won)
     self.playing, self.won = playing, won
@@ -18,6 +19,7 @@ function Result:Show(playing, won)
         self.parts[part].Active = not won
     end
 
+    self.parts.Title.Color = won and INK or WHITE
     if not won then -- the large button says "again" then
         self.parts.Again.Object.Active = false
         self.parts.Main.Transform.OffsetMax = self.parts.Again.Transform.OffsetMax
