@@ -1,0 +1,85 @@
+using Engine;
+
+namespace BraskG;
+
+/// <summary>Plays a game's sounds by their names.</summary>
+public abstract class BraskSfxMgr<TGame> : BraskSceneSingleton<TGame, BraskSfxMgr<TGame>> where TGame : BraskGame<TGame>
+{
+    private const string PoolName = "SpanSoundVfx";
+    private const int Players = 5;
+
+    /// <summary>What each sound is played by; without it, the game is silent.</summary>
+    public SoundSource? template;
+
+    public StoredDictionary<string, SoundClip> dict = [];
+
+    private bool isInited;
+
+    /// <summary>How loud the sounds are, compared to the template.</summary>
+    public static float effectVolume { get; set; } = 1;
+
+    /// <param name="duration">Seconds of game time after which the player is used for something else.</param>
+    /// <param name="v">The pitch.</param>
+    public SoundSource? PlaySfxForAWhile(string soundName, float duration, float v = 1)
+    {
+        var player = Play(soundName, loop: false);
+        if (player == null)
+            return null;
+
+        player.Pitch = v;
+        StartRoutine(BackLater(player, duration));
+        return player;
+    }
+
+    /// <summary>Plays a sound again and again, until the player is handed to <see cref="BackSfx"/>.</summary>
+    public SoundSource? PlaySfx(string soundName) => Play(soundName, loop: true);
+
+    public void BackSfx(SoundSource? audio)
+    {
+        if (audio == null)
+            return;
+
+        audio.Stop();
+        BraskGame<TGame>.ReturnObject(audio);
+    }
+
+    protected override void OnStart() => BraskGame<TGame>.RegisterOnAsyncInited(() =>
+    {
+        BraskGame<TGame>.WarmPool(PoolName, template, Players);
+        isInited = template != null;
+    });
+
+    protected override void OnDestroy()
+    {
+        effectVolume = 1;
+        base.OnDestroy();
+    }
+
+    private SoundSource? Play(string soundName, bool loop)
+    {
+        if (string.IsNullOrEmpty(soundName) || !isInited)
+            return null;
+        if (!dict.TryGetValue(soundName, out var clip))
+        {
+            Log.Error($"Sound not found: {soundName}");
+            return null;
+        }
+
+        var player = BraskGame<TGame>.PoolObject<SoundSource>(PoolName, Object);
+        if (player == null)
+            return null;
+
+        player.Object.Name = $"as:{soundName}";
+        player.Clip = clip;
+        player.Loop = loop;
+        player.Volume = template!.Volume * effectVolume;
+        player.Play();
+        return player;
+    }
+
+    private IEnumerator<Wait> BackLater(SoundSource player, float duration)
+    {
+        yield return Wait.Seconds(duration);
+        BackSfx(player);
+    }
+}

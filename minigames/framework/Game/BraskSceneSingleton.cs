@@ -1,0 +1,70 @@
+using Engine;
+
+namespace BraskG;
+
+/// <summary>What a game registers as a manager.</summary>
+public interface IBraskSingleton
+{
+    /// <summary>Whether the game waits for it before it begins.</summary>
+    bool needAysncInit { get; }
+}
+
+public interface IBraskAsync
+{
+    bool isAsyncInited { get; set; }
+
+    void SetAysncInitBool(bool bo);
+
+    void RegisterOnAsyncInited(Action a);
+}
+
+/// <summary>What all managers of a game have in common.</summary>
+[Order(-40)]
+public abstract class BraskSceneSingleton<TGame> : BraskNodeAsync<TGame>, IBraskSingleton where TGame : BraskGame<TGame>
+{
+    public virtual bool needAysncInit => false;
+
+    private protected sealed override bool IsAwaited => needAysncInit && !isAsyncInited;
+
+    public sealed override void SetAysncInitBool(bool bo)
+    {
+        if (needAysncInit && BraskGame<TGame>.Instance != null)
+            BraskGame<TGame>.SetInitBool(this, bo);
+        base.SetAysncInitBool(bo);
+    }
+}
+
+/// <summary>A manager: one in each game, found by <see cref="BraskGame{TGame}.GetMgr{T}"/>.</summary>
+public abstract class BraskSceneSingleton<TGame, T> : BraskSceneSingleton<TGame>
+    where TGame : BraskGame<TGame>
+    where T : BraskSceneSingleton<TGame, T>
+{
+    private static T? instance;
+    private static bool applicationIsQuitting;
+
+    static BraskSceneSingleton() => Game.Ended += static () => applicationIsQuitting = false;
+
+    /// <summary>The one in the scene or, if there is none, a new one. Null once the application quits.</summary>
+    public static T? _Instance
+    {
+        get
+        {
+            if (applicationIsQuitting)
+                return null;
+            if (instance == null)
+                instance = Scene.Find<T>();
+            if (instance == null)
+                instance = Create();
+            return instance;
+        }
+    }
+
+    protected override void OnQuit() => applicationIsQuitting = true;
+
+    private static T Create()
+    {
+        var owner = Scene.Create($"(singleton) {typeof(T).FullName}");
+        Scene.Keep(owner);
+        return owner.Add<T>();
+    }
+}

@@ -1,0 +1,21 @@
+using System.ComponentModel;
+using Engine;
+
+namespace BraskG;
+
+public static class JsonHelper
+{
+    public static string ToJson(object obj) => Json.Write(obj);
+
+    /// <summary>Tells the object that it is complete, if it wants to know.</summary>
+    public static T? FromJson<T>(string str) where T : class
+    {
+        var read = Json.Read<T>(str);
+        (read as ISupportInitialize)?.EndInit();
+        return read;
+    }
+
+    /// <summary>Reads several objects, with any of these characters between them.</summary>
+    public static T[] FromJsonArr<T>(string value, char[] toSplit) where T : class =>
+        [.. value.Split(toSplit, StringSplitOptions.RemoveEmptyEntries).Select(FromJson<T>).OfType<T>()];
+}

@@ -1,0 +1,92 @@
+using System.Numerics;
+using Engine;
+
+namespace BraskG;
+
+/// <summary>Something that a tutorial shows. Places and sizes are parts of the screen, from the lower left.</summary>
+public abstract class TutorialModule : Component
+{
+    private const float NearCenter = 0.25f;
+
+    private static Vector2 ScreenSize => new(Screen.Width, Screen.Height);
+
+    public void Show() => Object.Active = true;
+
+    public void Hide() => Object.Active = false;
+
+    /// <summary>Puts it beside a target, on the side where there is most room.</summary>
+    /// <returns>The direction from the target to it.</returns>
+    protected Vector2 PlaceBeside(Vector2 uvPos, float distance)
+    {
+        var away = new Vector2(0.5f) - uvPos;
+        if (away.Length() < NearCenter)
+            away = uvPos - new Vector2(uvPos.X > 0.5f ? 1 : 0, 1);
+
+        var direction = Vector2.Normalize(away);
+        var parent = (UiRect)Object.Parent!.Transform;
+        if (parent.LocalPoint((uvPos + (direction * distance)) * ScreenSize) is { } place)
+            Transform.LocalPosition = new Vector3(place, 0);
+        return direction;
+    }
+}
+
+/// <summary>Points at the target; drawn pointing up.</summary>
+public sealed class TutorialModule_Arrow : TutorialModule
+{
+    private const float Gap = 0.05f;
+
+    public void SetTarget(Vector2 uvPos, float size)
+    {
+        var direction = PlaceBeside(uvPos, size + Gap);
+        Transform.Rotation = Euler.Look(Vector3.UnitZ, new Vector3(-direction, 0));
+    }
+}
+
+/// <summary>Says what to do.</summary>
+public sealed class TutorialModule_Popup : TutorialModule
+{
+    private const float Gap = 0.15f;
+
+    /// <summary>Without one, the first text below this object.</summary>
+    public Text? uiText;
+
+    public void ShowText(Vector2 uvPos, float size, string text)
+    {
+        PlaceBeside(uvPos, size + Gap);
+        if (uiText == null)
+            uiText = Get<Text>(In.AllChildren);
+        uiText.Content = text;
+    }
+}
+
+/// <summary>Darkens the screen around the target: an image over all of it, whose material has the shader "Spotlight".</summary>
+public sealed class TutorialModule_Highlighter : TutorialModule
+{
+    private static readonly string[] names = ["_TargetPositionX", "_TargetPositionY", "_Size", "_Power", "_Power2"];
+
+    /// <summary>How quickly the light glides to its place.</summary>
+    public float smoother = 6;
+
+    public Image? img;
+
+    private readonly float[] targets = new float[names.Length];
+    private Material mat = null!;
+
+    public void SetTarget(Vector2 uvPos, float size, float pow1, float pow2) => (targets[0], targets[1], targets[2], targets[3], targets[4]) = (uvPos.X, uvPos.Y, size, pow1, pow2);
+
+    /// <summary>The material is shared, so it gets its own.</summary>
+    protected override void OnCreate()
+    {
+        if (img == null)
+            img = Get<Image>();
+        img.Material = mat = img.Material != null ? Assets.Copy(img.Material) : new Material { Shader = "Spotlight" };
+        for (var i = 0; i < names.Length; i++)
+            targets[i] = mat.Values.GetNumber(names[i]);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        for (var i = 0; i < names.Length; i++)
+            mat.Values.Set(names[i], float.Lerp(mat.Values.GetNumber(names[i]), targets[i], Math.Min(Time.Step * smoother, 1)));
+    }
+}
