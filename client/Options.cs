@@ -1,6 +1,8 @@
 using System.Globalization;
 using System.Reflection;
 
+namespace Client;
+
 /// <summary>What the command line asks for.</summary>
 internal sealed class Options
 {
