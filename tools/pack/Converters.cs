@@ -16,6 +16,7 @@ internal static class Converters
         (".rig", RigAsset.Convert),
         (".solid", SolidAsset.Convert),
         (".sound", SoundFile.ConvertSound),
+        (SoundTable.FileName, SoundTable.Convert),
         ("", Copy),
     ];
 
@@ -32,7 +33,7 @@ internal static class Converters
 
     private static string EndingOf(string path)
     {
-        var ending = Path.GetExtension(path);
+        var ending = Path.GetFileName(path) == SoundTable.FileName ? SoundTable.FileName : Path.GetExtension(path);
         return Array.Exists(byEnding, kind => kind.Ending == ending) ? ending : "";
     }
 
