@@ -2,6 +2,7 @@
 local Assets = require "assets"
 local Games = require "games"
 local Sounds = require "sounds"
+local Tables = require "tables"
 
 local Startup = {}
 
@@ -18,7 +19,7 @@ local function showProgress(part)
     Scene.Find(PARTS .. "percent"):Get(Engine.Text).Content = string.format("%d%%", math.floor(value * 100))
 end
 
-function Startup.run(done)
+local function loadScreens(done)
     Games.load(function(pictures)
         local needed = { "ui/lobby.template", "ui/levels.template", "ui/playing.template", "ui/menu.template", "ui/result.template", "ui/question.template" }
         table.move(Sounds.needed, 1, #Sounds.needed, #needed + 1, needed)
@@ -29,6 +30,10 @@ function Startup.run(done)
             Scene.Find("StartupCanvas"):Destroy()
         end)
     end)
+end
+
+function Startup.run(done)
+    Tables.open(function() loadScreens(done) end)
 end
 
 return Startup

@@ -17,6 +17,7 @@ internal static class Converters
         (".rig", RigAsset.Convert),
         (".solid", SolidAsset.Convert),
         (".sound", SoundFile.ConvertSound),
+        (SoundTable.FileName, SoundTable.Convert),
         (DataSet.Folder, DataSet.Convert),
         ("", Copy),
     ];
@@ -32,13 +33,13 @@ internal static class Converters
     private static bool IsForClient(string path) =>
         Path.GetExtension(path) is not (".md" or ".cs" or ".csproj") && !path.StartsWith("bin/") && !path.StartsWith("obj/");
 
-    /// <summary>Or the folder, for tables that belong together.</summary>
+    /// <summary>Or the name of a file, or the folder of tables that belong together.</summary>
     private static string EndingOf(string path)
     {
         if (path.StartsWith(DataSet.Folder, StringComparison.Ordinal))
             return DataSet.Folder;
 
-        var ending = Path.GetExtension(path);
+        var ending = Path.GetFileName(path) == SoundTable.FileName ? SoundTable.FileName : Path.GetExtension(path);
         return Array.Exists(byEnding, kind => kind.Ending == ending) ? ending : "";
     }
 

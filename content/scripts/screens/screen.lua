@@ -37,7 +37,7 @@ function Screen:OnTap(button, action, sound)
     end)
 end
 
---- Sets texts: { Title = "Settings" } gives the part "Title" that text of texts.lua.
+--- Sets texts: { Title = "Settings" } gives the part "Title" that text of texts.csv.
 function Screen:Fill(names)
     for part, text in pairs(names) do
         self.parts[part].Content = Language.text(text)

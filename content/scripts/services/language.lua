@@ -1,6 +1,6 @@
 -- The player's language, and the texts of the screens in it.
 local Preferences = Client.Engine.Preferences
-local texts = require "texts"
+local Tables = require "tables"
 
 local Language = { all = { "en", "zh" } }
 
@@ -20,7 +20,7 @@ function Language.use(language)
     Preferences.Save()
 end
 
---- A text of texts.lua, with the values that it has places for.
-function Language.text(name, ...) return string.format(texts[name][current], ...) end
+--- A text of content/gamescp/texts.csv, with the values that it has places for.
+function Language.text(name, ...) return string.format(Tables.get("texts")[name][current], ...) end
 
 return Language
