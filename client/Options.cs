@@ -65,6 +65,7 @@ internal sealed class Options
         {
             case "--scene":
                 Assembly.Load("Framework"); // so that templates find their classes
+                Assembly.Load("Framework.Maze");
                 Assembly.Load("Showcase");
                 Scene = value + ".template";
                 return true;

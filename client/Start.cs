@@ -28,6 +28,7 @@ internal static class Start
     private static void OpenGame()
     {
         Assembly.Load("Framework"); // so that scenes find its classes
+        Assembly.Load("Framework.Maze");
         Scene.Files.AddRange(["start.scene", "game.scene"]);
         Scene.Load("start");
     }
