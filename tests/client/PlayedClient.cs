@@ -10,10 +10,9 @@ internal sealed class PlayedClient : IDisposable
     private readonly PlayedGame play = new();
     private Window? window;
 
-    public PlayedClient(string? content = null, Action? before = null)
+    public PlayedClient()
     {
-        before?.Invoke();
-        Start.Open(Options.Read(["--content", content ?? Content.Packed])!);
+        Start.Open(Options.Read(["--content", Content.Packed])!);
         WaitFor("/Lobby");
     }
 

@@ -8,6 +8,7 @@ local Screens = require "screens"
 local Sounds = require "sounds"
 local Engine = Client.Engine
 local Tweens = Engine.Tweens
+local STATE = Client.Vesk.GAME_STATE
 
 local Playing = Screen.class()
 local FADE = 0.2
@@ -30,27 +31,43 @@ function Playing:Translate()
 end
 
 function Playing:Update()
-    if self.isCovered and self.run and self.run:State() ~= Client.Vesk.GAME_STATE.LOADING then
-        self.isCovered = false
+    if self.isWaiting and self.run and self.run:State() ~= STATE.LOADING then
+        self.isWaiting, self.isCovered = false, false
         Tweens.FadeTo(self.parts.Cover, 0, FADE):InRealTime():OnComplete(function() self.parts.Cover.Object.Active = false end)
     end
 end
 
-function Playing:Back() self:Pause() end
+function Playing:Back()
+    if self.isWaiting then -- for too long
+        self:Leave()
+    else
+        self:Pause()
+    end
+end
 
 function Playing:Pause()
-    if self.isCovered or self.isDecided then
+    if self.isCovered or self.run:State() == STATE.FINISH then
         return
     end
     self.timeScale = Engine.Time.Scale
     self.run:Pause()
     Engine.Time.Scale = 0
+    self.touched = {} -- what each camera lets the finger touch
+    for _, camera in pairs(Engine.Scene.FindAll(Engine.Camera)) do
+        self.touched[camera] = camera.EventLayers
+        camera.EventLayers = Engine.LayerSet.None
+    end
     Screens.open("menu", self)
 end
 
 function Playing:GoOn()
+    for camera, layers in pairs(self.touched) do
+        camera.EventLayers = layers
+    end
     Engine.Time.Scale = self.timeScale
-    self.run:Resume()
+    if self.run:State() == STATE.PAUSE then -- and not halted by itself
+        self.run:Resume()
+    end
 end
 
 function Playing:PlayAgain() self:Cover(function() self.run:Reset() end) end
@@ -66,8 +83,8 @@ end
 
 --- Back to the lobby.
 function Playing:Leave()
-    self.hasLeft = true
     self:Cover(function()
+        self.isWaiting = false
         self:CloseGame()
         self:Close()
     end)
@@ -82,31 +99,32 @@ function Playing:Open()
 end
 
 function Playing:CloseGame()
-    self.isClosing = true
-    self.run:Close()
-    self.isClosing = false
+    if self.run then
+        self.isClosing = true
+        self.run:Close()
+        self.isClosing = false
+    end
 end
 
 function Playing:Finish(won)
-    self.isDecided = true
     if won then
         Games.setDone(self.game, self.level)
     end
     Tweens.CallLater(LOOK, function()
-        if not self.hasLeft then
+        if self.isOpen and self.run:State() == STATE.FINISH then -- it may have started over
             Screens.open("result", self, won)
         end
     end):InRealTime()
 end
 
---- Hides the game, and then calls.
+--- Hides the game, calls, and waits until there is a level to be seen.
 function Playing:Cover(done)
-    self.isCovered, self.isDecided = false, false
+    self.isCovered, self.isWaiting = true, false
     self.parts.Cover.Object.Active = true
     Tweens.Kill(self.parts.Cover)
     Tweens.FadeTo(self.parts.Cover, 1, FADE):InRealTime():OnComplete(function()
+        self.isWaiting = true
         done()
-        self.isCovered = true
     end)
 end
 

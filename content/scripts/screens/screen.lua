@@ -27,7 +27,7 @@ function Screen:Translate() end
 
 function Screen:Back() self:Close() end
 
-function Screen:Close(done) Screens.close(self, done) end
+function Screen:Close() Screens.close(self) end
 
 --- Calls a function when a button is pressed.
 function Screen:OnTap(button, action, sound)

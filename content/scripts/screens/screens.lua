@@ -21,29 +21,25 @@ function Screens.open(name, ...)
 
     local screen = object:Get(Client.GameLuaBehaviour_3).curLuaTable
     open[#open + 1] = screen
+    screen.isOpen = true
     screen:Show(...)
     screen:Translate()
     fade(screen, 1)
     return screen
 end
 
---- Closes a screen, and shows the one below it.
-function Screens.close(screen, done)
-    for place = #open, 1, -1 do
-        if open[place] == screen then
-            table.remove(open, place)
-            if open[#open] then
-                open[#open].object.Active = true
-            end
-            screen.object:Get(Engine.CanvasGroup).Interactable = false
-            fade(screen, 0):OnComplete(function()
-                screen.object:Destroy()
-                if done then
-                    done()
-                end
-            end)
-        end
+--- Closes a screen with all that is above it, and shows the one below.
+function Screens.close(screen)
+    if not screen.isOpen then
+        return
     end
+    repeat
+        local top = table.remove(open)
+        top.isOpen = false
+        top.object:Get(Engine.CanvasGroup).Interactable = false
+        fade(top, 0):OnComplete(function() top.object:Destroy() end)
+    until top == screen
+    open[#open].object.Active = true
 end
 
 --- For a screen that covers all others: hides the first, and closes those between.
