@@ -15,6 +15,13 @@ public sealed class Skeleton : Component
         set => Get<SortingGroup>().SortingOrder = value;
     }
 
+    /// <summary>The seconds since the start of the movement. Chance values bring a crowd out of step.</summary>
+    public float Time
+    {
+        get => Get<Animation>().Time;
+        set => Get<Animation>().Time = value;
+    }
+
     /// <summary>Plays a movement from its start.</summary>
     /// <param name="name">One of <see cref="Movements"/>, or a clip's own name.</param>
     /// <returns>Whether there is such a movement.</returns>

@@ -59,6 +59,8 @@ public sealed class DebugAction : Component
             list.Refresh(0, -1);
     }
 
+    protected override void OnDestroy() => actions.Clear();
+
     private void ShowItem(ScrollItem item, int index, ScriptTable? data)
     {
         LabelOf(item).Content = data?.Find<string>("name") ?? "";

@@ -103,7 +103,7 @@ public sealed class MainLoop : Component
         SceneObjectPool.Destroy();
     }
 
-    /// <summary>What is typed into a text field closes no screen.</summary>
+    /// <summary>What a text field or another control takes closes no screen.</summary>
     private static bool WasTapped(Key key) => Input.WasPressed(key) && !Input.IsUsed(key);
 
     private void GoBack()

@@ -6,6 +6,7 @@ namespace LineChallengeNew;
 /// <summary>The enemies at the end of the path, on the object whose children are their figures.</summary>
 public sealed class EnemyCtrl : Component
 {
+    private const string Stay = "xiaoguai_01";
     private const string Cheer = "xiaoguai_02";
 
     /// <summary>Says how many there are, and counts down in the fight.</summary>
@@ -53,6 +54,16 @@ public sealed class EnemyCtrl : Component
         enemyCount = ShownCount = int.Parse(text.Content, CultureInfo.InvariantCulture);
         foreach (var figure in Object.Children)
             figure.Get<Skeleton>().SortingOrder = OrderAt(figure.Transform.LocalPosition.Y);
+    }
+
+    protected override void OnStart()
+    {
+        foreach (var figure in Object.Children)
+        {
+            var skeleton = figure.Get<Skeleton>();
+            skeleton.Play(Stay);
+            skeleton.Time = Chance.Range(0f, 2f); // they don't all blink at once
+        }
     }
 
     /// <summary>Who stands lower is in front.</summary>

@@ -29,6 +29,13 @@ public sealed class GuideMng : Component
 
     protected override void OnStart() => PlayGuideAni();
 
+    /// <summary>Once the player draws, the hand is out of the way, wherever it was going.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (!isPlayAni)
+            FingeTrans.LocalPosition = hidePos;
+    }
+
     private IEnumerator<Wait> Guide()
     {
         while (isPlayAni)
@@ -38,18 +45,15 @@ public sealed class GuideMng : Component
             yield return Wait.Seconds(Step);
 
             ShowHand(pressing: true);
-            for (var i = 0; i < BaffleTrans.Object.Children.Count && isPlayAni; i++)
+            foreach (var place in BaffleTrans.Object.Children)
             {
-                FingeTrans.MoveLocalTo(BaffleTrans.Object.Children[i].Transform.LocalPosition, Step);
+                FingeTrans.MoveLocalTo(place.Transform.LocalPosition, Step);
                 yield return Wait.Seconds(Step);
             }
 
             FingeTrans.MoveLocalTo(EnemysTrans.LocalPosition, Step).OnComplete(() => ShowHand(pressing: false));
             yield return Wait.Seconds(2 * Step);
-            FingeTrans.LocalPosition = hidePos;
         }
-
-        FingeTrans.LocalPosition = hidePos;
     }
 
     private void ShowHand(bool pressing)

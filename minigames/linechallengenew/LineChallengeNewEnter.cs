@@ -1,5 +1,4 @@
 using Engine;
-using Vesk;
 using Vesk.MiniGameBase;
 
 namespace LineChallengeNew;

@@ -134,8 +134,11 @@ public sealed class PlayerCtrl : Component
         figure.Transform.LocalPosition = model.Transform.LocalPosition + new Vector3(Chance.Range(-100, 100), Chance.Range(-100, 100), depth);
         figure.Transform.LocalScale = Vector3.Zero;
         figure.Transform.ScaleTo(model.Transform.LocalScale, 0.3f).Ease(Ease.OutBack);
-        figure.Get<Skeleton>().SortingOrder = order;
-        figure.Get<Skeleton>().Play(Move);
+
+        var skeleton = figure.Get<Skeleton>();
+        skeleton.SortingOrder = order;
+        skeleton.Play(Move);
+        skeleton.Time = Chance.Value; // not all in step
     }
 
     /// <summary>It no longer belongs to the crowd while it shrinks away.</summary>

@@ -1,4 +1,5 @@
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace LineChallengeNew;
 
@@ -12,17 +13,17 @@ public enum SoundType
     shua,
 }
 
-/// <summary>Plays the sounds of the game, one at a time.</summary>
-[Needs(typeof(SoundSource))]
+/// <summary>Plays the game's sounds, one at a time, where all mini-games play theirs.</summary>
 public sealed class SoundManager : Component
 {
-    public SoundClip[] clipCommonList = [];
-
     public static SoundManager Ins { get; private set; } = null!;
+
+    /// <summary>The clips that the <see cref="MusicController"/> has for the interface.</summary>
+    public SoundClip[] clipCommonList { get; private set; } = [];
 
     public void PlaySoundByType(SoundType type, bool loop = false)
     {
-        var source = Get<SoundSource>();
+        var source = MusicController.Instance!.UI_AS;
         source.Clip = clipCommonList[(int)type];
         source.Loop = loop;
         source.Play();
@@ -31,7 +32,7 @@ public sealed class SoundManager : Component
     /// <summary>Stops what another object plays or, without one, the sound of the game.</summary>
     public void StopSound(SceneObject? trans = null)
     {
-        var source = (trans != null ? trans : Object).Find<SoundSource>();
+        var source = trans != null ? trans.Find<SoundSource>() : MusicController.Instance!.UI_AS;
         if (source != null)
             source.Stop();
         else
@@ -42,5 +43,8 @@ public sealed class SoundManager : Component
     {
         if (Ins == null)
             Ins = this;
+        clipCommonList = [.. MusicController.Instance!.UI.Select(item => item.audioClip!)];
+        foreach (var clip in clipCommonList)
+            Log.Info(clip.Name + ":nmm");
     }
 }

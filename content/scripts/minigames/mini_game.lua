@@ -6,6 +6,8 @@
 --       game:Pause()  game:Resume()  game:Reset()  game:Close()
 --   end)
 
+require "tiny_data_mid"
+
 local AssetLoader = Client.War.Base.AssetLoader
 local GameCard = Client.Vesk.MiniGameBase.GameCard
 local GameRecords = Client.Vesk.MiniGameBase.GameRecords

@@ -49,6 +49,8 @@ public sealed class GameLuaBehaviour_3 : NamedObjectsBehaviour<GameLuaObjectData
 
     private protected override void CallLife(Moment moment) => Try(() => Call(moment));
 
+    private protected override void ForgetValues() => luaData = null;
+
     private protected override void TellContact(string moment, object contact) => Try(() => base.TellContact(moment, contact));
 
     private void FillData(ScriptTable table)

@@ -72,7 +72,14 @@ public abstract class LuaBoundBehaviour : Component
 
     protected sealed override void OnDisable() => TellLife(Moment.OnDisable);
 
-    protected sealed override void OnDestroy() => TellLife(Moment.OnDestroy);
+    /// <summary>Scripts often keep this component in the table that it keeps: neither would ever go.</summary>
+    protected sealed override void OnDestroy()
+    {
+        TellLife(Moment.OnDestroy);
+        BoundTable = Globals = null;
+        Array.Clear(kept);
+        ForgetValues();
+    }
 
     protected sealed override void OnUpdate()
     {
@@ -112,6 +119,10 @@ public abstract class LuaBoundBehaviour : Component
     {
         if (isLuaHaveLifeCycle)
             CallLife(moment);
+    }
+
+    private protected virtual void ForgetValues()
+    {
     }
 
     private protected abstract void CallLife(Moment moment);

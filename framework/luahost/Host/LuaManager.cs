@@ -8,16 +8,26 @@ namespace War.Script;
 /// <summary>Loads the scripts, runs "init", and keeps the functions that <see cref="MainLoop"/> calls.</summary>
 public sealed partial class LuaManager : Component
 {
+    public const string luasStr = "lua";
+
     /// <summary>The sources of the modules that no script has required yet.</summary>
     public readonly Dictionary<string, byte[]> m_ScriptTextBytes = [];
 
+    private readonly Dictionary<string, byte[]> given = [];
     private StartupProgress? progress;
 
-    static LuaManager() => Game.Ended += static () => Instance = null;
+    static LuaManager() => Game.Ended += static () => (Instance, m_luaDestroy) = (null, null);
 
     public static LuaManager? Instance { get; private set; }
 
-    public static string LScriptAssetBundleName => "luascript";
+    public static string LScriptAssetBundleName => luasStr + "script";
+
+    // Older scripts know these three; they have no effect.
+    public static bool bSimulatAbAndLocalLua { get; set; } = true;
+
+    public static Action<int>? m_luaDestroy { get; set; }
+
+    public static void RegisterDestroy(ScriptFunction func) => func.Dispose();
 
     public ScriptState? luaState { get; private set; }
 
@@ -123,6 +133,14 @@ public sealed partial class LuaManager : Component
         UpdateOnDemandFunc = globals.Find<Action<float>>("UpdateOnDemand");
     }
 
+    /// <summary>The source of any module, for other script states than ours.</summary>
+    internal byte[]? FindModule(string name) => m_ScriptTextBytes.GetValueOrDefault(name) ?? given.GetValueOrDefault(name);
+
     /// <summary>Gives each module once: Lua keeps what it has loaded.</summary>
-    private byte[]? ScriptLoader(string name) => m_ScriptTextBytes.Remove(name, out var code) ? code : null;
+    private byte[]? ScriptLoader(string name)
+    {
+        if (m_ScriptTextBytes.Remove(name, out var code))
+            given[name] = code;
+        return code;
+    }
 }

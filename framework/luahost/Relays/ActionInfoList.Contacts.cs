@@ -56,6 +56,8 @@ public sealed partial class ActionInfoList
 
     protected override void OnTriggerBegin3D(Collider3D other) => OnTriggerEnter(other);
 
+    protected override void OnDestroy() => OnMemberEvent = null;
+
     /// <param name="organ">The one that was met: on the object, or nearest above it.</param>
     private bool Concerns(SceneObject other, out OrganBaseComponent? organ)
     {

@@ -8,4 +8,6 @@ public sealed class AnimEvent : Component
     public event Action<string>? animEvent;
 
     public void SenAnimEvent(string msg) => animEvent?.Invoke(msg);
+
+    protected override void OnDestroy() => animEvent = null;
 }

@@ -19,4 +19,6 @@ public sealed class OrganBaseComponent : Component
 
     /// <summary>Called by clips.</summary>
     public void NotifyLuaEvent(AnimationEvent animationEvent) => NotifyLuaEventHandler?.Invoke(animationEvent);
+
+    protected override void OnDestroy() => NotifyLuaEventHandler = null;
 }

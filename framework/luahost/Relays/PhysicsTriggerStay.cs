@@ -42,6 +42,12 @@ public sealed class PhysicsTriggerStay : Component
             Tell("OnCollisionStay2D", ref collisionStay2D, contact);
     }
 
+    protected override void OnDestroy()
+    {
+        table = null;
+        triggerStay = triggerStay2D = collisionStay = collisionStay2D = null;
+    }
+
     /// <summary>The function is kept, even if another table is bound later.</summary>
     private void Tell(string name, ref Action<ScriptTable, object>? function, object contact)
     {

@@ -34,6 +34,14 @@ public sealed partial class ScrollTable
             reportError = canReport(reportError);
     }
 
+    private void ForgetScripts()
+    {
+        records = reports = null;
+        onItemRenderCS = onPreRender = null;
+        onItemDispose = null;
+        onItemRenderComplete = null;
+    }
+
     private void PreRender(ScrollItem item, int record)
     {
         if (onPreRender != null)

@@ -213,7 +213,11 @@ public sealed partial class ScrollTable : Component
         onItemRenderComplete?.Invoke();
     }
 
-    protected override void OnDestroy() => ItemsDispose();
+    protected override void OnDestroy()
+    {
+        ItemsDispose();
+        ForgetScripts();
+    }
 
     /// <summary>Gives a record the item of another, or a free one, and has it filled.</summary>
     private void Bind(int record, int formerRecord)

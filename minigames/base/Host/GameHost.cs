@@ -1,4 +1,5 @@
 using Engine;
+using War.Script;
 
 namespace Vesk.MiniGameBase;
 
@@ -15,7 +16,16 @@ public sealed class GameHost(IFGame game)
     {
         if (game is IFTinyNet net)
             net.SetupNetAPI(GameRecords.Set, GameRecords.Get);
+        LoadTexts();
         game.Open(level, (path, callback) => _ = Load(path, callback), Receive);
+    }
+
+    /// <summary>Scripts hold the games' texts.</summary>
+    private static void LoadTexts()
+    {
+        var script = Assets.Find<TextAsset>("scripts/minigames/tiny_data_mid.lua");
+        if (script != null)
+            LuaEnvironment.LuaState!.Run(script.Text);
     }
 
     private static async Task Load(string path, Action<EngineObject?> callback)

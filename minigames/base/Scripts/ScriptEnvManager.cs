@@ -75,9 +75,9 @@ public sealed class ScriptEnvManager : SceneSingleton<ScriptEnvManager>
 
     protected override void OnDestroy() => DisposeOwn();
 
-    /// <summary>Modules come from the host's scripts, which keep theirs.</summary>
+    /// <summary>Modules come from the host's scripts.</summary>
     private static byte[]? CustomLoader(string filepath) =>
-        LuaManager.Instance != null ? LuaManager.Instance.m_ScriptTextBytes.GetValueOrDefault(filepath) : null;
+        LuaManager.Instance != null ? LuaManager.Instance.FindModule(filepath) : null;
 
     private void Begin()
     {

@@ -46,6 +46,40 @@ public sealed class GameLuaBehaviourTests : HostTest
     }
 
     [Fact]
+    public void Screens_that_are_gone_keep_no_memory()
+    {
+        WriteScript("screen", """
+            local Screen = {}
+            function Screen:New() return setmetatable({}, { __index = self }) end
+            function Screen:Awake(bound)
+                self.bound, self.button = bound, bound.luaData.Button
+                self.button.Clicked:Add(function() self.button = nil end)
+            end
+            return Screen
+            """);
+        Begin("");
+        var template = Template("""{ "Button": {}, "GameLuaBehaviour_3": { "AwakeStartLuaSrcName": "screen", "isLuaHaveLifeCycle": true, "data": [{ "key": "Button", "sceneObject": "/:Button" }] } }""");
+        var held = 0;
+        for (var round = 0; round < 2; round++)
+        {
+            held = Scripts.HeldObjects;
+            for (var i = 0; i < 20; i++)
+                Scene.Create(template).Destroy();
+            Play.RunFrames();
+            for (var i = 0; i < 4; i++)
+            {
+                GC.Collect();
+                GC.WaitForPendingFinalizers();
+                Play.RunFrames();
+                Scripts.Run("collectgarbage()");
+            }
+        }
+
+        Assert.Equal(held, Scripts.HeldObjects);
+        Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
     public void A_name_that_is_there_twice_ends_the_tables_with_a_warning()
     {
         Begin("");

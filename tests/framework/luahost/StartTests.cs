@@ -1,6 +1,8 @@
 using System.Security.Cryptography;
 using System.Text;
 using Engine;
+using War.Base;
+using War.Script;
 
 namespace Framework.Tests;
 
@@ -75,5 +77,17 @@ public sealed class StartTests(Peers peers) : HostTest, IClassFixture<Peers>
         Begin("function Report() return Client.War.Base.SceneObjectPool.GetCurrentTrace() end");
         Assert.Equal("0%", Scene.Find("StartupCanvas/Tips/content/percent")!.Get<Text>().Content);
         Assert.Contains("in function 'Report'", (string)Get("Report()")!);
+    }
+
+    [Fact]
+    public void There_is_one_environment()
+    {
+        var first = Begin("").Get<LuaEnvironment>();
+        var second = Scene.Create("Second");
+        second.Add<LuaEnvironment>();
+        Play.RunFrames();
+        Assert.Null(second.Find<LuaEnvironment>());
+        Assert.Same(first, LuaEnvironment.GetInstance());
+        Assert.EndsWith("节点名:Main", Assert.Single(Play.Errors));
     }
 }

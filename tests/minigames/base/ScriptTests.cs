@@ -108,10 +108,13 @@ public sealed class ScriptTests : EngineTest
         Assert.Throws<InvalidOperationException>(() => ScriptCall.Call("Level.Last"));
         Assert.Null(manager.SafeDoString("error('no')"));
 
+        Scene.Create("Main").Add<LuaManager>();
+        while (LuaManager.Instance!.luaState == null)
+            Play.RunFrames();
         manager.Restart();
         Assert.True(manager.isSelfLuaState);
         Assert.False(scripts.IsDisposed);
-        Assert.Equal(3L, manager.SafeDoString("return 1 + 2")![0]);
+        Assert.Equal(true, manager.SafeDoString("return Tiny_Data_Mid ~= nil")![0]);
 
         var own = manager.GetLuaState()!;
         manager.Object.DestroyNow();

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using LineChallengeNew;
+using Vesk.MiniGameBase;
 
 namespace MiniGames.Tests.LineChallengeNew;
 
@@ -30,6 +31,22 @@ public sealed class LineChallengeNewTests : GameTest
     {
         Assert.Equal([true, level], Finish(level, way));
         Assert.Equal([false, level], Finish(level, []));
+    }
+
+    [Fact]
+    public void Gates_and_fights_are_heard()
+    {
+        using var game = Play<LineChallengeNewEnter>();
+        var source = MusicController.Instance!.UI_AS;
+        DrawPath(game, new Vector2(-170, -250), new Vector2(-170, 100));
+        Assert.Null(source.Clip);
+        game.Run(1.5f);
+        Assert.Equal("gate-good", source.Clip!.Name);
+        game.RunToEnd(10);
+        Assert.Equal("clash", source.Clip!.Name);
+        SoundManager.Ins.PlaySoundByType(SoundType.shua, loop: true);
+        SoundManager.Ins.StopSound();
+        Assert.False(source.IsPlaying);
     }
 
     [Fact]
@@ -65,7 +82,11 @@ public sealed class LineChallengeNewTests : GameTest
     public void A_path_counts_only_if_it_ends_at_the_enemies()
     {
         using var game = Play<LineChallengeNewEnter>();
-        game.Draw(ToScreen(crowd), ToScreen(gateOfLevel1));
+        game.Run(1);
+        game.Press(ToScreen(crowd));
+        game.MoveTo(ToScreen(gateOfLevel1));
+        Assert.Equal(-1200, Scene.Find("Hand")!.Transform.LocalPosition.Y); // out of the way
+        game.Release();
         game.Run(1);
         Assert.Equal(-487, Crowd.Transform.LocalPosition.Y);
         Assert.True(Scene.Find("Hand")!.Transform.LocalPosition.Y > -1000); // the hand helps again
@@ -107,7 +128,6 @@ public sealed class LineChallengeNewTests : GameTest
 
         var buttons = panel.FindAll<Button>(In.Children);
         Assert.Equal(["Open", "State", "Reset", "Pause", "Fail", "Success", "Suspend", "Close"], buttons.Select(button => button.Get<Text>(In.Children).Content));
-        game.Save("panel");
         buttons[5].Clicked.Raise();
         Assert.True(game.Won);
     }

@@ -1,0 +1,2 @@
+-- What mini-games find when they have a script state of their own.
+require "tiny_data_mid"
