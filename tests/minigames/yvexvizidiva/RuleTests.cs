@@ -56,6 +56,16 @@ public sealed class RuleTests : WormTest
     }
 
     [Fact]
+    public void It_can_fall_cell_by_cell()
+    {
+        using var game = PlayMap("210", "   ", "   ", "###");
+        Assert.True(Worm.Drop());
+        game.Run(seconds: 1);
+        Assert.Equal(new Cell(2, 1), Cells[0]);
+        Assert.False(Worm.Drop());
+    }
+
+    [Fact]
     public void Skins_have_a_piece_for_every_shape()
     {
         using var game = Play<YvexViziDivaEnter>(level: 4);
