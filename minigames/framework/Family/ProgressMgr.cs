@@ -56,8 +56,6 @@ public abstract class ProgressMgr<TGame> : BraskSceneSingleton<TGame, ProgressMg
 
     protected static TGame Game => BraskGame<TGame>.Instance!;
 
-    protected static UIMgr<TGame>? Screens => BraskGame<TGame>.GetMgr<UIMgr<TGame>>();
-
     /// <summary>Fires a trigger, which does nothing in a state that doesn't permit it.</summary>
     public void Fire(string trigger) => fsm?.TryFire(trigger);
 
@@ -271,7 +269,8 @@ public abstract class ProgressMgr<TGame> : BraskSceneSingleton<TGame, ProgressMg
 
     private IEnumerator<Wait> ReturnAfterASecond()
     {
-        if (Screens is var screens && screens != null)
+        var screens = BraskGame<TGame>.GetMgr<UIMgr<TGame>>();
+        if (screens != null)
             yield return Wait.For(StartRoutine(screens.OnGameRun()));
         for (; inGameTiemr < 1; inGameTiemr += Time.Step)
             yield return Wait.Frame;

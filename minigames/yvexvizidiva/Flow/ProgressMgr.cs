@@ -13,7 +13,7 @@ public sealed class ProgressMgr : ProgressMgr<BraskGame>
 
     private static BraskLevelMgr Levels => BraskGame.GetMgr<BraskLevelMgr>()!;
 
-    private static new UIMgr Screens => BraskGame.GetMgr<UIMgr>()!;
+    private static UIMgr Screens => BraskGame.GetMgr<UIMgr>()!;
 
     private bool IsReplayed
     {
