@@ -176,7 +176,7 @@ internal static class Lzo
                     if (head >= 32)
                         distance++;
                     else if ((distance += (head & 8) << 11) == 0)
-                        return Finish(length);
+                        return at == Packed.Length ? count : throw new InvalidDataException("The compressed data go on behind their end.");
                     else
                         distance += MiddleDistance;
                     CopyMatch(length, distance);
@@ -186,9 +186,6 @@ internal static class Lzo
                 CopyLiterals(literals);
             }
         }
-
-        private readonly int Finish(int length) =>
-            length == 3 && at == Packed.Length ? count : throw new InvalidDataException("The compressed data don't end where they should.");
 
         private int Next() => at < Packed.Length ? Packed[at++] : throw new InvalidDataException("The compressed data are cut off.");
 

@@ -11,10 +11,8 @@ public partial class Utility
     private const string SocialApp = "com.social.app";
     private const string UnknownKind = "不支持获取此数据类型";
 
-    private static JavaObject? pluginClass;
-
     /// <summary>The class with the maker's platform, whose static methods <see cref="CallSDKFunc"/> calls.</summary>
-    public static JavaObject GetPluginInstance() => pluginClass ??= JavaObject.Class("com.tovan.sdk.TovanPlatformSDK");
+    public static JavaObject GetPluginInstance() => JavaObject.Class("com.tovan.sdk.TovanPlatformSDK");
 
     public static JavaObject GetActivity() => JavaObject.CurrentActivity;
 

@@ -9,6 +9,7 @@ public partial class Utility
 {
     private const int PieceLength = 4096;
     private const int Utf8CodePage = 65001;
+    private const int UsualFileMode = 0x81A4; // a file that all may read and its owner may write
 
     /// <summary>How the names of entries are read that aren't marked as UTF-8.</summary>
     public static void SetZipDefaultCodePage(int codePage)
@@ -28,9 +29,10 @@ public partial class Utility
         {
             while (zipInputStream.GetNextEntry() is { } entry)
             {
-                if (Path.GetFileName(entry.Name) == "")
-                    Log.Warning("decompressPath fileName is empty:" + entry.Name);
-                else if (!Unpack(zipInputStream, PathBelow(saveDirectoryPath, entry.Name)))
+                var name = entry.Name.Replace('\\', '/');
+                if (name.EndsWith('/'))
+                    Log.Warning("decompressPath fileName is empty:" + name);
+                else if (!Unpack(zipInputStream, PathBelow(saveDirectoryPath, name)))
                     return false;
             }
 
@@ -170,7 +172,14 @@ public partial class Utility
     {
         using var file = new FileStream(source, FileMode.Open, access, share);
         var left = file.Length; // a log may grow meanwhile
-        zip.PutNextEntry(new ZipEntry(ZipEntry.CleanName(name)) { DateTime = File.GetLastWriteTime(source), Size = left, IsUnicodeText = true });
+        zip.PutNextEntry(new ZipEntry(ZipEntry.CleanName(name))
+        {
+            DateTime = File.GetLastWriteTime(source),
+            Size = left,
+            IsUnicodeText = true,
+            HostSystem = (int)HostSystemID.Unix, // for any other, unzip takes no notice of the line above
+            ExternalFileAttributes = UsualFileMode << 16,
+        });
         for (int count; left > 0 && (count = file.Read(buffer, 0, (int)Math.Min(buffer.Length, left))) > 0; left -= count)
             zip.Write(buffer, 0, count);
         zip.CloseEntry();

@@ -1,6 +1,5 @@
 using System.Net;
 using System.Net.Sockets;
-using Android;
 using Engine;
 using VirtualKeyboardArea;
 using War.Common;
