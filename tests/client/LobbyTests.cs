@@ -1,4 +1,5 @@
 using Engine;
+using War.Script;
 
 namespace Client.Tests;
 
@@ -12,6 +13,7 @@ public sealed class LobbyTests : IDisposable
     public void A_game_is_paused_won_lost_and_left()
     {
         client.Save("lobby");
+        Assert.Equal("1", MusicController.AS!.Clip!.Name);
         client.TapText("Coin Picker");
         client.WaitFor("/Levels");
         client.Save("levels");
@@ -19,6 +21,8 @@ public sealed class LobbyTests : IDisposable
         client.TapText("1");
         client.WaitFor("/Board(Clone)");
         client.Save("game");
+        client.Run(3);
+        Assert.Equal("2", MusicController.AS.Clip!.Name);
         client.Tap("/Playing/Pause");
         client.WaitFor("/Menu");
         client.Save("pause");
