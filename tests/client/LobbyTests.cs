@@ -1,4 +1,5 @@
 using Engine;
+using MiniGames.Tests;
 using War.Script;
 
 namespace Client.Tests;
@@ -74,5 +75,26 @@ public sealed class LobbyTests : IDisposable
         client.Run(0.5f);
         Assert.False(PlayedClient.Shows("/Question"));
         Assert.Empty(client.Errors);
+    }
+
+    /// <summary>From bundles, as players have them; the games' own tests read loose files.</summary>
+    [Fact]
+    public void Every_game_can_be_opened_and_left()
+    {
+        foreach (var game in Content.Games)
+        {
+            LuaEnvironment.LuaState!.Run($"""
+                for _, game in ipairs(require("games").all) do
+                    if game.name == "{game}" then require("screens").open("playing", game, 1) end
+                end
+                """);
+            client.Run(2);
+            client.Save("game-" + game);
+            client.Press(Key.Escape);
+            client.WaitFor("/Menu");
+            client.Tap("/Menu/Dialog/Buttons/Home");
+            client.WaitFor("/Lobby");
+            Assert.True(client.Errors.Count == 0, $"{game}: {string.Join('\n', client.Errors)}");
+        }
     }
 }
