@@ -34,7 +34,7 @@ public sealed partial class AssetBundleManager : Component
     static AssetBundleManager() => Game.Ended += Forget;
 
     /// <summary>In every frame, when the bundles have been looked after.</summary>
-    public static event Action? OnUpdated;
+    public static new event Action? OnUpdate;
 
     /// <summary>The manager goes, and with it all that runs beside the frame.</summary>
     public static event Action? OnDestroyAction;
@@ -44,12 +44,23 @@ public sealed partial class AssetBundleManager : Component
 
     public static void OnEvent(string mark, params object?[] args) => on_event?.Invoke(mark, args);
 
-    protected override void OnCreate() => instance = this;
-
-    protected override void OnUpdate()
+    /// <summary>One look after all bundles.</summary>
+    public static void _Update()
     {
-        for (var i = 0; i < UPDATE_NUM; i++)
-            _Update();
+        ReportOnRequest();
+        CheckBundleToLoad();
+        CheckOperations();
+        CheckBundleToCallBack();
+        CheckRemoveBundle();
+        CheckFakeBundle();
+        UpdateFileTxt();
+        TellAll(OnUpdate);
+    }
+
+    protected override void OnCreate()
+    {
+        instance = this;
+        Object.Add<Frames>();
     }
 
     protected override void OnDestroy()
@@ -64,8 +75,9 @@ public sealed partial class AssetBundleManager : Component
         waiting.Clear(); // nobody is left to be told
         ClearMGRCollection();
         BgDownloadMgr.Instance.Dispose();
+        FSMgr.Instance.Dispose();
         TellAll(OnDestroyAction);
-        OnDestroyAction = OnUpdated = null;
+        OnDestroyAction = OnUpdate = null;
         AssetBundleManifestObject = null;
         Bundle.UnloadAll(withAssets: true);
         Log.Info("AssetBundleManager Destroy finish..");
@@ -78,18 +90,6 @@ public sealed partial class AssetBundleManager : Component
             instance.StartRoutine(steps);
     }
 
-    private static void _Update()
-    {
-        ReportOnRequest();
-        CheckBundleToLoad();
-        CheckOperations();
-        CheckBundleToCallBack();
-        CheckRemoveBundle();
-        CheckFakeBundle();
-        UpdateFileTxt();
-        TellAll(OnUpdated);
-    }
-
     private static void Forget()
     {
         isLocal = Is_RWing = s_IsLocalRWing = false;
@@ -99,9 +99,9 @@ public sealed partial class AssetBundleManager : Component
         (DNS_IND, URL_LENGTH) = (0, 2);
         trackEvent = null;
         LogHelpBase.bPrintT = true;
-        userProperties.Clear();
-        copiedFolders.Clear();
-        retries.Clear();
+        userUniformProperties.Clear();
+        needCopyPackageAsset.Clear();
+        cacheRetryTimesDic.Clear();
     }
 
     /// <summary>Calls all who listen, though one of them fail.</summary>
@@ -120,6 +120,16 @@ public sealed partial class AssetBundleManager : Component
             {
                 Log.Error(error, "a listener to the bundle manager");
             }
+        }
+    }
+
+    /// <summary>Has the bundles looked after in every frame. The manager can't do it itself: its own name for that is the event's.</summary>
+    private sealed class Frames : Component
+    {
+        protected override void OnUpdate()
+        {
+            for (var i = 0; i < UPDATE_NUM; i++)
+                _Update();
         }
     }
 }
