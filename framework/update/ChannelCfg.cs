@@ -66,9 +66,15 @@ public sealed class ChannelCfg : Component
     private static JsonObject Read()
     {
         var text = AssetBundleManager.ReadConfig(BaseLoader.GetPackageAssetsPath() + AssetBundleManager.UPDATE_CONFIG);
+        if (text == null)
+        {
+            Log.Info("Load bytesArray Not Platform !");
+            return [];
+        }
+
         try
         {
-            if (text != null && JsonNode.Parse(text) is JsonObject read)
+            if (JsonNode.Parse(text) is JsonObject read)
                 return read;
 
             Log.Error("json null !!!!");
