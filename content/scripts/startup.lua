@@ -22,7 +22,6 @@ end
 local function loadScreens(done)
     Games.load(function(pictures)
         local needed = { "ui/lobby.template", "ui/levels.template", "ui/playing.template", "ui/menu.template", "ui/result.template", "ui/question.template" }
-        table.move(Sounds.needed, 1, #Sounds.needed, #needed + 1, needed)
         table.move(pictures, 1, #pictures, #needed + 1, needed)
         Assets.load(needed, showProgress, function()
             Sounds.start()

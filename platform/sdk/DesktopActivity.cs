@@ -22,7 +22,7 @@ internal sealed class DesktopActivity
 
     public static void QuitGame() => Game.Quit();
 
-    public static void toastMessage(string text) => Log.Info(text);
+    public static void toastMessage(string text) => Toast.Show(text);
 
     public static void gotoAppSetting(string packageName)
     {

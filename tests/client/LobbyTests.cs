@@ -1,4 +1,6 @@
 using Engine;
+using MiniGames.Tests;
+using War.Script;
 
 namespace Client.Tests;
 
@@ -12,6 +14,7 @@ public sealed class LobbyTests : IDisposable
     public void A_game_is_paused_won_lost_and_left()
     {
         client.Save("lobby");
+        Assert.Equal("1", MusicController.AS!.Clip!.Name);
         client.TapText("Coin Picker");
         client.WaitFor("/Levels");
         client.Save("levels");
@@ -19,6 +22,8 @@ public sealed class LobbyTests : IDisposable
         client.TapText("1");
         client.WaitFor("/Board(Clone)");
         client.Save("game");
+        client.Run(3);
+        Assert.Equal("2", MusicController.AS.Clip!.Name);
         client.Tap("/Playing/Pause");
         client.WaitFor("/Menu");
         client.Save("pause");
@@ -70,5 +75,26 @@ public sealed class LobbyTests : IDisposable
         client.Run(0.5f);
         Assert.False(PlayedClient.Shows("/Question"));
         Assert.Empty(client.Errors);
+    }
+
+    /// <summary>From bundles, as players have them; the games' own tests read loose files.</summary>
+    [Fact]
+    public void Every_game_can_be_opened_and_left()
+    {
+        foreach (var game in Content.Games)
+        {
+            LuaEnvironment.LuaState!.Run($"""
+                for _, game in ipairs(require("games").all) do
+                    if game.name == "{game}" then require("screens").open("playing", game, 1) end
+                end
+                """);
+            client.Run(2);
+            client.Save("game-" + game);
+            client.Press(Key.Escape);
+            client.WaitFor("/Menu");
+            client.Tap("/Menu/Dialog/Buttons/Home");
+            client.WaitFor("/Lobby");
+            Assert.True(client.Errors.Count == 0, $"{game}: {string.Join('\n', client.Errors)}");
+        }
     }
 }

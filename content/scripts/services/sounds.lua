@@ -1,29 +1,22 @@
 -- Music and the sounds of the screens. The player's switches set the mixer's volumes, which hold for the mini-games too.
-local Assets = require "assets"
-local AssetLoader = Client.War.Base.AssetLoader
+local MusicController, SoundEngine = Client.War.Script.MusicController, Client.War.Script.SoundEngine
 local Preferences = Client.Engine.Preferences
 
-local Sounds = { needed = { "ui/speakers.template" } }
-local VOLUMES = { Music = { "VolumeBGM" }, Sound = { "VolumeUI", "VolumeSFX" } }
-local SILENCE = -80
+local Sounds = {}
 
-local music, effects, wanted
-
-for _, name in ipairs { "press", "tab", "open", "close", "level-won", "level-lost" } do
-    table.insert(Sounds.needed, "common/sounds/" .. name .. ".wav")
-end
+-- The numbers are those of art/sound/sounds.csv.
+local MUSIC = { lobby = 1, play = 2 }
+local BUTTONS = { press = 300001, tab = 300002, open = 300003, close = 300004 }
+local RESULTS = { ["level-won"] = 300005, ["level-lost"] = 300006 }
+local GROUPS = { Music = { 3 }, Sound = { 1, 2 } } -- of the mixer: 1 buttons, 2 effects, 3 music
 
 local function apply(switch)
-    for _, volume in ipairs(VOLUMES[switch]) do
-        music.Group.Mixer:SetVolume(volume, Sounds.isOn(switch) and 0 or SILENCE)
+    for _, group in ipairs(GROUPS[switch]) do
+        SoundEngine.SetMute(group, not Sounds.isOn(switch))
     end
 end
 
 function Sounds.start()
-    local speakers = Client.Engine.Scene.Create(Assets.get("ui/speakers.template"))
-    Client.Engine.Scene.Keep(speakers)
-    music = speakers:GetChild("Music"):Get(Client.Engine.SoundSource)
-    effects = speakers:GetChild("Effects"):Get(Client.Engine.SoundSource)
     apply("Music")
     apply("Sound")
 end
@@ -37,21 +30,15 @@ function Sounds.switch(switch, on)
     apply(switch)
 end
 
-function Sounds.play(name) effects:PlayOneShot(Assets.get("common/sounds/" .. name .. ".wav")) end
+function Sounds.play(name)
+    if BUTTONS[name] then
+        MusicController.SetUISound(BUTTONS[name])
+    else
+        MusicController.PlayFxAudio(RESULTS[name], false, false) -- goes on while buttons sound
+    end
+end
 
 --- Goes over to a piece of common/music.
-function Sounds.playMusic(name)
-    local path = "common/music/" .. name .. ".wav"
-    if wanted == path then
-        return
-    end
-    wanted = path
-    AssetLoader.LoadAssetAsync(path, nil, function(clip)
-        if wanted == path then
-            music.Clip = clip
-            music:Play()
-        end
-    end)
-end
+function Sounds.playMusic(name) MusicController.SetBackgroundMusic(MUSIC[name], true, true, nil) end
 
 return Sounds

@@ -7,6 +7,7 @@ namespace War.Script;
 public partial class Utility
 {
     private const int CheckSumColumn = 3;
+    private const int LongestList = 64 << 20;
 
     private static Task KeepBundles(string folder)
     {
@@ -22,6 +23,9 @@ public partial class Utility
             Log.Error("==DecompressFileAsync await UpdateNewCachingFiles files.txt not exist: " + listPath);
             return;
         }
+
+        if (new FileInfo(listPath).Length > LongestList)
+            throw new InvalidDataException(listPath + " is too long for a list.");
 
         foreach (var (name, entry) in hashCheck.Parse(File.ReadAllText(listPath))?.list ?? [])
         {
@@ -47,15 +51,15 @@ public partial class Utility
             return;
         }
 
-        // The archive's list may be right and its file damaged.
-        var bytes = sum == remoteSum ? File.ReadAllBytes(source) : [];
-        if (sum != remoteSum || !AssetBundleManager.IsAsListed(name, bytes))
+        if (sum == remoteSum)
+            sum = AssetBundleManager.GetFileSum(source); // the archive's list may be right, and its file damaged
+        if (sum != remoteSum)
         {
-            Log.Warning($"==DecompressFileAsync CRC不一致:{name}, {(sum != remoteSum ? sum : Crc32.Of(bytes))} <=> {remoteSum}");
+            Log.Warning($"==DecompressFileAsync CRC不一致:{name}, {sum} <=> {remoteSum}");
             return;
         }
 
-        SafeFile.Write(target, bytes);
+        SafeFile.Write(target, File.ReadAllBytes(source));
         AssetBundleManager.SaveCachingHash(name);
     }
 }

@@ -53,7 +53,7 @@ internal sealed class SoundRequest
     private static bool IsMissing(string bundle)
     {
         var manifest = AssetBundleManager.AssetBundleManifestObject;
-        if (manifest == null || manifest.Bundles.ContainsKey(bundle))
+        if (manifest != null && manifest.Bundles.ContainsKey(bundle))
             return false;
 
         if (missing.Add(bundle))

@@ -67,6 +67,27 @@ public class AndroidTests : EngineTest
         Assert.Equal(2, Play.Errors.Count);
     }
 
+    [Fact]
+    public void A_short_message_shows_for_a_moment()
+    {
+        SafeFile.Write(Assets.Folder + "/startup/toast.template", """
+            { "Canvas": {}, "CanvasGroup": {}, "Android.Toast": { "panel": "/Panel", "message": "/Panel/Text" }, "children": [
+                { "name": "Panel", "UiRect": {}, "children": [{ "name": "Text", "UiRect": { "AnchorMin": [0, 0], "AnchorMax": [1, 1], "SizeDelta": [-20, -10] }, "Text": {} }] }] }
+            """u8.ToArray());
+        Utility.Toast("first");
+        Play.Run(1);
+        Utility.Toast(string.Concat(Enumerable.Repeat("a longer one ", 10)));
+        Play.Run(1.5f);
+
+        var toast = Assert.Single(Scene.FindAll<Toast>());
+        Assert.StartsWith("a longer", toast.message.Content);
+        Assert.Equal(580, toast.panel.Size.X);
+        Assert.True(toast.panel.Size.Y > 2 * toast.message.FontSize);
+
+        Play.Run(1);
+        Assert.Empty(Scene.FindAll<Toast>());
+    }
+
     [Theory]
     [InlineData("API-29", 0)]
     [InlineData("Android OS 10 / API-29 (QKQ1)", 29)]

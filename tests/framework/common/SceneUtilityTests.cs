@@ -124,6 +124,34 @@ public class SceneUtilityTests : EngineTest
     }
 
     [Fact]
+    public void Scripts_reach_each_form_of_a_call()
+    {
+        LuaEnvironment.LuaState!.Globals.Set("label", label);
+        LuaEnvironment.LuaState.Globals.Set("folder", Folders.Temporary);
+
+        var results = LuaEnvironment.LuaState.Run("""
+            local Utility, Random, Extention = Client.War.Script.Utility, Client.War.Common.Random, Client.War.Script.SceneObjectExtention
+            local core = Client.War.Common.RandomCore(1)
+            local whole, broken = Random.RangedRandom(core, 1, 3), Random.RangedRandom(core, 1.0, 2.5)
+            Extention.SetActive(label, false)
+            local off = label.Object.Active
+            Extention.SetActive(label, 0)
+            local on = label.Object.Active
+
+            Utility.WriteTextFile(folder .. "/a.txt", "text")
+            Utility.CreateZip(folder .. "/a.zip", "", folder, { "a.txt" }, 6, 1, 3)
+            Utility.DecompressFileAsync(folder .. "/a.zip", folder .. "/b", function(result) answer = result end, "")
+            local record = Utility.CompressBattle("round one, round one, round one")
+            return whole % 1, broken % 1 > 0, off, on, Utility.DecompressBattle2(record:sub(11)), Utility.CallSDKFunc(Client.System.Int32, "anything", { "one" }), Utility.SHA1("abc"):sub(1, 4)
+            """, "test");
+        Play.RunFrames(3);
+
+        Assert.Equal("0|True|False|True|round one, round one, round one|0|A999", string.Join('|', results));
+        Assert.Equal(("true", "text"), (LuaEnvironment.LuaState.Globals.Find<string>("answer"), Utility.ReadTextFile(Folders.Temporary + "/b/a.txt")));
+        Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
     public void A_button_rests_between_two_clicks()
     {
         var (clicked, runs) = (new Event(), 0);

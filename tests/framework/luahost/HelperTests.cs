@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text;
 using Engine;
 using Engine.Tests;
 using War.Script;
@@ -158,5 +159,28 @@ public sealed class HelperTests : EngineTest
         Assert.False(place.IsFinished());
         Play.RunFrames();
         Assert.Equal((true, false, Vector2.Zero), (place.IsFinished(), place.IsSuc(), place.GetLatLng()));
+    }
+
+    [Fact]
+    public void Figures_are_shown_with_their_extremes_when_the_button_is_pressed()
+    {
+        var stats = Scene.Create("Stats").Add<ProfileStatsScript>();
+        var line = new StringBuilder();
+        stats.UpdateValue("Tricks", 12000, line);
+        Assert.Equal("Tricks:[12000, 9999, 12000]", line.ToString().Trim());
+
+        Play.RunFrames(59);
+        Assert.Contains("FPS:[0, 0, 0]", stats.statsText);
+        Play.RunFrames(60);
+        Assert.InRange(stats.fps, 60, 62);
+        Assert.DoesNotContain("Vertices:[0", stats.statsText);
+
+        var (button, panel) = (stats.Object.Get<Button>(In.AllChildren), stats.Object.FindAll<Text>(In.AllChildren)[1]);
+        foreach (var shown in new[] { true, false })
+        {
+            button.Clicked.Raise();
+            Play.RunFrames();
+            Assert.Equal((shown, true), (panel.Object.ActiveInScene, panel.Content.Contains("LuaMemory:[")));
+        }
     }
 }
