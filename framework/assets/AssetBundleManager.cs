@@ -6,7 +6,7 @@ namespace War.Base;
 /// Finds, loads and counts the asset bundles. They come from the package, from what was downloaded before, or from a server,
 /// as the resource lists say. The settings are there for scripts to change.
 /// </summary>
-public sealed partial class AssetBundleManager : Component
+public sealed partial class AssetBundleManager : AssetBundleKeeper
 {
     public const float DELAY_RECALL_TIME = 3;
     public const float TIMEOUT_RECALL_TIME = 120;
@@ -57,11 +57,7 @@ public sealed partial class AssetBundleManager : Component
         TellAll(OnUpdate);
     }
 
-    protected override void OnCreate()
-    {
-        instance = this;
-        Object.Add<Frames>();
-    }
+    protected override void OnCreate() => instance = this;
 
     protected override void OnDestroy()
     {
@@ -122,14 +118,14 @@ public sealed partial class AssetBundleManager : Component
             }
         }
     }
+}
 
-    /// <summary>Has the bundles looked after in every frame. The manager can't do it itself: its own name for that is the event's.</summary>
-    private sealed class Frames : Component
+/// <summary>Has the bundles looked after in every frame. The manager can't do it itself: scripts know one of its events by that name.</summary>
+public abstract class AssetBundleKeeper : Component
+{
+    protected sealed override void OnUpdate()
     {
-        protected override void OnUpdate()
-        {
-            for (var i = 0; i < UPDATE_NUM; i++)
-                _Update();
-        }
+        for (var i = 0; i < AssetBundleManager.UPDATE_NUM; i++)
+            AssetBundleManager._Update();
     }
 }

@@ -1,5 +1,4 @@
 using Engine;
-using War.Base;
 using War.Common;
 
 namespace AssetLoadCfg;

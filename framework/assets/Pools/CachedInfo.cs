@@ -70,7 +70,7 @@ public class CachedInfo(int maxCachedCount)
 
     private void Receive(EngineObject? obj, string assetBundleName, string assetName, Action<EngineObject?>? callback)
     {
-        if (callback != null && ObjectPool.IsGone(callback))
+        if (callback != null && Copies.IsGone(callback))
         {
             if (obj != null)
                 SceneObjectPool.Release(obj);
