@@ -41,7 +41,9 @@ public sealed partial class AssetBundleManager
             Scene.Keep(Scene.Create("AssetBundleManager").Add<AssetBundleManager>().Object);
         InitThreadCheckSumResDownloaded();
         LogHelpBase.bPrintT &= !s_IsLocalRWing;
-        MEM_UNLOAD_SIZE = Math.Max(300, Device.Memory / 4);
+
+        // On large machines a quarter of the memory may well be in use without its being short.
+        MEM_UNLOAD_SIZE = Math.Clamp(Device.Memory / 4, 300, 1100);
         ClearMGRCollection();
         logStep = "";
         Step("Initialize2", 1);
