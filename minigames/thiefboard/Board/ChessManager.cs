@@ -28,28 +28,27 @@ public sealed class ChessManager : SingletonNode<ChessManager>
 
     public bool isGameOver { get; private set; }
 
-    /// <summary>Where the thief goes next: towards the nearest exit or, if he can't reach any, wherever he can.</summary>
-    public MovePoint FindTheifPoint()
+    /// <summary>
+    /// The thief's next step to the nearest exit; null if he can't reach any. Afterwards his place knows all that he can do.
+    /// </summary>
+    public MovePoint? FindWayOut()
     {
         var place = theif.NowPoint;
         place.GetTheifCanMovePoint();
         place.GetAllMovePoint();
 
         var next = PointManager.Instance.GetNextPoint();
-        if (next == null)
-        {
-            var shown = Guide.Instance != null ? Guide.Instance.LeadTheif() : null;
-            return shown != null ? shown : ChooseAny(place);
-        }
-
-        for (var temp = next.step; temp > 1; temp--)
-            next = next.frontPoint!;
+        for (var temp = next != null ? next.step : 0; temp > 1; temp--)
+            next = next!.frontPoint;
         return next;
     }
 
     public void TehifMove()
     {
-        nextTheifPoint = FindTheifPoint();
+        var next = FindWayOut();
+        if (next == null && Guide.Instance != null)
+            next = Guide.Instance.LeadTheif();
+        nextTheifPoint = next != null ? next : ChooseAny(theif.NowPoint);
         LeaveBoxes();
         CheckLeaveLight(theif);
         theif.move(nextTheifPoint);

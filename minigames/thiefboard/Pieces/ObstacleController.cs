@@ -27,7 +27,10 @@ public sealed class ObstacleController : BaseController
     public List<Sprite> spriteList = [];
 
     private bool nowEnpty = true;
-    private int continueRound;
+
+    /// <summary>The moves of the thief until the next state.</summary>
+    public int continueRound { get; private set; }
+
     private Sprite? blinkSprite;
     private bool isBlinking;
     private float blinkTime;
