@@ -6,7 +6,8 @@ namespace ThiefBoard;
 /// <summary>
 /// A level as its template draws it: rows of places, and the ways between them. o is a place, E an exit, P police, T the
 /// thief, G a grandma, B a box; a digit is a light at that point of its cycle. Ways are drawn by -, |, /, ` (falling) and
-/// x (crossing). The lesson's places are a, b and c.
+/// x (crossing). The places of a lesson are a, b and c: there the first piece
+/// goes, there the last one, and there the last one again.
 /// </summary>
 public sealed class BoardPlan : Component
 {
@@ -14,10 +15,9 @@ public sealed class BoardPlan : Component
     private static readonly (char Line, int X, int Y)[] directions =
         [('|', 0, -1), ('/', 1, -1), ('-', 1, 0), ('`', 1, 1), ('|', 0, 1), ('/', -1, 1), ('-', -1, 0), ('`', -1, -1)];
 
-    public List<string> rows = [];
+    private static readonly Vector2 space = new(592, 736);
 
-    /// <summary>From a letter to the next.</summary>
-    public Vector2 cell = new(70, 70);
+    public List<string> rows = [];
 
     /// <summary>The <see cref="Guide.id"/> of the level; -1 is none.</summary>
     public int lesson = -1;
@@ -38,12 +38,16 @@ public sealed class BoardPlan : Component
     public ObstacleController light = null!;
 
     private readonly Dictionary<(int X, int Y), MovePoint> places = [];
+    private Vector2 size;
+    private float cell; // from a letter to the next
     private SceneObject ways = null!;
     private SceneObject points = null!;
     private SceneObject pieces = null!;
 
     protected override void OnCreate()
     {
+        size = new Vector2(rows.Max(static row => row.Length) - 1, rows.Count - 1);
+        cell = Math.Clamp(Math.Min(space.X / size.X, space.Y / size.Y), 64, 92);
         (ways, points, pieces) = (board.Object.GetChild("Ways"), board.Object.GetChild("Points"), board.Object.GetChild("Pieces"));
         for (var y = 0; y < rows.Count; y++)
             for (var x = 0; x < rows[y].Length; x++)
@@ -67,8 +71,7 @@ public sealed class BoardPlan : Component
         var isExit = rows[y][x] == 'E';
         var place = Scene.Create(isExit ? exit : point, points);
         place.Object.Name = $"{x},{y}";
-        var middle = new Vector2(rows.Max(static row => row.Length) - 1, rows.Count - 1) / 2;
-        ((UiRect)place.Transform).AnchorOffset = new Vector2(x - middle.X, middle.Y - y) * cell;
+        ((UiRect)place.Transform).AnchorOffset = new Vector2(x - (size.X / 2), (size.Y / 2) - y) * cell;
 
         places[(x, y)] = place;
         var manager = board.Get<PointManager>();
@@ -140,8 +143,14 @@ public sealed class BoardPlan : Component
     private void AddLesson()
     {
         guide.id = lesson;
-        guide.canChoosePlayer.AddRange(board.Get<PoliceManager>().polices);
-        guide.canMovePoint.AddRange(places.Where(place => rows[place.Key.Y][place.Key.X] is 'a' or 'b' or 'c').OrderBy(place => rows[place.Key.Y][place.Key.X]).Select(static place => place.Value));
+        var polices = board.Get<PoliceManager>().polices;
+        guide.canChoosePlayer.AddRange([.. polices, polices[^1]]);
+        guide.canMovePoint.AddRange(
+            from place in places
+            let letter = rows[place.Key.Y][place.Key.X]
+            where letter is >= 'a' and <= 'c'
+            orderby letter
+            select place.Value);
         guide.Object.Active = true;
     }
 }

@@ -60,17 +60,17 @@ public sealed class Search
         return wins;
     }
 
-    /// <summary>The best move on the board as it is now: which piece, and where to.</summary>
-    public (PlayerController Police, MovePoint To) Advise()
+    /// <summary>The best move on the board as it is now, or the worst: which piece, and where to.</summary>
+    public (PlayerController Police, MovePoint To) Advise(bool well)
     {
-        var state = Read();
-        var best = choices[state].MinBy(choice => choice.Outcomes.Max(TurnsFrom));
-        return (polices.First(police => numbers[police.NowPoint] == best.From), points[best.To]);
+        var moves = choices[Read()].OrderBy(choice => choice.Outcomes.Max(TurnsFrom));
+        var (from, to, _) = well ? moves.First() : moves.Last();
+        return (polices.First(police => numbers[police.NowPoint] == from), points[to]);
     }
 
     private bool IsWon(State state) => state.Won || turns.ContainsKey(state);
 
-    private int TurnsFrom(State state) => state.Won ? 0 : turns.GetValueOrDefault(state, 1000);
+    private int TurnsFrom(State state) => state.Won ? 0 : state.Lost ? 2000 : turns.GetValueOrDefault(state, 1000);
 
     private State Read() => new(
         Sorted(polices.Select(police => numbers[police.NowPoint])),
