@@ -12,7 +12,6 @@ public abstract class BoardTest : GameTest
     {
         using var game = Play<T>(level);
         var search = new Search();
-        game.Save("start");
         PlayOn(game, search, well: true);
         Assert.True(game.Won);
         Assert.Empty(game.Errors);
