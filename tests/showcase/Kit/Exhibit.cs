@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Showcase.Particles;
 
 namespace Showcase.Kit;
 
@@ -131,6 +132,8 @@ public sealed class Exhibit : Component
         foreach (var text in control.FindAll<Text>(In.Children))
             if (text.Content == "")
                 text.Content = "Text";
+        if (control.Object.FindChild("Icon") is var icon && icon != null)
+            icon.Get<Image>().Sprite = Assets.Get<Sprite>("common/icons/star.sprite");
     }
 
     private void FitFigure(SceneObject figure)
@@ -167,6 +170,8 @@ public sealed class Exhibit : Component
             Shown.DestroyNow();
         Shown = Scene.Create(effect!, Room.Object);
         Shown.Transform.LocalScale = new Vector3(EffectScale);
+        if (Shown.Get<ParticleSystem>().RateOverDistance > 0)
+            Shown.Add<Runner>().Width = Room.Size.X;
         foreach (var sound in Shown.FindAll<SoundSource>(In.AllChildren))
             sound.Mute = !isHeard;
     }

@@ -22,6 +22,7 @@ public sealed class KitBrowser : Component
     public SceneObject Picture = null!;
     public SceneObject Place = null!;
     public SceneObject Thing = null!;
+    public SceneObject Control = null!;
     public SceneObject Stage = null!;
     public SceneObject Key = null!;
 
@@ -99,15 +100,16 @@ public sealed class KitBrowser : Component
     private IEnumerator<Wait> ShowFolder(string top)
     {
         var made = 0;
-        foreach (var folder in Directory.GetDirectories(Path.Combine(Assets.Folder, top), "*", SearchOption.AllDirectories).Select(PathOf).Order(StringComparer.Ordinal).Prepend(top))
+        foreach (var folder in FoldersIn(top))
         {
-            var paths = Directory.GetFiles(Path.Combine(Assets.Folder, folder)).Select(PathOf).Order(StringComparer.Ordinal);
-            foreach (var alike in paths.GroupBy(CellFor).OrderBy(group => group.Key == Picture))
+            var title = folder;
+            foreach (var alike in FilesIn(folder).GroupBy(CellFor).OrderBy(group => group.Key == Picture))
             {
                 if (alike.Key == null)
                     continue;
 
-                var grid = AddGrid(folder, alike.Key);
+                var grid = AddGrid(title, alike.Key);
+                title = "";
                 foreach (var path in alike)
                 {
                     var exhibit = AddCell(grid, alike.Key);
@@ -119,6 +121,15 @@ public sealed class KitBrowser : Component
             }
         }
     }
+
+    /// <summary>Without those that hold the parts of what stands beside them.</summary>
+    private static IEnumerable<string> FoldersIn(string top) =>
+        Directory.GetDirectories(Path.Combine(Assets.Folder, top), "*", SearchOption.AllDirectories)
+            .Where(folder => !File.Exists(folder + ".template"))
+            .Select(PathOf).Order(StringComparer.Ordinal).Prepend(top);
+
+    private static IEnumerable<string> FilesIn(string folder) =>
+        Directory.GetFiles(Path.Combine(Assets.Folder, folder)).Select(PathOf).OrderBy(Path.GetFileNameWithoutExtension, StringComparer.Ordinal);
 
     private IEnumerator<Wait> ShowFigure(string path)
     {
@@ -151,14 +162,15 @@ public sealed class KitBrowser : Component
     private SceneObject? CellFor(string path) => Path.GetExtension(path) switch
     {
         ".wav" => Key,
-        ".template" => Thing,
+        ".template" => Assets.Get<SceneObject>(path).Transform is UiRect ? Control : Thing,
         ".sprite" => Exhibit.LayerOf(path) switch { null => Picture, 0 => Place, _ => null },
         _ => null,
     };
 
     private SceneObject AddGrid(string title, SceneObject cell)
     {
-        Scene.Create(Heading, Content).Get<Text>().Content = title;
+        if (title != "")
+            Scene.Create(Heading, Content).Get<Text>().Content = title;
         var grid = Scene.Create(Grid, Content);
         grid.Get<GridLayout>().CellSize = ((UiRect)cell.Transform).SizeDelta;
         return grid;

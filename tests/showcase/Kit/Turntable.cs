@@ -7,6 +7,11 @@ namespace Showcase.Kit;
 public sealed class Turntable : Component
 {
     public float DegreesPerSecond = 45;
+    public float Angle = 135; // what faces away is seen from the front soon
 
-    protected override void OnUpdate() => Transform.LocalAngles = new Vector3(0, Time.Now * DegreesPerSecond % 360, 0);
+    protected override void OnUpdate()
+    {
+        Angle = (Angle + (Time.Step * DegreesPerSecond)) % 360;
+        Transform.LocalAngles = new Vector3(0, Angle, 0);
+    }
 }
