@@ -10,7 +10,7 @@ public sealed class Exhibit : Component
     private const float PixelsPerUnit = 100;
     private const float Tilt = 25; // from which solids are seen from above
     private const float EffectScale = 50;
-    private const float EffectPause = 2.5f;
+    private const float EffectPause = 1.5f;
 
     private static readonly string[] layers = ["-back", "-mid", "-near"];
     private static readonly Color ink = Color.FromBytes(0xff5e2e26);
@@ -84,6 +84,7 @@ public sealed class Exhibit : Component
 
     private void ShowGround(string path)
     {
+        Label.Content = Label.Content.Replace(layers[0], "\nback, mid, near", StringComparison.Ordinal);
         foreach (var layer in layers)
         {
             var image = AddImage(path.Replace(layers[0], layer, StringComparison.Ordinal));
