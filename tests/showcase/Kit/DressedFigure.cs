@@ -22,14 +22,17 @@ internal sealed class DressedFigure(Exhibit stage, string path)
         Replay();
     }
 
-    public void PutOnOrOff(string gear)
+    /// <returns>Whether it is worn now.</returns>
+    public bool PutOnOrOff(string gear)
     {
-        if (!worn.Remove(gear))
+        var isPutOn = !worn.Remove(gear);
+        if (isPutOn)
             worn.Add(gear);
         stage.Show(path); // a fresh one, which wears nothing
         foreach (var piece in worn)
             Assets.Get<AnimationClip>($"{folder}/{Wear}{piece}.clip").Sample(stage.Shown!, 0);
         Replay();
+        return isPutOn;
     }
 
     public void Replay() => stage.Shown!.Get<Animation>().Play(clip);

@@ -15,6 +15,7 @@ public sealed class Exhibit : Component
     private static readonly string[] layers = ["-back", "-mid", "-near"];
     private static readonly Color ink = Color.FromBytes(0xff5e2e26);
     private static readonly Color dark = Color.FromBytes(0xffcb5d2a);
+    private static readonly Color lit = Color.FromBytes(0xff7de2ff);
 
     public UiRect Room = null!;
     public Text Label = null!;
@@ -25,6 +26,17 @@ public sealed class Exhibit : Component
 
     /// <summary>The object in the cell, if it isn't a picture.</summary>
     public SceneObject? Shown { get; private set; }
+
+    /// <summary>Whether it is marked, since it sounds or is worn.</summary>
+    public bool IsOn
+    {
+        get;
+        set
+        {
+            field = value;
+            Get<Image>().Color = value ? lit : Color.White;
+        }
+    }
 
     public bool IsFigure => Shown != null && Shown.Find<Animation>() is var animation && animation != null && animation.Clips.Count > 1;
 

@@ -8,7 +8,7 @@ public sealed class KitBrowser : Component
 {
     private const string Root = "common";
     private const string Palette = "palette";
-    private const int CellsPerFrame = 6; // so that a page is there at once, and fills while it is looked at
+    private const int CellsPerFrame = 4; // so that a page is there at once, and fills while it is looked at
 
     public Text Title = null!;
     public Text Count = null!;
@@ -31,6 +31,7 @@ public sealed class KitBrowser : Component
     private float height; // to which the page was scrolled when a figure was opened
     private bool showsFigure;
     private IEnumerator<Wait>? filling;
+    private Exhibit? sounding;
 
     private SceneObject Content => List.Content!.Object;
 
@@ -47,6 +48,12 @@ public sealed class KitBrowser : Component
         Back.Clicked.Add(GoBack);
         Next.Clicked.Add(() => Turn(1));
         Turn(0);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (sounding != null && sounding.IsOn != Get<SoundSource>().IsPlaying)
+            sounding.IsOn = !sounding.IsOn;
     }
 
     private void GoBack()
@@ -138,12 +145,12 @@ public sealed class KitBrowser : Component
         var figure = new DressedFigure(stage, path);
         stage.Tapped = figure.Replay;
 
-        AddKeys("Clips", figure.Clips, figure.Play);
-        AddKeys("Gear", figure.Gear, figure.PutOnOrOff);
+        AddKeys("Clips", figure.Clips, (_, name) => figure.Play(name));
+        AddKeys("Gear", figure.Gear, (key, name) => key.IsOn = figure.PutOnOrOff(name));
         yield break;
     }
 
-    private void AddKeys(string title, IReadOnlyList<string> names, Action<string> action)
+    private void AddKeys(string title, IReadOnlyList<string> names, Action<Exhibit, string> action)
     {
         if (names.Count == 0)
             return;
@@ -153,7 +160,7 @@ public sealed class KitBrowser : Component
         {
             var key = AddCell(grid, Key);
             key.Label.Content = name;
-            key.Tapped = () => action(name);
+            key.Tapped = () => action(key, name);
         }
     }
 
@@ -182,7 +189,7 @@ public sealed class KitBrowser : Component
     {
         if (Assets.Find<SoundClip>(path) is var sound && sound != null)
         {
-            Play(sound);
+            Play(exhibit, sound);
         }
         else if (exhibit.IsFigure)
         {
@@ -197,13 +204,16 @@ public sealed class KitBrowser : Component
     }
 
     /// <summary>A second tap ends it.</summary>
-    private void Play(SoundClip sound)
+    private void Play(Exhibit key, SoundClip sound)
     {
         var source = Get<SoundSource>();
-        var isOn = source.IsPlaying && source.Clip == sound;
+        var ends = source.IsPlaying && source.Clip == sound;
         source.Stop();
-        source.Clip = sound;
-        if (!isOn)
+        if (sounding != null)
+            sounding.IsOn = false;
+
+        (sounding, source.Clip) = (key, sound);
+        if (!ends)
             source.Play();
     }
 }
