@@ -75,6 +75,10 @@ public sealed class LobbyTests : IDisposable
         client.TapText("留下");
         client.Run(0.5f);
         Assert.False(PlayedClient.Shows("/Question"));
+
+        client.Press(Key.Escape);
+        client.WaitFor("/Question");
+        client.TapText("退出");
         Assert.Empty(client.Errors);
     }
 
