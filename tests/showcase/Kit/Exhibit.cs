@@ -10,7 +10,7 @@ public sealed class Exhibit : Component
     private const float PixelsPerUnit = 100;
     private const float Tilt = 25; // from which solids are seen from above
     private const float EffectScale = 50;
-    private const float EffectPause = 1.5f;
+    private const float EffectPause = 0.4f;
 
     private static readonly string[] layers = ["-back", "-mid", "-near"];
     private static readonly Color ink = Color.FromBytes(0xff5e2e26);
@@ -21,6 +21,7 @@ public sealed class Exhibit : Component
     public Text Label = null!;
 
     private SceneObject? effect;
+    private float rest; // since the effect was over
 
     public Action? Tapped { get; set; }
 
@@ -74,6 +75,17 @@ public sealed class Exhibit : Component
             button.Clicked.Add(() => Tapped?.Invoke());
     }
 
+    /// <summary>What is over begins again.</summary>
+    protected override void OnUpdate()
+    {
+        if (effect == null)
+            return;
+
+        rest = Shown!.Get<ParticleSystem>().IsAlive ? 0 : rest + Time.Step;
+        if (rest > EffectPause)
+            PlayEffect(isHeard: false);
+    }
+
     private void ShowPicture(string path)
     {
         var image = AddImage(path);
@@ -124,7 +136,7 @@ public sealed class Exhibit : Component
         {
             effect = template;
             Darken();
-            CallRepeatedly(nameof(PlayQuietly), 0, EffectPause);
+            PlayEffect(isHeard: false);
             return;
         }
 
@@ -174,8 +186,6 @@ public sealed class Exhibit : Component
         solid.SetParent(table, keepWorldPose: false);
         solid.Transform.LocalPosition = -bounds.Center;
     }
-
-    private void PlayQuietly() => PlayEffect(isHeard: false);
 
     private void PlayEffect(bool isHeard)
     {
