@@ -43,6 +43,7 @@ public sealed partial class Body3D : Component
     private Frozen frozen;
     private bool isContinuous;
     private bool canSleep = true;
+    private bool collides = true;
     private bool isSimulated = true;
     private bool wasOn;
 
@@ -130,6 +131,22 @@ public sealed partial class Body3D : Component
         {
             canSleep = value;
             Apply();
+        }
+    }
+
+    /// <summary>If off, it moves and is held by joints, but passes through everything, and nothing finds it.</summary>
+    [Stored]
+    public bool Collides
+    {
+        get => collides;
+        set
+        {
+            if (collides == value)
+                return;
+
+            collides = value;
+            if (solid != null)
+                Physics3D.ChangeBelow(this);
         }
     }
 

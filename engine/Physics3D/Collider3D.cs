@@ -116,7 +116,7 @@ public abstract class Collider3D : Component
             return;
 
         Body = Object.Find<Body3D>(In.Parents);
-        if (Body != null && !Body.IsOn)
+        if (Body != null && !(Body.IsOn && Body.Collides))
             return; // it will see to this when it takes part
 
         solid = Body != null ? Body.Solid : own ??= new Solid3D(this);

@@ -3,6 +3,7 @@ using Jitter2;
 using Jitter2.Collision;
 using Jitter2.Collision.Shapes;
 using Jitter2.Dynamics;
+using Jitter2.LinearMath;
 
 namespace Engine;
 
@@ -149,5 +150,23 @@ public static partial class Physics3D
     private sealed class LayerFilter : IBroadPhaseFilter
     {
         public bool Filter(IDynamicTreeProxy a, IDynamicTreeProxy b) => MayTouch(OwnerOf(a), OwnerOf(b));
+    }
+
+    /// <summary>
+    /// Things that slide over a mesh don't catch on its seams. The library also drops what lies flat on a seam, which then
+    /// stays as deep in the ground as it fell.
+    /// </summary>
+    private sealed class SeamFilter : INarrowPhaseFilter
+    {
+        private const float Flat = 0.999f;
+
+        private readonly TriangleEdgeCollisionFilter library = new();
+
+        public bool Filter(RigidBodyShape a, RigidBodyShape b, ref JVector pointA, ref JVector pointB, ref JVector normal, ref float penetration) =>
+            IsFlatOn(a, normal) || IsFlatOn(b, -normal) || library.Filter(a, b, ref pointA, ref pointB, ref normal, ref penetration);
+
+        private static bool IsFlatOn(RigidBodyShape shape, JVector normal) =>
+            shape is TriangleShape face
+            && JVector.Dot(JVector.Transform(face.Mesh.Indices[face.Index].Normal, shape.RigidBody.Orientation), normal) > Flat;
     }
 }

@@ -76,7 +76,7 @@ public static partial class Physics3D
             World.Dispose();
 
         // Gravity is ours: the library's works one step late, with the length of the step before.
-        World = new World { Gravity = default, BroadPhaseFilter = new LayerFilter() };
+        World = new World { Gravity = default, BroadPhaseFilter = new LayerFilter(), NarrowPhaseFilter = new SeamFilter() };
         World.PreSubStep += BeginPart;
         World.PostSubStep += EndPart;
         Gravity = new Vector3(0, -9.81f, 0);

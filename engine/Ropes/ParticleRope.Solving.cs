@@ -25,7 +25,9 @@ public sealed partial class ParticleRope
     private Vector3[] before = [];
     private RopeGrip?[] held = [];
     private bool[] touching = [];
+    private float[] pieces = []; // how long each is to be
     private float[] strain = []; // of each piece: the impulses of the last steps
+    private float[] straightPulls = []; // in this part of the step, by the particle where the rope is held
     private float lightness; // of a particle
 
     internal void BeginStep(float seconds)
@@ -37,6 +39,7 @@ public sealed partial class ParticleRope
         for (var i = 0; i < count; i++)
             strain[i] *= StrainKept;
         Array.Clear(held);
+        Array.Fill(pieces, Piece);
         for (var i = 0; i < Object.Components.Count; i++)
         {
             if (Object.Components[i] is not RopeAttachment attachment || !attachment.Holds)
@@ -51,6 +54,7 @@ public sealed partial class ParticleRope
 
     internal void Predict(float seconds, float progress)
     {
+        Array.Clear(straightPulls);
         var kept = 1 / (1 + (solver!.Damping * seconds));
         for (var i = 0; i < count; i++)
         {
@@ -129,6 +133,8 @@ public sealed partial class ParticleRope
         held = new RopeGrip?[count];
         touching = new bool[count];
         strain = new float[count];
+        pieces = new float[count];
+        straightPulls = new float[count];
     }
 
     private void FindSurfaces(float seconds)
@@ -207,7 +213,7 @@ public sealed partial class ParticleRope
         if (yield < 1e-9f)
             return;
 
-        var pull = (distance - Piece) / yield;
+        var pull = (distance - pieces[i]) / yield;
         strain[i] += pull / seconds;
         Push(i, way * pull, seconds);
         Push(i + 1, way * -pull, seconds);
@@ -251,17 +257,20 @@ public sealed partial class ParticleRope
         }
 
         var tooLong = distance - (Piece * (to - from) * (1 + Slack));
+        Array.Fill(pieces, MathF.Max(Piece, distance / (to - from)), from, to - from); // light particles can't help it
         var (atStart, atEnd) = (positions[first] - positions[from], positions[last] - positions[to]);
-        if (tooLong <= 0 || atStart.LengthSquared() < 1e-12f || atEnd.LengthSquared() < 1e-12f)
+        if ((tooLong <= 0 && straightPulls[from] == 0) || atStart.LengthSquared() < 1e-12f || atEnd.LengthSquared() < 1e-12f)
             return;
 
         (atStart, atEnd) = (Vector3.Normalize(atStart), Vector3.Normalize(atEnd));
-        var softness = (held[from]!.Compliance + held[to]!.Compliance + (Compliance * (to - from))) / (seconds * seconds);
-        var yield = Yield(from, atStart, atStart) + Yield(to, atEnd, atEnd) + softness;
+        var yield = Yield(from, atStart, atStart) + Yield(to, atEnd, atEnd);
         if (yield < 1e-9f)
             return;
 
-        var pull = tooLong / yield;
+        // A bit of softness, the less, the heavier the load, lets several ropes agree that can't all reach.
+        var softness = (yield * 5) + ((held[from]!.Compliance + held[to]!.Compliance + (Compliance * (to - from))) / (seconds * seconds));
+        var pull = MathF.Max((tooLong - (softness * straightPulls[from])) / (yield + softness), -straightPulls[from]);
+        straightPulls[from] += pull;
         for (var i = from; i < to; i++)
             strain[i] += pull / seconds;
         Push(from, atStart * pull, seconds);

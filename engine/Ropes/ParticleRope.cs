@@ -61,7 +61,7 @@ public sealed partial class ParticleRope : Component
         get => length;
         set
         {
-            length = MathF.Max(value, 0.001f);
+            length = MathF.Max(value, count > 0 ? 0.001f : 0); // 0 until it lies
             if (count > 0 && (Piece > Spacing * 1.5f || Piece < Spacing * 0.5f))
                 Resample(CountFor(length));
         }

@@ -51,10 +51,19 @@ public sealed class Body3DTests : Physics3DTest
         Play.Run(1);
         Assert.Equal(-4.4f, box.Transform.Position.Y, 0.3f);
 
+        floor.Active = true;
+        floor.Transform.Position = new Vector3(0, -6.5f, 0);
+        body.Collides = false;
+        body.Velocity = Vector3.Zero;
+        Play.Run(1);
+        Assert.InRange(box.Transform.Position.Y, -12, -8);
+
+        body.Collides = true;
+        box.Transform.Position = new Vector3(0, -4.4f, 0);
         body.Simulated = false;
         Play.Run(1);
         Assert.Equal(-4.4f, box.Transform.Position.Y, 0.3f);
-        Assert.Null(Physics3D.CastRay(box.Transform.Position + new Vector3(0, 5, 0), -Vector3.UnitY));
+        Assert.Null(Physics3D.CastRay(box.Transform.Position + new Vector3(0, 5, 0), -Vector3.UnitY, 5.5f));
     }
 
     [Fact]
@@ -244,7 +253,7 @@ public sealed class Body3DTests : Physics3DTest
         AssertNear(new Vector3(1, 0.5f, 1), block.Get<Body3D>().CenterOfMass, 0.05f);
 
         block.Get<Body3D>().Type = BodyType.Static;
-        var ball = AddBall("Ball", 1.2f, 3, 1);
+        var ball = AddBall("Ball", 1, 3, 1); // on the seam of two triangles
         Play.Run(2);
         Assert.Equal(1.5f, ball.Transform.Position.Y, 0.05f);
     }

@@ -59,6 +59,19 @@ public sealed class RopeTests : Physics3DTest
     }
 
     [Fact]
+    public void A_body_on_ropes_that_cannot_all_reach_hangs_between_them()
+    {
+        var load = AddBox("Load", 0, 5);
+        var solver = Scene.Create("Solver");
+        solver.Add<RopeSolver>();
+        foreach (var corner in (Vector2[])[new(-1, -1), new(1, -1), new(-1, 1), new(1, 1)])
+            AddRope(Vector3.Zero, solver, (new Vector3(corner.X * 3, 5 + (corner.Y * 3), 0), null), (new Vector3(corner / 2, 0), load)).Length = 2;
+        Play.Run(5);
+        AssertNear(new Vector3(0, 5, 0), load.Transform.Position, 0.2f);
+        Assert.InRange(load.Get<Body3D>().Velocity.Length(), 0, 0.1f);
+    }
+
+    [Fact]
     public void Ropes_push_boxes_unless_told_not_to()
     {
         Physics3D.Gravity = Vector3.Zero;
