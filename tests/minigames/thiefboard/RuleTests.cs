@@ -1,5 +1,4 @@
 using System.Numerics;
-using CatchThief;
 using Engine;
 using ThiefBoard;
 
