@@ -98,7 +98,10 @@ public sealed class RuleTests : BoardTest
         game.Tap(PointOf(target));
         Assert.Same(target, Police.NowPoint);
         Assert.False(target.Object.Children[0].Active);
-        game.Run(0.6f);
+
+        game.RunFrames(3);
+        game.Tap(PointOf(Police)); // still near the place that it leaves
+        Assert.Same(target, Police.NowPoint);
 
         game.Draw(PointOf(Police), PointOf(start) + new Vector2(58, 0));
         Assert.Same(start, Police.NowPoint);
