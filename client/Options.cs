@@ -1,6 +1,8 @@
 using System.Globalization;
 using System.Reflection;
 
+namespace Client;
+
 /// <summary>What the command line asks for.</summary>
 internal sealed class Options
 {
@@ -63,6 +65,7 @@ internal sealed class Options
         {
             case "--scene":
                 Assembly.Load("Framework"); // so that templates find their classes
+                Assembly.Load("Framework.Maze");
                 Assembly.Load("Showcase");
                 Scene = value + ".template";
                 return true;

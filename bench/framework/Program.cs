@@ -1,4 +1,4 @@
 using Framework.Bench;
 
 // The speeds that the framework promises.
-return LogLines.AreCheap() & Loans.AreCheap() & ScriptFrames.AreShort() ? 0 : 1;
+return LogLines.AreCheap() & Loans.AreCheap() & ScriptFrames.AreShort() & TableCopies.AreQuick() ? 0 : 1;

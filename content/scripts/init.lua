@@ -1,10 +1,11 @@
 -- The first script. Whatever global functions of these names there are when it ends, the client calls them from then on:
 -- Update(step), LateUpdate(), FixedUpdate(step), UpdateOnDemand(real seconds), ClickBackBtn(is a double tap).
 
-local Scene, AssetLoader = Client.Engine.Scene, Client.War.Base.AssetLoader
+require "tiny_data_mid" -- the mini-games' texts
 
--- The first screen takes the place of the start-up picture.
-AssetLoader.LoadAssetAsync("welcome/welcome.template", nil, function(template)
-    Scene.Create(template)
-    Scene.Find("StartupCanvas"):Destroy()
-end)
+local Startup = require "startup"
+local Screens = require "screens"
+
+function ClickBackBtn() Screens.back() end
+
+Startup.run(function() Screens.open("lobby") end)

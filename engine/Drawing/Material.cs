@@ -85,6 +85,9 @@ public sealed class Material : DataAsset
             GetMask("_StencilReadMask"),
             GetMask("_StencilWriteMask"));
 
+    /// <summary>Has its shader built now, which would take the time of a few frames when it is first seen.</summary>
+    public void WarmUp() => Picture.Drawing?.WarmUp(this);
+
     /// <summary>Switches a keyword of the shader on or off.</summary>
     public void SetKeyword(string keyword, bool on)
     {

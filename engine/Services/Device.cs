@@ -46,6 +46,15 @@ public enum Platform
     Web,
 }
 
+public enum Orientation
+{
+    Upright,
+
+    /// <summary>Its upper edge is on the left.</summary>
+    LandscapeLeft,
+    LandscapeRight,
+}
+
 /// <summary>Facts about the player's machine. A played game always gets the same.</summary>
 public static class Device
 {
@@ -109,13 +118,15 @@ public static class Device
     /// <summary>The part of the picture that nothing covers.</summary>
     public static Rect SafeArea => new(0, 0, Screen.Width, Screen.Height);
 
-    /// <summary>The picture is always upright.</summary>
-    public static bool IsUpright => true;
+    /// <summary>How the device is held. A desktop's picture is always upright; tests may turn it.</summary>
+    public static Orientation Orientation { get; set; }
+
+    public static bool IsUpright => Orientation == Orientation.Upright;
 
     /// <summary>The client never learns where the player is.</summary>
     public static bool KnowsLocation => false;
 
-    internal static void Reset() => languageTag = id = null;
+    internal static void Reset() => (languageTag, id, Orientation) = (null, null, Orientation.Upright);
 
     private static Language ChineseOf(string tag)
     {

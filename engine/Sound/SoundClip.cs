@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace Engine;
 
 /// <summary>A sound or a piece of music, ready to be played.</summary>
@@ -25,13 +27,21 @@ public sealed class SoundClip(short[] samples, int channels = 1, int rate = Soun
     internal short[] Samples => samples;
 }
 
+/// <summary>
+/// Sounds, or a short text that says which sound stands at a path: <c>{ "Sound": "common/sounds/press.wav" }</c>. So a game's
+/// names for its sounds cost nothing.
+/// </summary>
 internal sealed class SoundKind() : AssetKind(".wav", ".ogg", ".mp3")
 {
-    public override object Decode(string path, byte[] bytes) => SoundFile.Read(bytes);
+    public override object Decode(string path, byte[] bytes) => bytes.AsSpan().StartsWith("{"u8) ? bytes : SoundFile.Read(bytes);
 
-    public override EngineObject Make(AssetFile file)
+    public override EngineObject? Make(AssetFile file)
     {
-        var sound = (SoundFile)file.Content;
-        return new SoundClip(sound.Samples, sound.Channels, sound.Rate);
+        if (file.Content is SoundFile sound)
+            return new SoundClip(sound.Samples, sound.Channels, sound.Rate);
+
+        var meant = JsonNode.Parse(file.Bytes)?["Sound"]?.GetValue<string>() ?? throw new InvalidDataException("It doesn't say which sound is meant.");
+        var other = Assets.Get<SoundClip>(meant);
+        return new SoundClip(other.Samples, other.Channels, other.Rate);
     }
 }

@@ -78,7 +78,7 @@ public sealed partial class AssetBundleManager
         mixedABPath = assetBundlePath;
         var root = BaseLoader.GetPackageAssetsPath();
         var names = ABPathKey.Instance;
-        if (names == null || !assetBundlePath.StartsWith(root, StringComparison.Ordinal) || names.Get(assetBundlePath[root.Length..]) is not { Length: > 0 } stored)
+        if (names == null || !assetBundlePath.StartsWith(root, StringComparison.Ordinal) || names.Get(assetBundlePath[root.Length..]) is not { } stored || !hashCheck.IsBundleName(stored))
             return false;
 
         mixedABPath = root + stored;

@@ -122,5 +122,6 @@ public sealed class PlayedLevel : IDisposable
         play.Drawing = window ??= new Window(name);
         Engine.Game.RunFrame(0);
         Content.SavePicture($"{name}-{moment}.png", window.Capture());
+        play.Drawing = null; // the frames until the next picture take no time
     }
 }

@@ -2,6 +2,7 @@ using Pack.Pictures;
 using Pack.Rigs;
 using Pack.Solids;
 using Pack.Sounds;
+using Pack.Tables;
 
 namespace Pack;
 
@@ -16,6 +17,8 @@ internal static class Converters
         (".rig", RigAsset.Convert),
         (".solid", SolidAsset.Convert),
         (".sound", SoundFile.ConvertSound),
+        (SoundTable.FileName, SoundTable.Convert),
+        (DataSet.Folder, DataSet.Convert),
         ("", Copy),
     ];
 
@@ -30,14 +33,23 @@ internal static class Converters
     private static bool IsForClient(string path) =>
         Path.GetExtension(path) is not (".md" or ".cs" or ".csproj") && !path.StartsWith("bin/") && !path.StartsWith("obj/");
 
+    /// <summary>Or the name of a file, or the folder of tables that belong together.</summary>
     private static string EndingOf(string path)
     {
-        var ending = Path.GetExtension(path);
+        if (path.StartsWith(DataSet.Folder, StringComparison.Ordinal))
+            return DataSet.Folder;
+
+        var ending = Path.GetFileName(path) == SoundTable.FileName ? SoundTable.FileName : Path.GetExtension(path);
         return Array.Exists(byEnding, kind => kind.Ending == ending) ? ending : "";
     }
 
     private static IEnumerable<IGrouping<string, string>> Group(string ending, IEnumerable<string> files) =>
-        files.GroupBy(path => ending == ".svg" ? $"{Path.GetDirectoryName(path)}/*.svg" : path);
+        files.GroupBy(path => ending switch
+        {
+            ".svg" => $"{Path.GetDirectoryName(path)}/*.svg",
+            DataSet.Folder => DataSet.Folder + "*.csv",
+            _ => path,
+        });
 
     private static void Copy(Job job) => job.Write(job.Source, job.Read(job.Source));
 }

@@ -52,6 +52,8 @@ internal sealed class ListDrawing
 
     public void Read(RenderTexture texture) => BufferOf(texture).Read(texture.Pixels);
 
+    public void WarmUp(Material material) => programs.WarmUp(material);
+
     public void ForgetDestroyed()
     {
         foreach (var (texture, buffer) in targets)

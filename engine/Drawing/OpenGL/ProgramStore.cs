@@ -63,6 +63,14 @@ internal sealed class ProgramStore(GL gl, TextureStore textures, SunMap sunMap)
         program.SetView(fromSun);
     }
 
+    /// <summary>Builds the programs that a material needs most often: with a texture, without one, in the shadow.</summary>
+    public void WarmUp(Material material)
+    {
+        foreach (var needs in new[] { Needs.None, Needs.Plain, Needs.Shadows, Needs.Plain | Needs.Shadows })
+            Find(material.Found, needs, material.Keywords);
+        current = null;
+    }
+
     private static bool HasLightmap(ShaderValues? values) => values != null && !values.IsEmpty && values.Has("_Lightmap");
 
     private CardProgram Find(Shader shader, Needs needs, List<string> keywords)

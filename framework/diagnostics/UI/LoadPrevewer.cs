@@ -8,7 +8,7 @@ public class LoadPrevewer : Component
     private int? scope;
 
     /// <summary>Tells the region, 0 or 1. It may take its time, since it runs beside the frame.</summary>
-    internal static Func<int> GetAreaScope { get; set; } = static () => 0;
+    internal static Func<int> GetAreaScope { get; set; } = War.Script.Utility.GetAreaScope;
 
     protected override void OnStart()
     {

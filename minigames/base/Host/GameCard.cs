@@ -8,6 +8,9 @@ public sealed class GameCard
 {
     public string Title = "";
 
+    /// <summary>The title in other languages, as in <c>{ "zh": "解开绳结" }</c>.</summary>
+    public Dictionary<string, string> Titles = [];
+
     /// <summary>The path of the sprite with which the game is offered.</summary>
     public string Picture = "";
 
@@ -26,6 +29,8 @@ public sealed class GameCard
     public static GameCard Get(string game) => Read(Assets.Get<TextAsset>(PathOf(game)).Text);
 
     public static GameCard Read(string text) => Json.Read<GameCard>(text) ?? throw new InvalidDataException("This game.json can't be read.");
+
+    public string TitleIn(string language) => Titles.GetValueOrDefault(language, Title);
 
     public bool IsWin(object[] result) => result.Length > Won && result[Won] is true;
 

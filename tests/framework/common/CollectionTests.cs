@@ -26,7 +26,7 @@ public class CollectionTests : EngineTest
             queue.Enqueue(number);
         Assert.Equal("1 5 3 count = 3", queue.ToString());
 
-        var chance = new Random(1);
+        var chance = new System.Random(1);
         for (var i = 0; i < 200; i++)
             queue.Enqueue(chance.Next(50));
         Assert.True(queue.IsConsistent());

@@ -120,10 +120,10 @@ internal sealed class Package(string folder, string content)
         Done.Enqueue(name);
     }
 
-    /// <summary>What is shown before the first bundle is open lies in the package as files: the scenes, and all that they refer to.</summary>
+    /// <summary>What is shown before the first bundle is open lies in the package as files: the scenes, the folder "startup", and all that they refer to.</summary>
     private List<string> FindFirst()
     {
-        var found = files.Keys.Where(static name => name == "engine.json" || (name.EndsWith(".scene", StringComparison.Ordinal) && !name.Contains('/'))).ToList();
+        var found = files.Keys.Where(static name => name == "engine.json" || name.StartsWith("startup/", StringComparison.Ordinal) || (name.EndsWith(".scene", StringComparison.Ordinal) && !name.Contains('/'))).ToList();
         for (var i = 0; i < found.Count; i++)
             found.AddRange(files[found[i]].References.Except(found));
         return found;

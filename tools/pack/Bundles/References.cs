@@ -25,6 +25,9 @@ internal static class References
         return [.. found.Distinct()];
     }
 
-    /// <summary>A picture can stand for the sprite beside it, and shaders are named without their ending.</summary>
-    private static string[] Meanings(string text) => [text, Path.ChangeExtension(text, ".sprite"), text + ".shader"];
+    /// <summary>
+    /// A picture can stand for the sprite beside it, shaders are named without their ending, and a mixer's groups with their own
+    /// path behind the mixer's.
+    /// </summary>
+    private static string[] Meanings(string text) => [text, Path.ChangeExtension(text, ".sprite"), text + ".shader", text.Split(".mixer/")[0] + ".mixer"];
 }

@@ -1,0 +1,49 @@
+-- The settings, and while a game is played also what to do with it.
+local Language = require "language"
+local Screen = require "screen"
+local Screens = require "screens"
+local Sounds = require "sounds"
+
+local Menu = Screen.class()
+local HEIGHT, WITHOUT_BUTTONS = 592, 456
+local NAMES = { en = 0, zh = 1 } -- the places in the list of languages
+
+--- @param playing the screen of the game, if one is played
+function Menu:Show(playing)
+    self.playing = playing
+    for _, switch in ipairs { "Music", "Sound" } do
+        self.parts[switch]:SetSilently(Sounds.isOn(switch))
+        self.parts[switch].Changed:Add(function(on)
+            Sounds.switch(switch, on)
+            Sounds.play("tab")
+        end)
+    end
+    self.parts.Language:SetSilently(NAMES[Language.current()])
+    self.parts.Language.Changed:Add(function(place)
+        Language.use(Language.all[place + 1])
+        Screens.translate()
+    end)
+
+    self.parts.Buttons.Active = playing ~= nil
+    self.parts.Dialog.SizeDelta = Client.System.Numerics.Vector2(self.parts.Dialog.SizeDelta.X, playing and HEIGHT or WITHOUT_BUTTONS)
+    self:OnTap("Close", function() self:Back() end, "close")
+    self:OnTap("GoOn", function() self:Back() end)
+    self:OnTap("Again", function() self:Choose(playing.PlayAgain) end)
+    self:OnTap("Home", function() self:Choose(playing.Leave) end)
+end
+
+function Menu:Translate()
+    self:Fill { Title = self.playing and "Pause" or "Settings", MusicLabel = "Music", SoundLabel = "Sound", LanguageLabel = "Language", GoOnLabel = "GoOn" }
+end
+
+function Menu:Back() self:Choose(function() end) end
+
+function Menu:Choose(action)
+    self:Close()
+    if self.playing then
+        self.playing:GoOn()
+        action(self.playing)
+    end
+end
+
+return Menu

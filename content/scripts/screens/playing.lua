@@ -1,0 +1,131 @@
+-- A mini-game while it is played: a cover until the level is there, then the pause button.
+local Assets = require "assets"
+local Games = require "games"
+local Language = require "language"
+local MiniGame = require "mini_game"
+local Screen = require "screen"
+local Screens = require "screens"
+local Sounds = require "sounds"
+local Engine = Client.Engine
+local Tweens = Engine.Tweens
+local STATE = Client.Vesk.GAME_STATE
+
+local Playing = Screen.class()
+local FADE = 0.2
+local LOOK = 0.8 -- so long the player sees how the level ended
+
+function Playing:Show(game, level)
+    self.game, self.level = game, level
+    self.parts.Picture.Sprite = Assets.get(game.card.Picture)
+    self:OnTap("Pause", function() self:Pause() end)
+    self:Cover(function()
+        Screens.clearBelow(self)
+        Sounds.playMusic("play")
+        self:Open()
+    end)
+end
+
+function Playing:Translate()
+    self.parts.Title.Content = Games.title(self.game)
+    self.parts.Level.Content = Language.text("Level", self.level)
+end
+
+function Playing:Update()
+    if self.isWaiting and self.run and self.run:State() ~= STATE.LOADING then
+        self.isWaiting, self.isCovered = false, false
+        Tweens.FadeTo(self.parts.Cover, 0, FADE):InRealTime():OnComplete(function() self.parts.Cover.Object.Active = false end)
+    end
+end
+
+function Playing:Back()
+    if self.isWaiting then -- for too long
+        self:Leave()
+    else
+        self:Pause()
+    end
+end
+
+function Playing:Pause()
+    if self.isCovered or self.run:State() == STATE.FINISH then
+        return
+    end
+    self.timeScale = Engine.Time.Scale
+    self.run:Pause()
+    Engine.Time.Scale = 0
+    self.touched = {} -- what each camera lets the finger touch
+    for _, camera in pairs(Engine.Scene.FindAll(Engine.Camera)) do
+        self.touched[camera] = camera.EventLayers
+        camera.EventLayers = Engine.LayerSet.None
+    end
+    Screens.open("menu", self)
+end
+
+function Playing:GoOn()
+    for camera, layers in pairs(self.touched) do
+        camera.EventLayers = layers
+    end
+    Engine.Time.Scale = self.timeScale
+    if self.run:State() == STATE.PAUSE then -- and not halted by itself
+        self.run:Resume()
+    end
+end
+
+function Playing:PlayAgain() self:Cover(function() self.run:Reset() end) end
+
+function Playing:PlayNext()
+    self.level = self.level + 1
+    self:Translate()
+    self:Cover(function()
+        self:CloseGame()
+        self:Open()
+    end)
+end
+
+--- Back to the lobby.
+function Playing:Leave()
+    self:Cover(function()
+        self.isWaiting = false
+        self:CloseGame()
+        self:Close()
+    end)
+end
+
+function Playing:Open()
+    self.run = MiniGame.open(self.game.card, self.level, function(won) self:Finish(won) end, function()
+        if not self.isClosing then -- the game has ended by itself
+            self:Leave()
+        end
+    end)
+end
+
+function Playing:CloseGame()
+    if self.run then
+        self.isClosing = true
+        self.run:Close()
+        self.isClosing = false
+    end
+end
+
+function Playing:Finish(won)
+    if won then
+        Games.setDone(self.game, self.level)
+    end
+    Tweens.CallLater(LOOK, function()
+        if self.isOpen and self.run:State() == STATE.FINISH then -- it may have started over
+            Screens.open("result", self, won)
+        end
+    end):InRealTime()
+end
+
+--- Hides the game, calls, and waits until there is a level to be seen.
+function Playing:Cover(done)
+    self.isCovered, self.isWaiting = true, false
+    self.parts.Cover.Object.Active = true
+    Tweens.Kill(self.parts.Cover)
+    Tweens.FadeTo(self.parts.Cover, 1, FADE):InRealTime():OnComplete(function()
+        self.isWaiting = true
+        done()
+    end)
+end
+
+return Playing

@@ -1,0 +1,50 @@
+-- How a level ended, and what to do next.
+local Games = require "games"
+local Language = require "language"
+local Screen = require "screen"
+local Sounds = require "sounds"
+local Engine = Client.Engine
+local Tweens = Engine.Tweens
+
+local Result = Screen.class()
+local INK, WHITE = Engine.Color(0.15, 0.18, 0.37), Engine.Color(1, 1, 1)
+
+function Result:Show(playing, won)
+    self.playing, self.won = playing, won
+    self.isLast = playing.level == playing.game.card.Levels
+    for _, part in ipairs { "Rays", "Joy", "WonRibbon", "Star" } do
+        self.parts[part].Active = won
+    end
+    for _, part in ipairs { "Sadness", "LostRibbon", "NoStar" } do
+        self.parts[part].Active = not won
+    end
+
+    self.parts.Title.Color = won and INK or WHITE
+    if not won then -- the large button says "again" then
+        self.parts.Again.Object.Active = false
+        self.parts.Main.Transform.OffsetMax = self.parts.Again.Transform.OffsetMax
+    end
+
+    self:OnTap("Home", function() self:Choose(playing.Leave) end)
+    self:OnTap("Again", function() self:Choose(playing.PlayAgain) end)
+    self:OnTap("Main", function() self:Choose(not won and playing.PlayAgain or self.isLast and playing.Leave or playing.PlayNext) end)
+
+    Sounds.play(won and "level-won" or "level-lost")
+    Tweens.PunchScale(self.parts.Stars, Client.System.Numerics.Vector3(0.2, 0.2, 0), 0.6, 3):InRealTime()
+    Tweens.SpinLocalTo(self.parts.Rays.Transform, Client.System.Numerics.Vector3(0, 0, -360), 60):Loops(-1):InRealTime()
+end
+
+function Result:Translate()
+    self:Fill { Title = self.won and "Won" or "Lost", MainLabel = not self.won and "Again" or self.isLast and "AllDone" or "Next" }
+    self.parts.Game.Content = Games.title(self.playing.game)
+    self.parts.Level.Content = Language.text("Level", self.playing.level)
+end
+
+function Result:Back() self:Choose(self.playing.Leave) end
+
+function Result:Choose(action)
+    self:Close()
+    action(self.playing)
+end
+
+return Result

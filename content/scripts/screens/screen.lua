@@ -1,0 +1,47 @@
+-- What all screens have in common. A screen is a template in content/ui, whose GameLuaBehaviour_3 names the screen's script:
+--
+--   local Shop = Screen.class()
+--   function Shop:Show(...) end   -- what the screen was opened with; self.parts has what the template names
+--   function Shop:Translate() end -- fills the texts, now and whenever the language changes
+--   function Shop:Back() end      -- the back key; without it, the screen closes
+local Language = require "language"
+local Screens = require "screens"
+local Sounds = require "sounds"
+
+local Screen = {}
+Screen.__index = Screen
+
+function Screen.class()
+    local class = setmetatable({}, Screen)
+    class.__index = class
+    return class
+end
+
+function Screen:New() return setmetatable({}, self) end
+
+function Screen:Awake(component) self.object, self.parts = component.Object, component.luaData end
+
+function Screen:Show() end
+
+function Screen:Translate() end
+
+function Screen:Back() self:Close() end
+
+function Screen:Close() Screens.close(self) end
+
+--- Calls a function when a button is pressed.
+function Screen:OnTap(button, action, sound)
+    self.parts[button].Clicked:Add(function()
+        Sounds.play(sound or "press")
+        action()
+    end)
+end
+
+--- Sets texts: { Title = "Settings" } gives the part "Title" that text of texts.csv.
+function Screen:Fill(names)
+    for part, text in pairs(names) do
+        self.parts[part].Content = Language.text(text)
+    end
+end
+
+return Screen

@@ -1,0 +1,54 @@
+-- The mini-games that there are, and the levels that the player has done.
+local MiniGame = require "mini_game"
+local Language = require "language"
+local Preferences = Client.Engine.Preferences
+
+--- Each is { name = its folder, card = what its game.json says }.
+local Games = { all = {} }
+
+local function keyOf(game, level) return string.format("Done.%s.%d", game.name, level) end
+
+--- Reads the cards of all games. done gets the paths of their pictures.
+function Games.load(done)
+    local names = MiniGame.names()
+    local pictures, left = {}, #names
+    for place, name in ipairs(names) do
+        MiniGame.card(name, function(card)
+            Games.all[place] = { name = name, card = card }
+            pictures[place] = card.Picture
+            left = left - 1
+            if left == 0 then
+                done(pictures)
+            end
+        end)
+    end
+end
+
+function Games.title(game) return game.card:TitleIn(Language.current()) end
+
+function Games.isDone(game, level) return Preferences.Has(keyOf(game, level)) end
+
+function Games.setDone(game, level)
+    Preferences.SetInt(keyOf(game, level), 1)
+    Preferences.Save()
+end
+
+function Games.countDone(game)
+    local count = 0
+    for level = 1, game.card.Levels do
+        count = count + (Games.isDone(game, level) and 1 or 0)
+    end
+    return count
+end
+
+--- The first level that isn't done; the first of all, if all are.
+function Games.nextLevel(game)
+    for level = 1, game.card.Levels do
+        if not Games.isDone(game, level) then
+            return level
+        end
+    end
+    return 1
+end
+
+return Games

@@ -1,0 +1,44 @@
+-- Music and the sounds of the screens. The player's switches set the mixer's volumes, which hold for the mini-games too.
+local MusicController, SoundEngine = Client.War.Script.MusicController, Client.War.Script.SoundEngine
+local Preferences = Client.Engine.Preferences
+
+local Sounds = {}
+
+-- The numbers are those of art/sound/sounds.csv.
+local MUSIC = { lobby = 1, play = 2 }
+local BUTTONS = { press = 300001, tab = 300002, open = 300003, close = 300004 }
+local RESULTS = { ["level-won"] = 300005, ["level-lost"] = 300006 }
+local GROUPS = { Music = { 3 }, Sound = { 1, 2 } } -- of the mixer: 1 buttons, 2 effects, 3 music
+
+local function apply(switch)
+    for _, group in ipairs(GROUPS[switch]) do
+        SoundEngine.SetMute(group, not Sounds.isOn(switch))
+    end
+end
+
+function Sounds.start()
+    apply("Music")
+    apply("Sound")
+end
+
+--- Tells whether "Music" or "Sound" is on.
+function Sounds.isOn(switch) return Preferences.GetInt(switch, 1) == 1 end
+
+function Sounds.switch(switch, on)
+    Preferences.SetInt(switch, on and 1 or 0)
+    Preferences.Save()
+    apply(switch)
+end
+
+function Sounds.play(name)
+    if BUTTONS[name] then
+        MusicController.SetUISound(BUTTONS[name])
+    else
+        MusicController.PlayFxAudio(RESULTS[name], false, false) -- goes on while buttons sound
+    end
+end
+
+--- Goes over to a piece of common/music.
+function Sounds.playMusic(name) MusicController.SetBackgroundMusic(MUSIC[name], true, true, nil) end
+
+return Sounds

@@ -1,0 +1,38 @@
+-- Loads what the screens need, and fills the bar on the start-up picture meanwhile.
+local Assets = require "assets"
+local Games = require "games"
+local Sounds = require "sounds"
+local Tables = require "tables"
+
+local Startup = {}
+
+local Scene, Engine = Client.Engine.Scene, Client.Engine
+local SCRIPTS = 0.2 -- the part of the bar that the scripts' own loading has filled
+local PARTS = "StartupCanvas/Tips/content/"
+
+local function showProgress(part)
+    local track = Scene.Find(PARTS .. "progressBg"):Get(Engine.UiRect)
+    local fill = Scene.Find(PARTS .. "progressBg/progressFill"):Get(Engine.UiRect)
+    local whole = track.Size.X - 2 * fill.AnchorOffset.X
+    local value = SCRIPTS + (1 - SCRIPTS) * part
+    fill.Size = Client.System.Numerics.Vector2(whole * value, fill.Size.Y)
+    Scene.Find(PARTS .. "percent"):Get(Engine.Text).Content = string.format("%d%%", math.floor(value * 100))
+end
+
+local function loadScreens(done)
+    Games.load(function(pictures)
+        local needed = { "ui/lobby.template", "ui/levels.template", "ui/playing.template", "ui/menu.template", "ui/result.template", "ui/question.template" }
+        table.move(pictures, 1, #pictures, #needed + 1, needed)
+        Assets.load(needed, showProgress, function()
+            Sounds.start()
+            done()
+            Scene.Find("StartupCanvas"):Destroy()
+        end)
+    end)
+end
+
+function Startup.run(done)
+    Tables.open(function() loadScreens(done) end)
+end
+
+return Startup

@@ -1,0 +1,42 @@
+using War.Base;
+
+namespace War.Common;
+
+/// <summary>The table files of a data set, by their numbers.</summary>
+internal sealed class CFileManager
+{
+    private CDataChunk?[] chunks = [];
+
+    public int GetFileNums() => chunks.Length;
+
+    public CDataChunk GetDataChunk(int iFileID) =>
+        iFileID < chunks.Length ? chunks[iFileID]! : throw new DataSetException($"指定的数据文件不存在, id = {iFileID}");
+
+    public void LoadFileList(IResObject2 pFileInfoNode, string strBinDataDirectory, IExternalFileSystem pFileSystem)
+    {
+        var found = new CDataChunk?[pFileInfoNode.GetSubObjectCount()];
+        for (var i = 0; i < found.Length; i++)
+        {
+            var info = new TDataFileInfo(pFileInfoNode.GetSubObjectByIndex(i)!);
+            Check(info, found);
+            var path = strBinDataDirectory == "" ? info.strBinFileName : $"{strBinDataDirectory}/{info.strBinFileName}";
+            if (!pFileSystem.IsFileExist(path))
+                throw new DataSetException($"加载数据文件发生错误.  FileID:{info.iFileID}   Reason:{path}文件不存在");
+            found[info.iFileID] = new CDataChunk(info, path, pFileSystem);
+        }
+
+        chunks = found;
+    }
+
+    private static void Check(TDataFileInfo info, CDataChunk?[] found)
+    {
+        if (info.iFileID < 0 || info.iFileID >= found.Length)
+            throw new DataSetException($"文件ID异常.  iFileID:{info.iFileID}  > {found.Length}");
+        if (found[info.iFileID] != null)
+            throw new DataSetException($"存在多个ID相同的数据块.  iFileID:{info.iFileID}");
+        if (info.strBinFileName == "")
+            throw new DataSetException("bin文件名为NULL");
+        if (!hashCheck.IsBundleName(info.strBinFileName))
+            throw new DataSetException($"bin文件名不在数据目录内  {info.strBinFileName}");
+    }
+}

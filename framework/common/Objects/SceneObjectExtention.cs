@@ -1,0 +1,143 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using Engine;
+using War.Base;
+
+namespace War.Script;
+
+/// <summary>Small services on objects, events, pictures and texts that scripts use everywhere.</summary>
+public static class SceneObjectExtention
+{
+    private const float Never = -4;
+
+    private static readonly Vector3[] cache4Vector3Array = new Vector3[4];
+    private static readonly object nobody = new();
+
+    /// <summary>The listeners of <see cref="AddIntervalListener"/>. They belong to what the action works on, and go with it.</summary>
+    private static ConditionalWeakTable<object, Dictionary<Action, IntervalListener>> map = [];
+
+    private static Material? grayMaterial;
+
+    static SceneObjectExtention() => Game.Ended += static () => (map, grayMaterial) = ([], null);
+
+    /// <summary>True for what is missing or destroyed.</summary>
+    public static bool IsNull([NotNullWhen(false)] object? o) => o is null or EngineObject { IsDestroyed: true };
+
+    /// <summary>Has a click run an action, but not again before so many real seconds have passed.</summary>
+    public static void AddIntervalListener(Event self, Action action, float interval)
+    {
+        var listeners = map.GetOrCreateValue(action.Target ?? nobody);
+        if (listeners.TryGetValue(action, out var known))
+        {
+            known.Last = Never;
+            throw new ArgumentException("This listener has been added already. Remove it first.");
+        }
+
+        var listener = listeners[action] = new IntervalListener(action, interval);
+        self.Add(listener.Hear);
+    }
+
+    public static void RemoveIntervalListener(Event self, Action action)
+    {
+        if (map.TryGetValue(action.Target ?? nobody, out var listeners) && listeners.Remove(action, out var listener))
+            self.Remove(listener.Hear);
+        else
+            SceneObjectPool.PrintError("Remove listener that hasn't added");
+    }
+
+    /// <summary>The corners of a rectangle in the world: lower left, upper left, upper right, lower right.</summary>
+    /// <param name="newbuff">Whether the caller keeps the array. Otherwise the next call fills it again.</param>
+    public static Vector3[] GetWorldCornersEx(UiRect rect, bool newbuff)
+    {
+        var corners = newbuff ? new Vector3[4] : cache4Vector3Array;
+        var (min, max) = (rect.Rect.Min, rect.Rect.Max);
+        corners[0] = rect.PointToWorld(new Vector3(min, 0));
+        corners[1] = rect.PointToWorld(new Vector3(min.X, max.Y, 0));
+        corners[2] = rect.PointToWorld(new Vector3(max, 0));
+        corners[3] = rect.PointToWorld(new Vector3(max.X, min.Y, 0));
+        return corners;
+    }
+
+    /// <summary>Switches the object of a component. Anything else is ignored.</summary>
+    public static void SetActive(object? o, bool active)
+    {
+        if (!IsNull(o) && o is Component component)
+            component.Object.Active = active;
+    }
+
+    /// <summary>Switches it on, whatever the number.</summary>
+    public static void SetActive(object? o, int value) => SetActive(o, true);
+
+    /// <summary>Switches it off.</summary>
+    public static void SetActive(object? o) => SetActive(o, false);
+
+    public static void SetActiveEx(SceneObject? go, bool b)
+    {
+        if (go != null)
+            go.Active = b;
+    }
+
+    public static Transform? FindEx(Transform? go, string path)
+    {
+        if (go == null)
+            return null;
+
+        SceneObjectPool.PrintLog($"Find:{go.Object.Name}->{path}");
+        var found = go.Object.FindChild(path);
+        return found != null ? found.Transform : null;
+    }
+
+    public static void RemoveAllListeners(object? o) => (o as StoredEvent)?.Clear();
+
+    public static void RemoveListenersEx(Event? go, Action? action)
+    {
+        if (go != null && action != null)
+            go.Remove(action);
+        else
+            SceneObjectPool.PrintError($"RemoveListenersEx ERROR  go{go},action:{action}");
+    }
+
+    /// <summary>Takes the colour out of a picture, or gives it back.</summary>
+    public static void SetGray(Image image, bool val)
+    {
+        const string shader = "UI/Gray";
+        if (val && grayMaterial == null && Shader.Find(shader) != null)
+            grayMaterial = new Material { Shader = shader };
+        if (!val || grayMaterial != null)
+            image.Material = val ? grayMaterial : null;
+    }
+
+    public static void SetOutlineShadowColor(Text text, Color outline, Color shadow)
+    {
+        var edge = text.Find<Outline>();
+        if (edge != null)
+            edge.Color = outline;
+
+        var first = text.Find<Shadow>(); // which may be the same
+        if (first != null)
+            first.Color = shadow;
+    }
+
+    private sealed class IntervalListener(Action action, float interval)
+    {
+        public float Last { get; set; } = Never;
+
+        public void Hear()
+        {
+            if (Time.RealNow - Last < interval)
+                return;
+
+            Last = Time.RealNow;
+            action();
+        }
+    }
+}
+
+/// <summary>The same for those who know it by this name.</summary>
+public static class EngineObjectExtention
+{
+    public static void AddIntervalListener(Event self, Action action, float interval) => SceneObjectExtention.AddIntervalListener(self, action, interval);
+
+    public static void RemoveIntervalListener(Event self, Action action) => SceneObjectExtention.RemoveIntervalListener(self, action);
+}

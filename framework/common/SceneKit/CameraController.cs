@@ -1,0 +1,46 @@
+using System.Numerics;
+using Engine;
+
+namespace Controller;
+
+/// <summary>Places, turns and glides the camera on which it is.</summary>
+public sealed class CameraController : Component
+{
+    private Routine? gliding;
+
+    public Camera? m_Camera { get; private set; }
+
+    /// <param name="z">0 keeps the distance.</param>
+    public void SetPosition(float x, float y, float z) => Transform.Position = new Vector3(x, y, z == 0 ? Transform.Position.Z : z);
+
+    public Vector2 GetPosition() => new(Transform.Position.X, Transform.Position.Y);
+
+    /// <summary>In degrees.</summary>
+    public void SetRotate(float x, float y, float z) => Transform.Angles = new Vector3(x, y, z);
+
+    /// <summary>Ends the glide before, whose callback isn't called.</summary>
+    /// <param name="fTime">Real seconds.</param>
+    public void MoveTo(float x, float y, float fTime, Action? callBack)
+    {
+        gliding?.Stop();
+        gliding = StartRoutine(Move(new Vector3(x, y, Transform.Position.Z), fTime, callBack));
+    }
+
+    public IEnumerator<Wait> Move(Vector3 pos, float fTime, Action? callBack)
+    {
+        var (startTime, start) = (Time.RealNow, Transform.Position);
+        while (true)
+        {
+            var passed = Time.RealNow - startTime;
+            Transform.Position = Vector3.Lerp(start, pos, fTime > 0 ? Math.Min(passed / fTime, 1) : 1);
+            if (passed >= fTime)
+                break;
+
+            yield return Wait.Frame;
+        }
+
+        callBack?.Invoke();
+    }
+
+    protected override void OnCreate() => m_Camera = Find<Camera>();
+}

@@ -1,0 +1,132 @@
+using System.Net;
+using System.Net.Sockets;
+using Engine;
+using VirtualKeyboardArea;
+using War.Common;
+
+namespace War.Script;
+
+// Facts about the device and the place where it is.
+public partial class Utility
+{
+    /// <summary>Countries whose players are sent to the same servers.</summary>
+    public static readonly string[] NationZipCodes = ["MO TW CN", "CA US", "MM HK ID KH MY PH SG TH VN"];
+
+    /// <summary>The addresses by which <see cref="GetAreaScope"/> tells the areas.</summary>
+    public static readonly string[][] IPLIST = [.. BuildSettings.Get("AreaMarkers").Split('|').Select(static area => area.Split(' '))];
+
+    private const string SystemMark = "API-";
+
+    private static readonly List<string> listProfilerString = [];
+
+    static Utility() => Game.Ended += static () =>
+    {
+        (OnBeginSample, OnEndSample) = (null, null);
+        listProfilerString.Clear();
+    };
+
+    /// <summary>How a profiler hears of the stretches that scripts measure.</summary>
+    public static Action<string>? OnBeginSample { get; set; }
+
+    public static Action? OnEndSample { get; set; }
+
+    public static int GetCPUCount() => Device.ProcessorCount;
+
+    public static string GetCPUType() => Device.Processor;
+
+    /// <summary>In megabytes.</summary>
+    public static int GetSystemMemory() => Device.Memory;
+
+    public static string GetDeviceModel() => Device.Model;
+
+    public static string GetOperatingSystem() => Device.OperatingSystem;
+
+    /// <summary>Android's number for its version; 0 elsewhere.</summary>
+    public static int getSystemVersion() => SystemVersionIn(Device.OperatingSystem);
+
+    public static string GetMacAddress() => "nomacaddress";
+
+    /// <summary>From 0 to 1; -1 if it isn't known.</summary>
+    public static double GetBatteryLevel() => Device.Battery;
+
+    /// <summary>0, since nobody knows how it is charged.</summary>
+    public static double GetBatteryStatus() => 0;
+
+    public static bool IsSystemLanguage(Language language) => Device.Language == language;
+
+    public static string GetSystemLanguage_Android() => Guard(static () => GetActivity().Call<string>("getLocalLanguage"), "en") ?? "";
+
+    public static string GetTimezoneStr() => Guard(static () => GetActivity().Call<string>("getTimezoneStr"), "") ?? "";
+
+    /// <summary>Which entry of <see cref="NationZipCodes"/> has the player's country, from 1 on; 1 if none has.</summary>
+    public static int GetRegion()
+    {
+        var country = Guard(static () => GetActivity().Call<string>("getCountryZipCode"), "CN") ?? "CN";
+        return Math.Max(1, 1 + Array.FindIndex(NationZipCodes, area => area.Contains(country)));
+    }
+
+    /// <summary>Tells by the address that a certain name has here in which area the player is: 0, 1, or -1 if it is none of them.</summary>
+    public static int GetAreaScope()
+    {
+        var address = getIP(ChangeString(BuildSettings.Get("AreaDomain"), 2)!);
+        return Array.FindIndex(IPLIST, area => area.Contains(address));
+    }
+
+    /// <summary>The first address of a host.</summary>
+    public static string getIP(string domain) => Dns.GetHostAddresses(domain.Replace("http://", "").Replace("https://", ""))[0].ToString();
+
+    /// <summary>As above; "" if it can't be found out.</summary>
+    public static string GetHostAddresses(string serverAddress)
+    {
+        try
+        {
+            return Dns.GetHostAddresses(serverAddress).FirstOrDefault()?.ToString() ?? "";
+        }
+        catch (Exception error) when (error is SocketException or ArgumentException)
+        {
+            Log.Warning(error.Message);
+            return "";
+        }
+    }
+
+    /// <summary>How much of the screen a keyboard on it covers, in pixels.</summary>
+    public static int GetKeyboardHeight() => Guard(static () => VirtualKeyboard.FindVisibleHeight(GetActivity()) is { } visible ? Screen.Height - visible : 0, 0);
+
+    /// <summary>Whole milliseconds since the beginning of 1970.</summary>
+    public static double GetNowMiliseconds() => DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
+
+    public static void QuitGame()
+    {
+        Log.Warning("QuitGame Android Platform");
+        try
+        {
+            GetActivity().Call("QuitGame");
+        }
+        catch (Exception error)
+        {
+            Log.Warning("QuitGame:" + error);
+            Game.Quit();
+        }
+    }
+
+    /// <summary>Has all who can do without some memory let go of it.</summary>
+    public static void CallLowMemory() => App.ReportLowMemory();
+
+    /// <returns>The number by which <see cref="BeginSample"/> knows the name.</returns>
+    public static int AppendProfilerString(string str)
+    {
+        listProfilerString.Add(str);
+        return listProfilerString.Count - 1;
+    }
+
+    public static void BeginSample(int idx) => OnBeginSample?.Invoke(idx >= 0 && idx < listProfilerString.Count ? listProfilerString[idx] : "Unknown");
+
+    public static void EndSample() => OnEndSample?.Invoke();
+
+    internal static int SystemVersionIn(string system)
+    {
+        var mark = system.IndexOf(SystemMark, StringComparison.Ordinal);
+        return system.Contains("Android") && mark >= 0 && system.Length >= mark + SystemMark.Length + 2
+            && int.TryParse(system.AsSpan(mark + SystemMark.Length, 2), out var version) ? version : 0;
+    }
+}

@@ -1,0 +1,85 @@
+using System.Globalization;
+using System.Numerics;
+using Engine;
+using Vesk;
+
+namespace TamvoLot;
+
+/// <summary>The screen over the lot. Its buttons call it.</summary>
+public sealed class GameUIController : Component
+{
+    private const float ButtonHeight = 470;
+
+    public UiRect safeAreaPanel = null!;
+    public UiRect replayButton = null!;
+    public UiRect skipButton = null!;
+    public Text levelText = null!;
+    public Text coinsAmountText = null!;
+    public SceneObject devPanel = null!;
+
+    internal static GameUIController instance { get; private set; } = null!;
+
+    /// <summary>A button can still be hit while it slides away.</summary>
+    private static bool IsPlaying => TamvoLotEnter.Instance.State() == GAME_STATE.PLAYING;
+
+    public void SetLevelText(int level) => levelText.Content = "LEVEL " + (level + 1).ToString(CultureInfo.InvariantCulture);
+
+    public void SetCoinsAmount(int amount) => coinsAmountText.Content = amount.ToString(CultureInfo.InvariantCulture);
+
+    public void SetReplayButtonVisibility(bool visible) => Slide(replayButton, visible ? 0 : 200);
+
+    public void SetSkipButtonVisibility(bool visible) => Slide(skipButton, visible ? 0 : -200);
+
+    public void ReplayButton()
+    {
+        if (!IsPlaying || !UITouchHandler.CanReplay)
+            return;
+
+        GameController.ReplayLevel();
+        SetReplayButtonVisibility(false);
+        GameAudioController.PlayButtonAudio();
+    }
+
+    public void SkipButton()
+    {
+        if (!IsPlaying)
+            return;
+
+        GameAudioController.PlayButtonAudio();
+        GameController.SkipLevel();
+    }
+
+    public void FirstLevelButton()
+    {
+        if (!GameController.WinStage)
+            GameController.FirstLevelDev();
+    }
+
+    public void PrevLevelButton()
+    {
+        if (!GameController.WinStage)
+            GameController.PrevLevelDev();
+    }
+
+    public void NextLevelButton()
+    {
+        if (GameController.WinStage)
+            return;
+
+        LevelController.DestroyLevel();
+        GameController.NextLevel(withTransition: false);
+    }
+
+    protected override void OnCreate()
+    {
+        instance = this;
+        var top = Engine.Screen.Height - Device.SafeArea.Max.Y;
+        safeAreaPanel.AnchorOffset -= new Vector2(0, top * 720 / Engine.Screen.Width);
+    }
+
+    private static void Slide(UiRect button, float x)
+    {
+        Tweens.Kill(button);
+        button.MoveAnchorTo(new Vector2(x, ButtonHeight), 0.5f).Ease(Ease.OutQuad);
+    }
+}

@@ -1,0 +1,104 @@
+using Engine;
+using MiniGames.Tests;
+using War.Script;
+
+namespace Client.Tests;
+
+public sealed class LobbyTests : IDisposable
+{
+    private readonly PlayedClient client = new();
+
+    public void Dispose() => client.Dispose();
+
+    [Fact]
+    public void A_game_is_paused_won_lost_and_left()
+    {
+        client.Save("lobby");
+        Assert.Equal("1", MusicController.AS!.Clip!.Name);
+        client.TapText("Coin Picker");
+        client.WaitFor("/Levels");
+        client.Save("levels");
+
+        client.TapText("1");
+        client.WaitFor("/Board(Clone)");
+        client.Save("game");
+        client.Run(3);
+        Assert.Equal("2", MusicController.AS.Clip!.Name);
+        client.Tap("/Playing/Pause");
+        client.WaitFor("/Menu");
+        client.Save("pause");
+        Assert.Equal(0, Time.Scale);
+        client.TapText("Continue");
+        client.Run(0.5f);
+        Assert.Equal(1, Time.Scale);
+
+        client.Tap("/Board(Clone)/Coin(Clone)");
+        client.WaitFor("/Result");
+        client.Save("won");
+        client.TapText("Next");
+        client.Run(1);
+        client.Tap("/Board(Clone)/Bomb");
+        client.WaitFor("/Result");
+        client.Save("lost");
+        client.TapText("Try again");
+        client.Run(1);
+
+        client.Press(Key.Escape);
+        client.WaitFor("/Menu");
+        client.Tap("/Menu/Dialog/Buttons/Home");
+        client.WaitFor("/Lobby");
+        client.Run(1);
+        Assert.False(PlayedClient.Shows("/Board(Clone)"));
+        client.TapText("1 of 3"); // levels are done
+        client.WaitFor("/Levels");
+        Assert.Empty(client.Errors);
+    }
+
+    [Fact]
+    public void The_back_key_closes_what_is_on_top_and_asks_at_the_end()
+    {
+        client.Tap("/Lobby/Settings");
+        client.WaitFor("/Menu");
+        client.Tap("/Menu/Dialog/Rows/Language/Dropdown");
+        client.Run(0.5f);
+        client.TapText("中文");
+        client.Run(0.5f);
+        client.Save("settings");
+        client.Press(Key.Escape);
+        client.Run(0.5f);
+        Assert.False(PlayedClient.Shows("/Menu"));
+
+        client.Press(Key.Escape);
+        client.WaitFor("/Question");
+        client.Save("question");
+        client.TapText("留下");
+        client.Run(0.5f);
+        Assert.False(PlayedClient.Shows("/Question"));
+
+        client.Press(Key.Escape);
+        client.WaitFor("/Question");
+        client.TapText("退出");
+        Assert.Empty(client.Errors);
+    }
+
+    /// <summary>From bundles, as players have them; the games' own tests read loose files.</summary>
+    [Fact]
+    public void Every_game_can_be_opened_and_left()
+    {
+        foreach (var game in Content.Games)
+        {
+            LuaEnvironment.LuaState!.Run($"""
+                for _, game in ipairs(require("games").all) do
+                    if game.name == "{game}" then require("screens").open("playing", game, 1) end
+                end
+                """);
+            client.Run(2);
+            client.Save("game-" + game);
+            client.Press(Key.Escape);
+            client.WaitFor("/Menu");
+            client.Tap("/Menu/Dialog/Buttons/Home");
+            client.WaitFor("/Lobby");
+            Assert.True(client.Errors.Count == 0, $"{game}: {string.Join('\n', client.Errors)}");
+        }
+    }
+}

@@ -1,0 +1,66 @@
+using System.Numerics;
+using Engine;
+using MiniGames.Tests;
+
+namespace Client.Tests;
+
+/// <summary>The whole client, as a player has it after the first start, used by finger and keys.</summary>
+internal sealed class PlayedClient : IDisposable
+{
+    private readonly PlayedGame play = new();
+    private Window? window;
+
+    public PlayedClient()
+    {
+        Start.Open(Options.Read(["--content", Content.Packed])!);
+        WaitFor("/Lobby");
+    }
+
+    public List<string> Errors => play.Errors;
+
+    public void Dispose()
+    {
+        play.Dispose();
+        window?.Dispose();
+    }
+
+    public void Run(float seconds) => play.Run(seconds);
+
+    /// <summary>Runs until there is an active object of that path, and it has come to rest.</summary>
+    public void WaitFor(string path)
+    {
+        for (var frame = 0; Scene.Find(path) == null; frame++)
+        {
+            if (frame > 1200)
+                throw new TimeoutException($"There is no \"{path}\" after 20 seconds. Errors: {string.Join('\n', Errors)}");
+            play.RunFrames();
+        }
+
+        play.Run(0.5f);
+    }
+
+    public void Tap(string path) => play.Tap(path);
+
+    /// <summary>Taps what bears that text.</summary>
+    public void TapText(string words)
+    {
+        var place = (UiRect)Scene.FindAll<Text>().First(text => text.Content == words).Transform;
+        var seen = place.PointToWorld(new Vector3(place.Rect.Center, 0));
+        play.Press(new Vector2(seen.X, seen.Y));
+        play.Release();
+    }
+
+    public void Press(Key key) => play.Press(key);
+
+    public static bool Shows(string path) => Scene.Find(path) != null;
+
+    public static string TextOf(string path) => Scene.Find(path)!.Get<Text>().Content;
+
+    /// <summary>Saves what is seen as out/pictures/client-NAME.png.</summary>
+    public void Save(string name)
+    {
+        play.Drawing = window ??= new Window("Client");
+        Game.RunFrame(0);
+        Content.SavePicture($"client-{name}.png", window.Capture());
+    }
+}

@@ -1,0 +1,150 @@
+using System.Numerics;
+using TamvoLot;
+
+namespace MiniGames.Tests.TamvoLot;
+
+public sealed class TamvoLotTests : GameTest
+{
+    // The last ones ask for more drives than there are cars: somebody has to make room first.
+    [Theory]
+    [InlineData(2, 7)]
+    [InlineData(3, 9)]
+    [InlineData(4, 10)]
+    [InlineData(5, 11)]
+    [InlineData(6, 14)]
+    [InlineData(7, 14)]
+    [InlineData(8, 15)]
+    [InlineData(9, 17)]
+    [InlineData(10, 17)]
+    public void All_cars_can_leave(int level, int fewestDrives)
+    {
+        using var game = Start(level);
+        var lot = Lot.Read();
+        Assert.True(lot.IsSound());
+        Assert.Equal(fewestDrives, lot.Solve()!.Count);
+    }
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(8)] // a bollard lets cars pass from time to time
+    [InlineData(10)]
+    public void A_level_is_won_by_finger(int level)
+    {
+        using var game = Start(level);
+        var cars = LevelObjectsSpawner.movables.ToArray();
+        foreach (var drive in Lot.Read().Solve()!)
+        {
+            var (car, place) = (cars[drive.Car], cars[drive.Car].Transform.Position);
+            for (var tries = 0; tries < 10 && (drive.Leaves ? car.Object.Active && !car.IsFinishing : car.Transform.Position == place); tries++)
+            {
+                Swipe(game, car, drive.Way);
+                game.Run(0.8f);
+            }
+        }
+
+        game.RunToEnd(10);
+        Assert.True(game.Won);
+        Assert.Equal([true, true, 100], game.Results.Single());
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void The_first_level_shows_which_cars_to_swipe()
+    {
+        using var game = Play<TamvoLotEnter>(level: 1);
+        game.Run(0.3f);
+        game.Save("start");
+        game.Run(2.7f);
+        game.Save("hand");
+        var cars = LevelObjectsSpawner.movables.ToArray();
+        Assert.True(Lot.Read().IsSound());
+
+        Swipe(game, cars[2], -1);
+        Swipe(game, cars[0], -1);
+        Assert.DoesNotContain(cars, car => car.isMoving);
+
+        Swipe(game, cars[0], 1);
+        Assert.True(cars[0].isMoving);
+        game.Run(2);
+        Swipe(game, cars[1], -1);
+        game.Run(2);
+        Assert.False(TutorialController.Active);
+
+        Swipe(game, cars[2], 1);
+        game.RunToEnd(10);
+        Assert.True(game.Won);
+        game.Run(1.5f);
+        game.Save("won");
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Skipping_a_level_loses_it()
+    {
+        using var game = Start(level: 2);
+
+        game.Tap("TamvoLot(Clone)/Screen/Safe/Left/Skip");
+        Assert.Equal([false, false, 0], game.Results.Single());
+        game.Run(1.5f);
+        game.Save("lost");
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Cars_come_back_when_the_level_is_reset()
+    {
+        using var game = Start(level: 4);
+        var places = Places();
+        var drive = Lot.Read().Solve()![0];
+
+        Swipe(game, LevelObjectsSpawner.GetCar(drive.Car), drive.Way);
+        game.Run(0.3f);
+        game.Save("driving");
+        game.Game.Pause();
+        var paused = Places();
+        game.Run(1);
+        TamvoLotEnter.Instance.Suspend();
+        game.Run(1);
+        Assert.Equal(paused, Places());
+
+        game.Game.Resume();
+        game.Run(2);
+        Assert.Equal(places.Length - 1, LevelObjectsSpawner.MovablesCount);
+        game.Game.Reset();
+        game.Run(3);
+        Assert.Equal(places, Places());
+        Assert.Null(game.Won);
+
+        static Vector3[] Places() => [.. LevelObjectsSpawner.movables.Select(car => car.Transform.Position)];
+    }
+
+    [Theory]
+    [InlineData(50, false)]
+    [InlineData(51, true)]
+    public void Only_a_real_swipe_starts_a_car(float length, bool drives)
+    {
+        using var game = Start(level: 3);
+        var car = LevelObjectsSpawner.GetCar(Lot.Read().Solve()![0].Car);
+
+        Swipe(game, car, 1, length);
+        Assert.Equal(drives, car.isMoving);
+        Assert.Equal(drives, UITouchHandler.CanReplay);
+    }
+
+    /// <summary>Opens a level, and waits until cars can be moved.</summary>
+    private static PlayedLevel Start(int level)
+    {
+        var game = Play<TamvoLotEnter>(level);
+        game.Run(2);
+        return game;
+    }
+
+    private static void Swipe(PlayedLevel game, MovableController car, int way, float length = 60)
+    {
+        var start = PlayedLevel.PointOf(car.Transform.Position + new Vector3(0, 0.8f, 0));
+        var isAcross = car.Data.angle % 180 != 0;
+        game.Press(start);
+        game.MoveTo(start + (isAcross ? new Vector2(way * length, 0) : new Vector2(0, -way * length)));
+        game.Release();
+    }
+}
