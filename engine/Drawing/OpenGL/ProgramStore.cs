@@ -23,6 +23,7 @@ internal sealed class ProgramStore(GL gl, TextureStore textures, SunMap sunMap)
         Mask = 2,
         Shadows = 4,
         Lightmap = 8,
+        Fog = 16,
     }
 
     /// <summary>Begins a camera's picture.</summary>
@@ -40,6 +41,7 @@ internal sealed class ProgramStore(GL gl, TextureStore textures, SunMap sunMap)
         var needs = (ReferenceEquals(look.Texture, Texture.White) ? Needs.Plain : 0)
             | (look.Cut.Stencil.Pass != StencilAction.Keep ? Needs.Mask : 0)
             | (view.FromSun != null && (look.Shadows & Shadows.Receive) != 0 ? Needs.Shadows : 0)
+            | (SceneSettings.Current.Fog && material != null && material.Found.KnowsFog ? Needs.Fog : 0)
             | (HasLightmap(look.Values) || (material != null && HasLightmap(material.Values)) ? Needs.Lightmap : 0);
         var program = material != null
             ? Find(material.Found, needs, material.Keywords)
