@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Engine;
+using War.Script;
 
 namespace War.Base;
 
@@ -118,7 +119,7 @@ public class AssetLoader : BaseLoader
             LogDebug.LogError("LoadAssetBundleWebRequest url is null !!!!!!!");
         else
             bundle = await TryFetch(url, abName, hash);
-        Call(cb, bundle, url);
+        Guarded.Call(cb, bundle);
     }
 
     private static async Task<Bundle?> TryFetch(string url, string? abName, string? hash)
@@ -144,18 +145,6 @@ public class AssetLoader : BaseLoader
     {
         using var request = WebRequest.Get(url);
         await request.Send();
-        Call(cb, request.Error == null ? request.Bytes : null, url);
-    }
-
-    private static void Call<T>(Action<T>? callback, T result, string url)
-    {
-        try
-        {
-            callback?.Invoke(result);
-        }
-        catch (Exception error) // it is others' code, and nobody waits here who could take the error
-        {
-            Log.Error(error, url);
-        }
+        Guarded.Call(cb, request.Error == null ? request.Bytes : null);
     }
 }
