@@ -20,12 +20,13 @@ public class AssetLoader : BaseLoader
     private const int WebTimeLimit = 8;
     private const int WebRetries = 3;
 
-    private static AssetLoader? instance;
+    /// <summary>The one in the scene, or null.</summary>
+    public static AssetLoader? ms_Instance { get; private set; }
 
     /// <summary>Whether bundles can be loaded.</summary>
     public static bool IsReady { get; private set; }
 
-    public static bool PrintAB => instance != null && instance.bPrintAB;
+    public static bool PrintAB => ms_Instance != null && ms_Instance.bPrintAB;
 
     /// <param name="assetName">Which asset of the bundle, by the name of its file; null or "" for the main one.</param>
     public static void LoadAssetAsync(string assetBundleName, string? assetName, Action<object?>? callback) =>
@@ -39,15 +40,15 @@ public class AssetLoader : BaseLoader
     /// <param name="completeCallback">Called when the scene has been loaded, or can't be.</param>
     public static void LoadLevelAsync(string assetBundleName, string? levelName, bool isAdditive, Action? completeCallback)
     {
-        if (instance == null)
+        if (ms_Instance == null)
             throw new InvalidOperationException("There is no AssetLoader in the scene. Scenes can be loaded once there is one.");
 
-        instance.StartRoutine(LoadLevelProxy(assetBundleName, levelName, isAdditive, completeCallback));
+        ms_Instance.StartRoutine(LoadLevelProxy(assetBundleName, levelName, isAdditive, completeCallback));
     }
 
     public static IEnumerator<Wait> LoadLevelProxy(string assetBundleName, string? levelName, bool isAdditive, Action? completeCallback)
     {
-        yield return Wait.For(instance!.StartRoutine(instance.LoadLevel(assetBundleName, levelName, isAdditive)));
+        yield return Wait.For(ms_Instance!.StartRoutine(ms_Instance.LoadLevel(assetBundleName, levelName, isAdditive)));
         completeCallback?.Invoke();
     }
 
@@ -76,7 +77,7 @@ public class AssetLoader : BaseLoader
     protected override void OnCreate()
     {
         IsReady = false;
-        instance = this;
+        ms_Instance = this;
         Worker.Priority = m_BackgroundLoadingPriority;
     }
 
@@ -84,10 +85,10 @@ public class AssetLoader : BaseLoader
 
     protected override void OnDestroy()
     {
-        if (instance != this)
+        if (ms_Instance != this)
             return;
 
-        instance = null;
+        ms_Instance = null;
         IsReady = false;
     }
 
