@@ -58,10 +58,11 @@ public sealed class CircleGroup : Component
         Transform.Angles = Transform.Angles with { Z = angle };
     }
 
+    protected override void OnCreate() => CountItems(); // scripts may choose before the first frame
+
     protected override void OnStart()
     {
-        objectCount = objectList.Count;
-        rotaAngle = objectCount > 0 ? 360 / objectCount : 0;
+        CountItems();
         SetAngleMovement(tempAngle);
     }
 
@@ -72,6 +73,12 @@ public sealed class CircleGroup : Component
         else
             OnSiteImmejiately();
         SetAngleMovement(tempAngle);
+    }
+
+    private void CountItems()
+    {
+        objectCount = objectList.Count;
+        rotaAngle = objectCount > 0 ? 360 / objectCount : 0;
     }
 
     /// <summary>The same angle from -180 to 180.</summary>

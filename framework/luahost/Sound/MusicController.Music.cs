@@ -79,17 +79,19 @@ public sealed partial class MusicController
     {
         if (!mDict.TryGetValue(id, out var record))
             mDict[id] = record = new StuClipAsset { abName = NameOf(basePath, id, postFix), id = id };
-        (record.callback, record.isDisposed) = (callback, false);
-
+        record.isDisposed = false;
         if (record.mClipObj != null)
         {
             callback(record.mClipObj);
+            return;
         }
-        else if (!record.isLoading)
-        {
-            record.isLoading = true;
-            SoundRequest.Load(record.abName, clip => TakeClip(record, clip));
-        }
+
+        record.callback = callback;
+        if (record.isLoading)
+            return;
+
+        record.isLoading = true;
+        SoundRequest.Load(record.abName, clip => TakeClip(record, clip));
     }
 
     /// <summary>What is still loading stays.</summary>
@@ -127,14 +129,14 @@ public sealed partial class MusicController
 
     private static void TakeClip(StuClipAsset record, SoundClip? clip)
     {
-        record.isLoading = false;
-        record.mClipObj = clip;
+        var callback = record.callback!;
+        (record.isLoading, record.mClipObj, record.callback) = (false, clip, null);
         if (clip == null)
             mDict.Remove(record.id);
         if (record.isDisposed)
             UnloadAudioAsset(record.id);
         else
-            record.callback!(clip);
+            callback(clip);
     }
 
     private static void TakeMusic(int id, SoundClip? clip)

@@ -69,12 +69,8 @@ public sealed class UISound : Component, IPointerUp
     /// <summary>A toggle makes a sound when it goes on, and is still off when it is let go.</summary>
     public void OnPointerUp(PointerEvent? pointer)
     {
-        // The press may also have become the drag of a list.
-        if (pointer is { IsDragging: true } && pointer.Dragged != Object)
-            return;
-
         var toggle = Find<Toggle>();
-        if (toggle == null || !toggle.IsOn)
+        if (IsLetGoHere(pointer) && (toggle == null || !toggle.IsOn))
             Play();
     }
 
@@ -107,6 +103,17 @@ public sealed class UISound : Component, IPointerUp
     {
         request.Cancel();
         Release();
+    }
+
+    private bool IsLetGoHere(PointerEvent? pointer)
+    {
+        if (pointer == null || pointer.PressHit.Object == null)
+            return true; // code has sent it
+        if (pointer.IsDragging && pointer.Dragged != Object)
+            return false; // a list takes the press to be scrolled
+
+        var under = pointer.Hit.Object;
+        return under != null && under.Find<UISound>(In.Parents) == this;
     }
 
     private void Release()

@@ -74,7 +74,7 @@ public abstract partial class BraskGame<TGame>
         if (game.Find(Name<T>.Value) is { } known)
             return known as T;
 
-        var found = Scene.FindAll<T>(hidden: true).Find(manager => !game.removed.Contains(manager));
+        var found = game.FindInScene<T>();
         if (found != null)
             AddMgr(typeof(T), found);
         else
@@ -164,6 +164,8 @@ public abstract partial class BraskGame<TGame>
         mgrNameList.Remove(name);
         initDict.Remove(manager);
     }
+
+    private T? FindInScene<T>() where T : Component => Scene.FindAll<T>(hidden: true).Find(manager => !removed.Contains(manager));
 
     /// <summary>One that was destroyed makes room for another.</summary>
     private IBraskSingleton? Find(string name)

@@ -92,9 +92,10 @@ public sealed class HelperTests : EngineTest
             group.objectList.Add(Scene.Create("Item"));
         }
 
-        Play.RunFrames();
-        Assert.Equal(step, group.rotaAngle);
+        group = Scene.Create(group); // as from a template
         group.SetIndex(from);
+        Assert.Equal(step, group.rotaAngle);
+        Play.RunFrames();
         group.GodAhead(); // ends the turn before
         Play.Run(4);
 

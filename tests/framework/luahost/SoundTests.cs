@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using War.Base;
 using War.Script;
@@ -183,6 +184,32 @@ public sealed class SoundTests : BundleTest
         button.DestroyNow();
         Play.RunFrames(5);
         AssertLoaded(Buttons + "300001.mp3");
+    }
+
+    [Theory]
+    [InlineData(0, 300001)]
+    [InlineData(300, 0)] // let go beside it
+    [InlineData(40, 0)] // the list is scrolled
+    public void Only_a_press_that_ends_on_the_control_sounds(float moved, int expected)
+    {
+        Scene.Create(Template("""
+            {
+                "Canvas": {}, "GraphicRaycaster": {}, "UiRect": {},
+                "children": [{
+                    "name": "List", "UiRect": { "SizeDelta": [200, 200] }, "Image": {}, "ScrollView": { "Content": "/List/Button" },
+                    "children": [{ "name": "Button", "UiRect": { "SizeDelta": [200, 200] }, "Image": {}, "Button": {}, "War.Script.UISound": {} }],
+                }],
+            }
+            """));
+        Play.RunFrames(2);
+        var place = new Vector2(Screen.Width, Screen.Height) / 2;
+        Play.Press(place);
+        Play.RunFrames();
+        Play.MoveTo(place + new Vector2(0, moved));
+        Play.RunFrames();
+        Play.Release();
+        Play.RunFrames(5);
+        Assert.Equal(expected, MusicController.recordeUIID);
     }
 
     /// <summary>Tells how often each bundle is needed; none but these are.</summary>

@@ -1,0 +1,113 @@
+using Engine;
+using YvexViziDiva;
+
+namespace MiniGames.Tests.YvexViziDiva;
+
+public sealed class FlowTests : WormTest
+{
+    [Fact]
+    public void A_loss_counts_unless_it_is_taken_back()
+    {
+        using var game = PlayMap("210 ", "### ");
+        Steer(game, "RRRB");
+        Assert.Equal("running", Flow.state);
+        Assert.Equal(new Cell(4, 1), Cells[0]);
+        game.Run(seconds: 3);
+        Assert.Null(game.Won);
+
+        Steer(game, "R");
+        game.Save("lost");
+        game.RunToEnd(seconds: 3);
+        Assert.False(game.Won);
+
+        game.Game.Reset(); // where it stands
+        game.Run(seconds: 1);
+        Assert.Equal(new Cell(2, 1), Cells[0]);
+        Assert.Equal("running", Flow.state);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void A_win_can_be_made_a_loss_until_it_is_reported()
+    {
+        using var game = PlayMap("210E", "####");
+        BraskGame.Instance!.ForceLose();
+        Assert.Equal("running", Flow.state);
+
+        Steer(game, "R");
+        Assert.Equal("win", Flow.state);
+        BraskGame.Instance.ForceLose();
+        game.Run(seconds: 2);
+        Assert.Null(game.Won);
+        game.RunToEnd(seconds: 1);
+        Assert.False(game.Won);
+    }
+
+    [Fact]
+    public void A_won_level_can_be_played_again()
+    {
+        using var game = PlayMap("210E", "####");
+        Steer(game, "R");
+        game.RunToEnd(seconds: 2);
+        Assert.True(game.Won);
+
+        game.Game.Reset();
+        game.Load();
+        Assert.Equal("running", Flow.state);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void The_tutorial_lets_only_its_button_through()
+    {
+        using var game = Play<YvexViziDivaEnter>(level: 1);
+        var head = Cells[0];
+        Steer(game, "LB");
+        Assert.Equal(head, Cells[0]);
+
+        Steer(game, "R");
+        Assert.Equal(head + Cell.Right, Cells[0]);
+        game.Tap("Up");
+        game.Run(seconds: 0.1f);
+        game.Tap("Right"); // too early
+        game.Run(seconds: 1);
+        Assert.Equal(head + Cell.Right + Cell.Up, Cells[0]);
+
+        game.Save("tutorial");
+        Steer(game, "RR");
+        Assert.Null(Scene.Get<UIMgr>().curBtnHighlighted);
+        game.RunToEnd(seconds: 2);
+        Assert.True(game.Won);
+    }
+
+    [Fact]
+    public void A_pause_stops_everything()
+    {
+        using var game = PlayMap("210 ", "### ");
+        Steer(game, "RRR");
+        game.Game.Pause();
+        game.Run(seconds: 5);
+        Assert.Null(game.Won);
+        game.Game.Resume();
+        game.Run(seconds: 3);
+        Assert.False(game.Won);
+    }
+
+    [Fact]
+    public void A_level_that_is_missing_is_lost()
+    {
+        using var game = new PlayedLevel("yvexvizidiva", level: 99);
+        game.Run(seconds: 2);
+        Assert.False(game.Won);
+    }
+
+    [Fact]
+    public void A_quiet_level_allocates_nothing()
+    {
+        using var game = Play<YvexViziDivaEnter>(level: 8);
+        game.Run(seconds: 4);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        game.RunFrames(30);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+}
