@@ -29,6 +29,7 @@ internal static class Start
     {
         Assembly.Load("Framework"); // so that scenes find its classes
         Assembly.Load("Framework.Maze");
+        LogDebug.Instance.SetEnableLog(true, limitCount: 3000);
         Scene.Files.AddRange(["start.scene", "game.scene"]);
         Scene.Load("start");
     }

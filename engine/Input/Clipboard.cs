@@ -17,4 +17,6 @@ public static class Clipboard
                 SDL_SetClipboardText(value);
         }
     }
+
+    internal static void Reset() => own = "";
 }

@@ -6,20 +6,6 @@ namespace Engine;
 /// <summary>What the client does on the player's desktop outside its window. A played game only keeps it in mind.</summary>
 public static class Desktop
 {
-    private static string clipboard = "";
-
-    /// <summary>The text that was copied last, here or in another program.</summary>
-    public static string Clipboard
-    {
-        get => Worker.HoldsFrames ? clipboard : SDL_GetClipboardText() ?? "";
-        set
-        {
-            clipboard = value;
-            if (!Worker.HoldsFrames && !SDL_SetClipboardText(value))
-                Log.Warning("Nothing was copied: " + SDL_GetError());
-        }
-    }
-
     /// <summary>The address opened last.</summary>
     public static string OpenedAddress { get; private set; } = "";
 
@@ -37,7 +23,7 @@ public static class Desktop
         return Worker.HoldsFrames || SDL_OpenURL(uri.AbsoluteUri);
     }
 
-    internal static void Reset() => clipboard = OpenedAddress = "";
+    internal static void Reset() => OpenedAddress = "";
 
     /// <summary>The language that the player likes best, as in "zh-CN".</summary>
     internal static unsafe string FindLanguage()

@@ -23,7 +23,7 @@ public sealed partial class AssetBundleManager
     private static readonly JsonSerializerOptions indented = new(compact) { WriteIndented = true };
 
     /// <summary>What belongs to every event.</summary>
-    private static readonly Dictionary<string, object?> userProperties = [];
+    public static readonly Dictionary<string, object?> userUniformProperties = [];
 
     public delegate void TrackEventHandler(string eventName, string properties);
 
@@ -65,7 +65,7 @@ public sealed partial class AssetBundleManager
         return Preferences.GetInt(ClassName);
     }
 
-    public static void SetUserUniformProperty(string key, object? value) => userProperties[key] = value;
+    public static void SetUserUniformProperty(string key, object? value) => userUniformProperties[key] = value;
 
     public static string ToJson(object? obj, JsonModule jsonModule = JsonModule.Indented)
     {
@@ -78,13 +78,13 @@ public sealed partial class AssetBundleManager
     {
         properties["since_start_time"] = (double)Time.RealNow;
         properties["curExternalVersion"] = Config.GetConfigValue("curExternalVersion") ?? "";
-        if (userProperties.Count == 0)
+        if (userUniformProperties.Count == 0)
         {
-            userProperties["utc0_timestamp"] = GetFirstTimeStamp();
-            userProperties["random_ver"] = GetUserRandomClassify();
+            userUniformProperties["utc0_timestamp"] = GetFirstTimeStamp();
+            userUniformProperties["random_ver"] = GetUserRandomClassify();
         }
 
-        foreach (var (key, value) in userProperties)
+        foreach (var (key, value) in userUniformProperties)
             properties[key] = value;
     }
 

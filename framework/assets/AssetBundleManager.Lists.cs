@@ -26,7 +26,7 @@ public sealed partial class AssetBundleManager
     private const int PackageTimeLimit = 5;
 
     /// <summary>The folders of downloaded bundles to which those of the package are copied.</summary>
-    private static readonly HashSet<string> copiedFolders = [];
+    public static readonly HashSet<string> needCopyPackageAsset = [];
 
     private static readonly Dictionary<string, int> sizes = [];
 
@@ -178,12 +178,12 @@ public sealed partial class AssetBundleManager
     public static bool AddNeedCopyPackageAssetSets(string path)
     {
         Log.Info("need copy PackageAsset dir:" + HttpDownloadingPath + path);
-        return copiedFolders.Add(HttpDownloadingPath + path);
+        return needCopyPackageAsset.Add(HttpDownloadingPath + path);
     }
 
     /// <summary>A path, if a bundle is to be copied there.</summary>
     public static string? SetNeedCopyPackageAsset(string path) =>
-        DoNeedCopyPackageAsset() && copiedFolders.Any(folder => path.StartsWith(folder, StringComparison.Ordinal)) ? path : null;
+        DoNeedCopyPackageAsset() && needCopyPackageAsset.Any(folder => path.StartsWith(folder, StringComparison.Ordinal)) ? path : null;
 
     public static string GetCopyPackageAssetBundlePath(string abName) => BgDownloadFileMgr.PathOf(abName, hashPackageAssets?[abName]);
 
@@ -221,7 +221,7 @@ public sealed partial class AssetBundleManager
     }
 
     /// <summary>Reads all lists. If the server's can't be had, there are none.</summary>
-    private static IEnumerator<Wait> PrepareHashCheck(string? fileUrl)
+    public static IEnumerator<Wait> PrepareHashCheck(string? fileUrl)
     {
         if (!string.IsNullOrEmpty(fileUrl) && !s_IsLocalRWing && hashRemote == null)
         {
@@ -248,7 +248,7 @@ public sealed partial class AssetBundleManager
         InitHashCheck();
     }
 
-    private static IEnumerator<Wait> InitHashPackageCheck()
+    public static IEnumerator<Wait> InitHashPackageCheck()
     {
         if (hashPackageAssets == null)
         {
@@ -293,7 +293,7 @@ public sealed partial class AssetBundleManager
         return hashCaching;
     }
 
-    private static void InitHashCheck()
+    public static void InitHashCheck()
     {
         if (hashRemote is { } remote && !isLocal && remote.name != OldResVersionManager.ListName)
         {
@@ -308,12 +308,12 @@ public sealed partial class AssetBundleManager
     }
 
     /// <summary>Once for each installation, if that is switched on. The next run goes on if this one ends before all are copied.</summary>
-    private static async Task CopyPackageAssetToNewCaching()
+    public static async Task CopyPackageAssetToNewCaching()
     {
         if (!DoNeedCopyPackageAsset() || hashPackageAssets is not { } package || hashPackageAssetsFiles2 == null)
             return;
 
-        copiedFolders.Add(HttpDownloadingPath + "casualgame");
+        needCopyPackageAsset.Add(HttpDownloadingPath + "casualgame");
         var worker = m_EncryptResourceWorker!;
         var copies = new List<Task>();
         foreach (var name in package.GetListKeys())
@@ -329,7 +329,8 @@ public sealed partial class AssetBundleManager
         Log.Info("CopyPackageAssetToNewCaching has done!!!");
     }
 
-    private static void UpdateFileTxt() => SaveList(hashLocal, BaseDownloadingPath + ListName, static list => list.ToIndentedJson());
+    /// <summary>Writes the list of what was kept, if it has changed.</summary>
+    public static void UpdateFileTxt() => SaveList(hashLocal, BaseDownloadingPath + ListName, static list => list.ToIndentedJson());
 
     private static void SaveList(hashCheck? list, string path, Func<hashCheck, string> write)
     {

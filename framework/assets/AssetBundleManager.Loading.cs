@@ -124,6 +124,7 @@ public sealed partial class AssetBundleManager
             return;
 
         var taken = new LoadedAssetBundle(new CachedAssetBundle(name, hashRemote?[name] ?? hashStr), false);
+        taken.isMiniAppAssetBundle = ENABLE_MINIAPP_ASSETBUNDLE;
         loadedBundles[name] = taken;
         Receive(taken, bundle);
     }

@@ -10,7 +10,7 @@ public sealed partial class AssetBundleManager
     internal const string SharedBundle = "shared";
 
     /// <summary>The endings of bundles that are stored encrypted.</summary>
-    private static readonly List<string> encryptedEndings = ["luascript"];
+    public static readonly List<string> sAssetEncrptSets = ["luascript"];
 
     private static string baseDownloadingUrl = "";
 
@@ -23,6 +23,9 @@ public sealed partial class AssetBundleManager
 
     public static string BaseDownloadingPath { get; private set; } = "";
 
+    /// <summary>The folder of the downloaded lists and bundles.</summary>
+    public static string basePersistentPath => BaseDownloadingPath;
+
     /// <summary>The folder of the package's bundles.</summary>
     public static string BaseInternalPath { get; set; } = "";
 
@@ -32,7 +35,7 @@ public sealed partial class AssetBundleManager
     /// <summary>Where bundles lie that were asked for by their address.</summary>
     public static string PersistentCachingPath => Folders.Persistent + "/Caching/";
 
-    public static bool IsEncryptType(string fileName) => encryptedEndings.Exists(ending => fileName.EndsWith(ending, StringComparison.Ordinal));
+    public static bool IsEncryptType(string fileName) => sAssetEncrptSets.Exists(ending => fileName.EndsWith(ending, StringComparison.Ordinal));
 
     /// <summary>The name under which a bundle is stored and listed.</summary>
     public static string GetEncryAssetBundleName(string fileName) => IsEncryptType(fileName) ? fileName + ".zip" : fileName;

@@ -25,6 +25,7 @@ public sealed partial class AssetBundleManager
                 + string.Concat(missing.Select(static other => $"--{other.Name},rc:{other.m_ReferencedCount},IsResValid:{other.IsResValid}")));
         }
 
+        FSMgr.Instance.Print();
         Log.Info($"GetAvailMemory:{GetAvailMemory()} -- {released.Count}");
         Log.Info("***** dump done ******");
     }

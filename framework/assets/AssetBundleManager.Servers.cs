@@ -29,7 +29,7 @@ public sealed partial class AssetBundleManager
     private const string VersionMark = "$file_ver";
 
     /// <summary>How often a bundle has been downloaded again.</summary>
-    private static readonly Dictionary<string, int> retries = [];
+    public static readonly Dictionary<string, int> cacheRetryTimesDic = [];
 
     /// <summary>An address up to its path, or null if it has none.</summary>
     public static string? GetDNS(string url) =>
@@ -105,7 +105,7 @@ public sealed partial class AssetBundleManager
         WebLoad.LoadCachedOrDownload(url, cachedBundle, crc);
 
     /// <summary>Has the next download of a bundle go to the next server.</summary>
-    public static void RetryTimes(string name) => retries[name] = retries.GetValueOrDefault(name) + 1;
+    public static void RetryTimes(string name) => cacheRetryTimesDic[name] = cacheRetryTimesDic.GetValueOrDefault(name) + 1;
 
     /// <summary>Shows or hides the question what to do when nothing can be loaded.</summary>
     public static void ShowConfirm(bool show)
@@ -136,7 +136,7 @@ public sealed partial class AssetBundleManager
     public static T? ToObj<T>(string text) => JsonSerializer.Deserialize<T>(text);
 
     private static string? ServerFor(string name) =>
-        resource_urls is { Length: > 0 } ? resource_urls[(DNS_IND + retries.GetValueOrDefault(name)) % resource_urls.Length] : resource_url;
+        resource_urls is { Length: > 0 } ? resource_urls[(DNS_IND + cacheRetryTimesDic.GetValueOrDefault(name)) % resource_urls.Length] : resource_url;
 
     private static string? AddressOn(string? server, string name, string? file = null) =>
         server == null || (hashRemote is { } list && list.GetListKeyContent(name) == null)

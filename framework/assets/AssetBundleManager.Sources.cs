@@ -17,6 +17,9 @@ public sealed partial class AssetBundleManager
     /// <summary>Whether bundles that are asked for by their address are never kept.</summary>
     public static bool ENABLE_ASSETBUNDLE_PACKAGEASSETS_UPDATE;
 
+    /// <summary>Whether bundles that come in from elsewhere are marked as those of a mini-game program.</summary>
+    public static bool ENABLE_MINIAPP_ASSETBUNDLE;
+
     /// <summary>Told when the download of a bundle begins.</summary>
     public static Action<string>? OnTryLoad;
 
@@ -76,12 +79,23 @@ public sealed partial class AssetBundleManager
             return sent;
         }
 
-        var request = ENABLE_ASSETBUNDLE_PACKAGEASSETS_UPDATE
-            ? WebRequest.Get(assetBundlePath)
-            : WebRequest.GetBundle(assetBundlePath, cached.name, cached.hash, crc);
+        if (ENABLE_ASSETBUNDLE_PACKAGEASSETS_UPDATE)
+            return GetAssetBundleRequest(assetBundlePath, out isMiniAppAssetBundle, timeout);
+
+        var request = WebRequest.GetBundle(assetBundlePath, cached.name, cached.hash, crc);
         request.TimeLimit = timeout;
         return request;
     }
+
+    /// <summary>A request for a bundle that isn't kept.</summary>
+    public static WebRequest GetAssetBundleRequest(string url, out bool isMiniAppAssetBundle, int timeout)
+    {
+        isMiniAppAssetBundle = false;
+        return GetAssetBundleHashRequest(url, null, null, timeout);
+    }
+
+    public static WebRequest GetAssetBundleRequest(string url, out bool isMiniAppAssetBundle, CachedAssetBundle cachedBundle, int timeout) =>
+        GetAssetBundleRequest(url, out isMiniAppAssetBundle, timeout);
 
     /// <summary>The bundle that a request has brought, or null.</summary>
     public static Bundle? GetAssetBundle(WebRequest request) => request.Error == null ? request.OpenBundle() : null;
@@ -111,7 +125,7 @@ public sealed partial class AssetBundleManager
     }
 
     /// <summary>Listens to the background downloads, once.</summary>
-    private static void RegisterDownLoadFunc()
+    public static void RegisterDownLoadFunc()
     {
         var manager = BgDownloadMgr.Instance;
         manager.UnRegisterDownloadFinishHandler(OnFinishDownLoadFunc);

@@ -22,6 +22,9 @@ public sealed partial class AssetBundleManager
     public static int m_abBaseOffset;
     public static int m_abNameMod;
 
+    /// <summary>The marks of the steps that the start has come to, as in ">>1>>2", for those who count where it ends.</summary>
+    private static string logStep = "";
+
     private const string UsualConfig = "update.json";
     private const float ManifestTimeLimit = 10;
     private const float PreCheckTimeLimit = 3;
@@ -38,9 +41,12 @@ public sealed partial class AssetBundleManager
             Scene.Keep(Scene.Create("AssetBundleManager").Add<AssetBundleManager>().Object);
         InitThreadCheckSumResDownloaded();
         LogHelpBase.bPrintT &= !s_IsLocalRWing;
-        MEM_UNLOAD_SIZE = Math.Max(300, Device.Memory / 4);
+
+        // On large machines a quarter of the memory may well be in use without its being short.
+        MEM_UNLOAD_SIZE = Math.Clamp(Device.Memory / 4, 300, 1100);
         ClearMGRCollection();
-        Step("Initialize2");
+        logStep = "";
+        Step("Initialize2", 1);
 
         if (string.IsNullOrEmpty(serverUpdateJson))
             for (var configuration = FindServers(); configuration.MoveNext();)
@@ -51,7 +57,7 @@ public sealed partial class AssetBundleManager
         }
         else if (!s_IsLocalRWing)
         {
-            Step("ABM:serverUpdateJson == null");
+            LogHelpBase.Instance.Log("ABM:serverUpdateJson == null");
             yield break;
         }
 
@@ -70,8 +76,9 @@ public sealed partial class AssetBundleManager
         for (var manifest = LoadManifest(manifestAssetBundleName); manifest.MoveNext();)
             yield return manifest.Current;
 
+        Step("ABM:AssetBundleManifest", 8);
         ShowConfirm(AssetBundleManifestObject == null);
-        Track("abm_each_initialize", ("consume", Time.Now - startTime));
+        Track("abm_each_initialize", ("consume", Time.Now - startTime), ("log_step", logStep));
         if (AssetBundleManifestObject != null)
             BgDownloadFileMgr.CheckSum();
         LogHelpBase.Instance.PrintAll();
@@ -86,14 +93,18 @@ public sealed partial class AssetBundleManager
 
     public static void InitThreadCheckSumResDownloaded() => BgDownloadFileMgr.PreABCheckSum(Preferences.GetText("threadCheckSumRes"));
 
-    private static void Step(string title) => LogHelpBase.Instance.Log(title);
+    private static void Step(string title, int mark)
+    {
+        LogHelpBase.Instance.Log(title);
+        logStep += $">>{mark}";
+    }
 
     /// <summary>Asks the servers that the installed configuration names, one after another.</summary>
     private static IEnumerator<Wait> FindServers()
     {
         var path = LocalPathNoVer(UPDATE_CONFIG, false);
-        var text = UPDATE_CONFIG == UsualConfig ? ReadLocalFile(path) : ReadEncryptedConfig(path);
-        Step("ABM:ReadLocalFile_update_json");
+        var text = ReadConfig(path);
+        Step("ABM:ReadLocalFile_update_json", 2);
         if (string.IsNullOrEmpty(text) || UpdateInfo.FromJson(text) is not { } info)
             yield break;
 
@@ -106,8 +117,9 @@ public sealed partial class AssetBundleManager
         for (var download = Download("update_config", url, Next, static got => serverUpdateJson = got); download.MoveNext();)
             yield return download.Current;
 
-        string? Next(string failed)
+        string? Next(int attempt)
         {
+            Step($"ABM:remote_update_jsonFail-{attempt}", 5);
             if (urls.Length > 0)
                 DNS_IND = (DNS_IND + 1) % urls.Length;
             return urls.Length > 0 ? urls[DNS_IND] : null;
@@ -117,7 +129,7 @@ public sealed partial class AssetBundleManager
     /// <summary>Downloads a text, with many attempts.</summary>
     /// <param name="ev">What the events are called that tell of it.</param>
     /// <param name="findNext">Gives the address to try after one that failed; null for the same.</param>
-    private static IEnumerator<Wait> Download(string ev, string url, Func<string, string?> findNext, Action<string> take)
+    private static IEnumerator<Wait> Download(string ev, string url, Func<int, string?> findNext, Action<string> take)
     {
         for (var i = 0; i < URL_LENGTH * 6; i++)
         {
@@ -133,7 +145,7 @@ public sealed partial class AssetBundleManager
 
             Log.Error($"Download {url} failed! times-{i}: {load.error}");
             Track(ev + "_error", ("url", url), ("times", i), ("error", load.error));
-            url = findNext(url) ?? url;
+            url = findNext(i) ?? url;
         }
     }
 
@@ -143,7 +155,8 @@ public sealed partial class AssetBundleManager
             info.FilesUrl = own;
         file_url = Is_RWing && info.RwFilesUrl != null ? info.RwFilesUrl : info.FilesUrl;
         InitResUrls(info.ResourceUrl?.Replace("$platform", BaseLoader.GetBundlePlatformFolder()), info.Update_Urls);
-        Step("ABM:remote_update_json");
+        Step("ABM:remote_update_json", 6);
+        Step("Initialize6", 7);
     }
 
     private static void PrepareReading()
@@ -178,8 +191,12 @@ public sealed partial class AssetBundleManager
         }
     }
 
-    private static string? ReadEncryptedConfig(string path)
+    /// <summary>The text of a <see cref="UPDATE_CONFIG"/>, or null.</summary>
+    internal static string? ReadConfig(string path)
     {
+        if (UPDATE_CONFIG == UsualConfig)
+            return ReadLocalFile(path);
+
         try
         {
             return FileEd.LoadBytes(path) is { } stored ? Encoding.Unicode.GetString(BundleCipher.Decrypt(stored, UPDATE_CONFIG)) : null;

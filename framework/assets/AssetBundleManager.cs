@@ -6,7 +6,7 @@ namespace War.Base;
 /// Finds, loads and counts the asset bundles. They come from the package, from what was downloaded before, or from a server,
 /// as the resource lists say. The settings are there for scripts to change.
 /// </summary>
-public sealed partial class AssetBundleManager : Component
+public sealed partial class AssetBundleManager : AssetBundleKeeper
 {
     public const float DELAY_RECALL_TIME = 3;
     public const float TIMEOUT_RECALL_TIME = 120;
@@ -34,7 +34,7 @@ public sealed partial class AssetBundleManager : Component
     static AssetBundleManager() => Game.Ended += Forget;
 
     /// <summary>In every frame, when the bundles have been looked after.</summary>
-    public static event Action? OnUpdated;
+    public static new event Action? OnUpdate;
 
     /// <summary>The manager goes, and with it all that runs beside the frame.</summary>
     public static event Action? OnDestroyAction;
@@ -44,13 +44,20 @@ public sealed partial class AssetBundleManager : Component
 
     public static void OnEvent(string mark, params object?[] args) => on_event?.Invoke(mark, args);
 
-    protected override void OnCreate() => instance = this;
-
-    protected override void OnUpdate()
+    /// <summary>One look after all bundles.</summary>
+    public static void _Update()
     {
-        for (var i = 0; i < UPDATE_NUM; i++)
-            _Update();
+        ReportOnRequest();
+        CheckBundleToLoad();
+        CheckOperations();
+        CheckBundleToCallBack();
+        CheckRemoveBundle();
+        CheckFakeBundle();
+        UpdateFileTxt();
+        TellAll(OnUpdate);
     }
+
+    protected override void OnCreate() => instance = this;
 
     protected override void OnDestroy()
     {
@@ -64,8 +71,9 @@ public sealed partial class AssetBundleManager : Component
         waiting.Clear(); // nobody is left to be told
         ClearMGRCollection();
         BgDownloadMgr.Instance.Dispose();
+        FSMgr.Instance.Dispose();
         TellAll(OnDestroyAction);
-        OnDestroyAction = OnUpdated = null;
+        OnDestroyAction = OnUpdate = null;
         AssetBundleManifestObject = null;
         Bundle.UnloadAll(withAssets: true);
         Log.Info("AssetBundleManager Destroy finish..");
@@ -78,18 +86,6 @@ public sealed partial class AssetBundleManager : Component
             instance.StartRoutine(steps);
     }
 
-    private static void _Update()
-    {
-        ReportOnRequest();
-        CheckBundleToLoad();
-        CheckOperations();
-        CheckBundleToCallBack();
-        CheckRemoveBundle();
-        CheckFakeBundle();
-        UpdateFileTxt();
-        TellAll(OnUpdated);
-    }
-
     private static void Forget()
     {
         isLocal = Is_RWing = s_IsLocalRWing = false;
@@ -99,9 +95,9 @@ public sealed partial class AssetBundleManager : Component
         (DNS_IND, URL_LENGTH) = (0, 2);
         trackEvent = null;
         LogHelpBase.bPrintT = true;
-        userProperties.Clear();
-        copiedFolders.Clear();
-        retries.Clear();
+        userUniformProperties.Clear();
+        needCopyPackageAsset.Clear();
+        cacheRetryTimesDic.Clear();
     }
 
     /// <summary>Calls all who listen, though one of them fail.</summary>
@@ -121,5 +117,15 @@ public sealed partial class AssetBundleManager : Component
                 Log.Error(error, "a listener to the bundle manager");
             }
         }
+    }
+}
+
+/// <summary>Has the bundles looked after in every frame. The manager can't do it itself: scripts know one of its events by that name.</summary>
+public abstract class AssetBundleKeeper : Component
+{
+    protected sealed override void OnUpdate()
+    {
+        for (var i = 0; i < AssetBundleManager.UPDATE_NUM; i++)
+            AssetBundleManager._Update();
     }
 }

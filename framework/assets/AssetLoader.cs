@@ -13,6 +13,9 @@ public class AssetLoader : BaseLoader
 
     public static TrackEventHandler? trackEvent;
 
+    /// <summary>Of all work beside the frame.</summary>
+    public ThreadPriority m_BackgroundLoadingPriority = ThreadPriority.Normal;
+
     private const int WebTimeLimit = 8;
     private const int WebRetries = 3;
 
@@ -73,6 +76,7 @@ public class AssetLoader : BaseLoader
     {
         IsReady = false;
         instance = this;
+        Worker.Priority = m_BackgroundLoadingPriority;
     }
 
     protected override void OnStart() => StartRoutine(Begin());

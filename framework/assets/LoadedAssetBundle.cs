@@ -19,6 +19,8 @@ public sealed class LoadedAssetBundle(CachedAssetBundle cached, bool isLoadingAs
     /// <summary>The task of the background download that it waits for, or 0.</summary>
     public uint m_bgId;
 
+    public bool isMiniAppAssetBundle;
+
     private readonly Dictionary<(int LoadType, string Name), Task<object?>> assets = [];
 
     /// <summary>The main asset's name, or "".</summary>
@@ -53,6 +55,7 @@ public sealed class LoadedAssetBundle(CachedAssetBundle cached, bool isLoadingAs
         m_AssetBundle = null;
         m_ReferencedCount = 0;
         m_bgId = 0;
+        isMiniAppAssetBundle = false;
         assets.Clear();
     }
 

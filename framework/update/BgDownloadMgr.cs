@@ -9,6 +9,7 @@ public sealed class BgDownloadMgr
     internal const int WrongAnswer = -11;
 
     private const int NoAnswer = -7;
+    private const int Cancelled = -121;
 
     private readonly Dictionary<string, DownloadData> tasks = [];
     private uint lastId;
@@ -41,10 +42,14 @@ public sealed class BgDownloadMgr
         return tasks[assetbundleName] = new DownloadData(this, ++lastId, assetbundleName, url);
     }
 
+    /// <summary>Ends a task as one that has failed, so that nobody waits for it in vain.</summary>
     public void CancleTask(string abName)
     {
-        if (tasks.Remove(abName, out var task))
-            task.Request?.Abort();
+        if (!tasks.Remove(abName, out var task))
+            return;
+
+        task.Request?.Abort();
+        OnDownloadTaskError?.Invoke(abName, task.Url, Cancelled, "检测超时，主动取消任务");
     }
 
     public void RegisterDownloadFinishHandler(Action<string> handler) => OnDownloadTaskFinish += handler;

@@ -29,9 +29,9 @@ internal sealed class NoPlatform;
 
 internal sealed class DesktopClipboard
 {
-    public static void copyTextToClipboard(object activity, string text) => Desktop.Clipboard = text;
+    public static void copyTextToClipboard(object activity, string text) => Clipboard.Text = text;
 
-    public static string getTextFromClipboard() => Desktop.Clipboard;
+    public static string getTextFromClipboard() => Clipboard.Text;
 }
 
 /// <summary>A package without properties: what is asked for has its usual value.</summary>

@@ -5,8 +5,8 @@ using static Scripting.Lua;
 namespace Scripting;
 
 /// <summary>
-/// What "object[key]" and "#object" mean for arrays, lists and dictionaries. Items count from 0, and a dictionary's missing
-/// ones are nil. The functions take the object, the key and the value.
+/// What "object[key]" and "#object" mean for arrays, lists, dictionaries and classes with an indexer. Items count from 0, and a
+/// dictionary's missing ones are nil. The functions take the object, the key and the value.
 /// </summary>
 internal sealed class ItemAccess
 {
@@ -19,6 +19,8 @@ internal sealed class ItemAccess
             (Get, Set) = (Function(nameof(GetItem), list), Function(nameof(SetItem), list));
         else if (InterfaceOf(type, typeof(IReadOnlyList<>)) is { } view)
             Get = Function(nameof(GetReadOnlyItem), view);
+        else if (!type.IsValueType && type.GetCustomAttribute<DefaultMemberAttribute>() is { MemberName: var indexer })
+            (Get, Set) = (Accessor(type, "get_" + indexer, keys: 1), Accessor(type, "set_" + indexer, keys: 2));
     }
 
     public Func<nint, int>? Get { get; }
@@ -48,6 +50,15 @@ internal sealed class ItemAccess
 
     private static Type? InterfaceOf(Type type, Type open) =>
         type.GetInterfaces().FirstOrDefault(part => part.IsGenericType && part.GetGenericTypeDefinition() == open);
+
+    /// <param name="keys">The number of arguments, the value included.</param>
+    private static Func<nint, int>? Accessor(Type type, string name, int keys) =>
+        ClassMembers.Methods(type, name, isStatic: false).Where(method => method.GetParameters().Length == keys).ToArray() switch
+        {
+            [] => null,
+            [var only] => MemberCompiler.Method(only),
+            var several => new Overloads(several).Call,
+        };
 
     private static Func<nint, int> Function(string name, Type collection) =>
         typeof(ItemAccess).GetMethod(name, BindingFlags.NonPublic | BindingFlags.Static)!

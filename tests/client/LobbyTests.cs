@@ -49,6 +49,7 @@ public sealed class LobbyTests : IDisposable
         client.WaitFor("/Lobby");
         client.Run(1);
         Assert.False(PlayedClient.Shows("/Board(Clone)"));
+        Assert.Equal("1", MusicController.AS.Clip!.Name);
         client.TapText("1 of 3"); // levels are done
         client.WaitFor("/Levels");
         Assert.Empty(client.Errors);

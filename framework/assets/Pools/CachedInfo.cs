@@ -6,6 +6,9 @@ namespace War.Base;
 /// <param name="maxCachedCount">How many idle objects it keeps; those that came back first go first.</param>
 public class CachedInfo(int maxCachedCount)
 {
+    /// <summary>For scripts to keep what they like.</summary>
+    public EngineObject? template;
+
     private readonly Dictionary<EngineObject, SceneObjectInfo> known = [];
     private readonly LinkedList<SceneObjectInfo> idle = []; // the last that came back is the first
 
@@ -67,7 +70,7 @@ public class CachedInfo(int maxCachedCount)
 
     private void Receive(EngineObject? obj, string assetBundleName, string assetName, Action<EngineObject?>? callback)
     {
-        if (callback != null && ObjectPool.IsGone(callback))
+        if (callback != null && Copies.IsGone(callback))
         {
             if (obj != null)
                 SceneObjectPool.Release(obj);

@@ -6,16 +6,19 @@ namespace War.Base;
 internal static class Copies
 {
     /// <summary>A copy of a template, or null if things of its kind can't be copied.</summary>
-    public static EngineObject? Make(EngineObject template)
+    public static T? Make<T>(EngineObject template) where T : EngineObject
     {
-        if (template is SceneObject sceneObject)
-            return Scene.Create(sceneObject);
-        if (template is DataAsset data)
-            return Assets.Copy(data);
+        if (template is SceneObject sceneObject && typeof(T).IsAssignableFrom(typeof(SceneObject)))
+            return (T)(EngineObject)Scene.Create(sceneObject);
+        if (template is DataAsset data and T)
+            return (T)(EngineObject)Assets.Copy(data);
 
-        Log.Error($"Template {NameOf(template)} can not cast to type:{nameof(SceneObject)}");
+        Log.Error($"Template {NameOf(template)} can not cast to type:{(typeof(T) == typeof(EngineObject) ? nameof(SceneObject) : typeof(T).Name)}");
         return null;
     }
+
+    /// <summary>Whether the method to be called is that of a destroyed component.</summary>
+    public static bool IsGone(Delegate callback) => callback.Target is EngineObject { IsDestroyed: true };
 
     public static string NameOf(EngineObject obj) => obj is SceneObject sceneObject ? sceneObject.Name : Assets.NameOf(obj);
 

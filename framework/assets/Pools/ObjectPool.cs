@@ -3,15 +3,31 @@ using Engine;
 namespace War.Base;
 
 /// <summary>Lends copies of one template, which it loads once, and keeps those that come back.</summary>
-public class ObjectPool
+public class ObjectPool<T> where T : EngineObject
 {
-    private readonly Stack<EngineObject> idle = [];
+    private readonly Stack<T> idle = [];
+    private readonly HashSet<T> loans = [];
+    private readonly Action<T>? actionOnGet;
+    private readonly Action<T>? actionOnRelease;
+    private readonly Action<T, ObjectPool<T>>? actionOnAdd;
+    private readonly Action<T, ObjectPool<T>>? actionOnRemove;
     private EngineObject? template;
     private LoadState state = LoadState.LOADING;
 
-    public ObjectPool(string assetBundleName, string assetName, bool autoRelease)
+    /// <param name="actionOnAdd">Told when an object goes on loan, before <paramref name="actionOnGet"/>.</param>
+    /// <param name="actionOnRemove">Told when an object comes back, before <paramref name="actionOnRelease"/>.</param>
+    public ObjectPool(
+        string assetBundleName,
+        string assetName,
+        Action<T>? actionOnGet,
+        Action<T>? actionOnRelease,
+        Action<T, ObjectPool<T>>? actionOnAdd,
+        Action<T, ObjectPool<T>>? actionOnRemove,
+        bool autoRelease)
     {
         (AssetBundleName, AssetName) = (assetBundleName, assetName);
+        (this.actionOnGet, this.actionOnRelease) = (actionOnGet, actionOnRelease);
+        (this.actionOnAdd, this.actionOnRemove) = (actionOnAdd, actionOnRemove);
         if (autoRelease && assetBundleName != "")
         {
             markAutoClear = assetBundleName.Contains("art/");
@@ -46,9 +62,9 @@ public class ObjectPool
     public void Touch() => countActive++;
 
     /// <summary>Answers a request with an object or, if there can't be one, with null. Who is gone by now gets no answer.</summary>
-    public void Process(Action<EngineObject?>? callback)
+    public void Process(Action<T?>? callback)
     {
-        if (callback == null || IsGone(callback))
+        if (callback == null || Copies.IsGone(callback))
         {
             countActive--;
             return;
@@ -61,7 +77,7 @@ public class ObjectPool
             return;
 
         // Now it is told that there is none, so nobody may have this one.
-        if (SceneObjectPool.EndLoan(obj, this))
+        if (EndLoan(obj))
         {
             countActive--;
             obj.Destroy();
@@ -71,9 +87,9 @@ public class ObjectPool
     }
 
     /// <summary>Takes an object back. A second time, nothing happens.</summary>
-    public void Release(EngineObject element)
+    public void Release(T element)
     {
-        if (!SceneObjectPool.EndLoan(element, this))
+        if (!EndLoan(element))
         {
             SceneObjectPool.PrintError("Object released to its pool twice.");
             return;
@@ -83,7 +99,7 @@ public class ObjectPool
         if (element == null) // destroyed while it was on loan
             return;
 
-        SceneObjectPool.DeactiveObject(element);
+        actionOnRelease?.Invoke(element);
         if (state == LoadState.STOP)
             element.Destroy();
         else
@@ -139,9 +155,6 @@ public class ObjectPool
 
     public void LogDebug() => Log.Warning($"Leak:{AssetBundleName}:{idle.Count} {countActive}");
 
-    /// <summary>Whether the method to be called is that of a destroyed component.</summary>
-    internal static bool IsGone(Delegate callback) => callback.Target is EngineObject { IsDestroyed: true };
-
     private void OnResLoaded(object? go)
     {
         if (state != LoadState.LOADING) // cleared meanwhile
@@ -151,7 +164,7 @@ public class ObjectPool
         state = template != null ? LoadState.LOADED : LoadState.LOADFAILED;
     }
 
-    private EngineObject? Get()
+    private T? Get()
     {
         if (template == null)
         {
@@ -159,19 +172,31 @@ public class ObjectPool
             return null;
         }
 
-        EngineObject? obj = null;
+        T? obj = null;
         while (obj == null && idle.TryPop(out var next)) // some may have been destroyed
             obj = next;
         if (obj == null)
-            obj = Copies.Make(template);
+            obj = Copies.Make<T>(template);
         if (obj == null)
             return null;
 
-        SceneObjectPool.BeginLoan(obj, this);
+        loans.Add(obj);
+        actionOnAdd?.Invoke(obj, this);
+        actionOnGet?.Invoke(obj);
         return obj;
     }
 
-    private bool TryCall(Action<EngineObject?> callback, EngineObject? obj)
+    /// <returns>Whether the object was on loan from here.</returns>
+    private bool EndLoan(T obj)
+    {
+        if (!loans.Remove(obj))
+            return false;
+
+        actionOnRemove?.Invoke(obj, this);
+        return true;
+    }
+
+    private bool TryCall(Action<T?> callback, T? obj)
     {
         try
         {

@@ -11,8 +11,8 @@ public static partial class SceneObjectPool
     /// <summary>Seconds between two clearings. It is the scripts that clear.</summary>
     public static float m_TimeDelayCheckClear = 2;
 
-    private static readonly Dictionary<(string Bundle, string Asset), ObjectPool> pools = [];
-    private static readonly Dictionary<EngineObject, ObjectPool> loans = [];
+    private static readonly Dictionary<(string Bundle, string Asset), ObjectPool<EngineObject>> pools = [];
+    private static readonly Dictionary<EngineObject, ObjectPool<EngineObject>> loans = [];
     private static readonly List<Request> requests = [];
     private static SceneObject? root;
 
@@ -39,7 +39,7 @@ public static partial class SceneObjectPool
     {
         assetName ??= "";
         if (!pools.TryGetValue((assetBundleName, assetName), out var pool) || pool.GetLoadState() == LoadState.STOP)
-            pools[(assetBundleName, assetName)] = pool = new ObjectPool(assetBundleName, assetName, autoRelease);
+            pools[(assetBundleName, assetName)] = pool = new ObjectPool<EngineObject>(assetBundleName, assetName, ActiveObject, DeactiveObject, loans.Add, OnObjectRemove, autoRelease);
 
         pool.Touch();
         requests.Add(new Request(callback, pool, Time.Frame));
@@ -68,30 +68,25 @@ public static partial class SceneObjectPool
                 pools.Remove(key);
     }
 
-    internal static void BeginLoan(EngineObject obj, ObjectPool pool)
+    private static void ActiveObject(EngineObject obj)
     {
-        loans.Add(obj, pool);
         if (obj is SceneObject sceneObject)
             sceneObject.SetParent(null, keepWorldPose: false);
     }
 
-    /// <returns>Whether the object was on loan from that pool.</returns>
-    internal static bool EndLoan(EngineObject obj, ObjectPool pool)
-    {
-        if (loans.GetValueOrDefault(obj) != pool)
-            return false;
-
-        cachedPool.Forget(obj);
-        return loans.Remove(obj);
-    }
-
-    internal static void DeactiveObject(EngineObject obj)
+    private static void DeactiveObject(EngineObject obj)
     {
         if (obj is not SceneObject sceneObject || root == null)
             return;
 
         sceneObject.Active = false;
         sceneObject.SetParent(root, keepWorldPose: false);
+    }
+
+    private static void OnObjectRemove(EngineObject obj, ObjectPool<EngineObject> pool)
+    {
+        cachedPool.Forget(obj);
+        loans.Remove(obj);
     }
 
     /// <summary>Answers requests in the order in which they were made, as far as their templates are there.</summary>
@@ -133,7 +128,7 @@ public static partial class SceneObjectPool
     }
 
     /// <summary>The pool that has lent an object; if there is none, it says so in the log.</summary>
-    private static ObjectPool? FindPool(EngineObject? obj)
+    private static ObjectPool<EngineObject>? FindPool(EngineObject? obj)
     {
         if (obj == null)
             PrintError("Release obj is null! ");
@@ -163,5 +158,5 @@ public static partial class SceneObjectPool
         protected override void OnUpdate() => AnswerAll();
     }
 
-    private readonly record struct Request(Action<EngineObject?>? Callback, ObjectPool Pool, int Frame);
+    private readonly record struct Request(Action<EngineObject?>? Callback, ObjectPool<EngineObject> Pool, int Frame);
 }

@@ -5,8 +5,8 @@ namespace War.Base;
 /// <summary>Lends copies of templates that the caller has, at once.</summary>
 public static class TemplateObjectPool
 {
-    private static readonly Dictionary<EngineObject, TemplatePool> pools = [];
-    private static readonly Dictionary<EngineObject, TemplatePool> loans = [];
+    private static readonly Dictionary<EngineObject, TemplatePool<EngineObject>> pools = [];
+    private static readonly Dictionary<EngineObject, TemplatePool<EngineObject>> loans = [];
     private static SceneObject? root;
 
     static TemplateObjectPool() => Game.Ended += static () =>
@@ -19,32 +19,16 @@ public static class TemplateObjectPool
     public static EngineObject? Get(EngineObject template)
     {
         if (!pools.TryGetValue(template, out var pool))
-            pools[template] = pool = new TemplatePool(template);
-
-        var obj = pool.Get();
-        if (obj == null)
-            return null;
-
-        loans.Add(obj, pool);
-        if (obj is SceneObject sceneObject)
-        {
-            sceneObject.SetParent(null, keepWorldPose: false);
-            Scene.Keep(sceneObject);
-        }
-
-        return obj;
+            pools[template] = pool = new TemplatePool<EngineObject>(template, Bring, Hide, loans.Add, static (obj, _) => loans.Remove(obj));
+        return pool.Get();
     }
 
     /// <summary>Gives a copy back; what isn't on loan from here stays as it is.</summary>
     /// <param name="destroy">Whether it will not be needed again.</param>
     public static void Release(EngineObject? obj, bool destroy)
     {
-        if (ReferenceEquals(obj, null) || !loans.Remove(obj, out var pool))
-            return;
-
-        if (!destroy && obj != null && obj is SceneObject sceneObject)
-            sceneObject.SetParent(FindRoot(), keepWorldPose: false);
-        pool.Release(obj!, destroy);
+        if (!ReferenceEquals(obj, null) && loans.TryGetValue(obj, out var pool))
+            pool.Release(obj, destroy);
     }
 
     /// <summary>Destroys the idle copies, and forgets the templates of which none is on loan.</summary>
@@ -58,10 +42,20 @@ public static class TemplateObjectPool
                 pools.Remove(template);
     }
 
-    private static SceneObject FindRoot()
+    private static void Bring(EngineObject obj)
+    {
+        if (obj is not SceneObject sceneObject)
+            return;
+
+        sceneObject.SetParent(null, keepWorldPose: false);
+        Scene.Keep(sceneObject);
+    }
+
+    private static void Hide(EngineObject obj)
     {
         if (root == null)
             root = Copies.MakeRoot("TemplatePool");
-        return root;
+        if (obj is SceneObject sceneObject)
+            sceneObject.SetParent(root, keepWorldPose: false);
     }
 }

@@ -3,10 +3,18 @@ using Engine;
 namespace War.Base;
 
 /// <summary>Lends copies of one template, and keeps those that come back.</summary>
-public class TemplatePool(EngineObject template)
+/// <param name="actionOnAdd">Told when a copy goes on loan, before <paramref name="actionOnGet"/>.</param>
+/// <param name="actionOnRemove">Told when a copy comes back or is destroyed, before <paramref name="actionOnRelease"/>.</param>
+public class TemplatePool<T>(
+    EngineObject template,
+    Action<T>? actionOnGet = null,
+    Action<T>? actionOnRelease = null,
+    Action<T, TemplatePool<T>>? actionOnAdd = null,
+    Action<T, TemplatePool<T>>? actionOnRemove = null)
+    where T : EngineObject
 {
-    private readonly Stack<EngineObject> idle = [];
-    private readonly HashSet<EngineObject> loans = [];
+    private readonly Stack<T> idle = [];
+    private readonly HashSet<T> loans = [];
 
     public int countAll => countActive + countInactive;
 
@@ -15,28 +23,44 @@ public class TemplatePool(EngineObject template)
     public int countActive => loans.Count;
 
     /// <summary>A copy, or null if there can't be one.</summary>
-    public EngineObject? Get()
+    public T? Get()
     {
-        EngineObject? obj = null;
+        T? obj = null;
         while (obj == null && idle.TryPop(out var next)) // some may have been destroyed
             obj = next;
         if (obj == null && template != null)
-            obj = Copies.Make(template);
-        if (obj != null)
-            loans.Add(obj);
+            obj = Copies.Make<T>(template);
+        if (obj == null)
+            return null;
+
+        loans.Add(obj);
+        actionOnAdd?.Invoke(obj, this);
+        actionOnGet?.Invoke(obj);
         return obj;
     }
 
     /// <summary>Takes a copy back. A second time, nothing happens.</summary>
     /// <param name="destroy">Whether it will not be needed again.</param>
-    public void Release(EngineObject element, bool destroy)
+    public void Release(T element, bool destroy)
     {
         if (!loans.Remove(element))
+        {
             SceneObjectPool.PrintError("Object released to its pool twice.");
-        else if (destroy && element != null)
+            return;
+        }
+
+        actionOnRemove?.Invoke(element, this);
+        if (element == null) // destroyed by others
+            return;
+
+        if (destroy)
+        {
             element.Destroy();
-        else if (element != null) // not destroyed by others
-            idle.Push(element);
+            return;
+        }
+
+        actionOnRelease?.Invoke(element);
+        idle.Push(element);
     }
 
     /// <summary>Destroys the idle copies.</summary>

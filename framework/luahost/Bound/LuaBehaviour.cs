@@ -1,3 +1,6 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using AssetLoadCfg;
 using Engine;
 using Scripting;
 using War.Base;
@@ -32,12 +35,26 @@ public sealed class LuaBehaviour : Component
 
     public void Awake()
     {
-        if (lScript != null)
-            InitScript(lScript);
-        else if (doTextAssetName != "" && templateDatabase != "")
-            Load(templateDatabase, TakeDatabase);
-        else if (lScriptAssetBundleName != "")
-            Load(lScriptAssetBundleName, TakeScript);
+        if (!IsResetInitData())
+            Begin();
+    }
+
+    /// <summary>Whether this build has settings of its channel. Then the script waits for them, and begins by itself.</summary>
+    public bool IsResetInitData()
+    {
+        if (FindBuiltInSettings() is not { } settings)
+            return false;
+
+        var isThere = settings.TryGetPropertyValue("ENABLE_STORE_CHANNEL", out var value);
+        Log.Info($"driver behaviour IsResetInitData{isThere}");
+        if (value == null)
+            return false;
+
+        var isEnabled = bool.TryParse(value.ToString(), out var flag) && flag;
+        Log.Info($"driver behaviour isEnableStoreChannel : {isEnabled}");
+        if (isEnabled)
+            LoadChannelCfg.LoadConfig(BeginLate);
+        return isEnabled;
     }
 
     protected override void OnCreate() => Awake();
@@ -56,6 +73,36 @@ public sealed class LuaBehaviour : Component
         end?.Invoke(scriptObject);
         scriptObject.Dispose();
         scriptObject = null;
+    }
+
+    private static JsonObject? FindBuiltInSettings()
+    {
+        try
+        {
+            return BuiltIn.FindText("game_config") is { } text ? JsonNode.Parse(text) as JsonObject : null;
+        }
+        catch (JsonException error)
+        {
+            Log.Error(error, "game_config");
+            return null;
+        }
+    }
+
+    private void BeginLate(ChannelCfg settings)
+    {
+        Log.Info("driver behaviour delay lScript");
+        if (!IsDestroyed)
+            Begin();
+    }
+
+    private void Begin()
+    {
+        if (lScript != null)
+            InitScript(lScript);
+        else if (doTextAssetName != "" && templateDatabase != "")
+            Load(templateDatabase, TakeDatabase);
+        else if (lScriptAssetBundleName != "")
+            Load(lScriptAssetBundleName, TakeScript);
     }
 
     private void Load(string bundle, Action<object?> take) => AssetLoader.LoadAssetAsync(bundle, Path.GetFileName(bundle), asset =>

@@ -114,6 +114,7 @@ public class BaseObject : IDisposable
 
     private void List(UPDATE_FLAG flag, TRIGGER_TYPE phase, bool hasWork)
     {
+        hasWork &= !isDestroyed;
         if (listed.HasFlag(flag) == hasWork)
             return;
 

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Runtime.CompilerServices;
 using Engine;
 
 namespace War.Script;
@@ -9,7 +10,10 @@ namespace War.Script;
 /// </summary>
 public sealed class AnimEventListener : Component
 {
-    private readonly Dictionary<string, Entry> entries = [];
+    /// <summary>Its number ends the keys of all events of this listener.</summary>
+    public readonly object EMPTY_ARG = new();
+
+    private readonly Dictionary<string, AnimEvent> events = [];
 
     /// <summary>The object's listener, which is added if need be.</summary>
     public static AnimEventListener? Get(SceneObject? go)
@@ -25,10 +29,10 @@ public sealed class AnimEventListener : Component
     /// <returns>False if the animator has no such clip.</returns>
     public bool AddEvent(string animName, float time, Action callback)
     {
-        var key = string.Create(CultureInfo.InvariantCulture, $"{animName}_{time}_{InstanceId}");
-        if (entries.TryGetValue(key, out var known))
+        var key = string.Create(CultureInfo.InvariantCulture, $"{animName}_{time}_{RuntimeHelpers.GetHashCode(EMPTY_ARG)}");
+        if (events.TryGetValue(key, out var known))
         {
-            known.Callbacks += callback;
+            known.AddListener(callback);
             return true;
         }
 
@@ -41,43 +45,60 @@ public sealed class AnimEventListener : Component
 
         var passing = new AnimationEvent { Time = time, Method = nameof(OnAnimEvent), Text = key };
         clip.Events.Add(passing);
-        entries.Add(key, new Entry(clip, passing) { Callbacks = callback });
+        events.Add(key, new AnimEvent(callback) { animName = animName, animEventname = key, Clip = clip, Call = passing });
         return true;
     }
 
-    public void RemoveEvent(string animName) => Remove(entry => entry.Clip.Name == animName);
+    public void RemoveEvent(string animName) => Remove(passing => passing.animName == animName);
 
-    public void RemoveEvent(string animName, float time) => Remove(entry => entry.Clip.Name == animName && entry.Event.Time == time);
+    public void RemoveEvent(string animName, float time) => Remove(passing => passing.animName == animName && passing.Call!.Time == time);
 
     /// <summary>Called by the clips.</summary>
     public void OnAnimEvent(AnimationEvent? animEvent)
     {
-        if (animEvent != null && entries.TryGetValue(animEvent.Text, out var entry))
-            entry.Callbacks();
+        if (animEvent != null && events.TryGetValue(animEvent.Text, out var passing))
+            passing.Invoke();
     }
 
     public void Print()
     {
-        foreach (var key in entries.Keys)
+        foreach (var key in events.Keys)
             Log.Info("eventName:" + key);
     }
 
     protected override void OnDestroy() => Remove(static _ => true);
 
-    private void Remove(Predicate<Entry> isMeant)
+    private void Remove(Predicate<AnimEvent> isMeant)
     {
-        foreach (var (key, entry) in entries)
+        foreach (var (key, passing) in events)
         {
-            if (!isMeant(entry))
+            if (!isMeant(passing))
                 continue;
 
-            entry.Clip.Events.Remove(entry.Event);
-            entries.Remove(key);
+            passing.RemoveAllListeners();
+            passing.Clip!.Events.Remove(passing.Call!);
+            events.Remove(key);
         }
     }
 
-    private sealed record Entry(AnimationClip Clip, AnimationEvent Event)
+    /// <summary>Who wants to know when a clip passes a time.</summary>
+    public sealed class AnimEvent(Action callback)
     {
-        public required Action Callbacks { get; set; }
+        public string animName = "";
+        public string animEventname = "";
+
+        private Action? callbacks = callback;
+
+        internal AnimationClip? Clip { get; init; }
+
+        internal AnimationEvent? Call { get; init; }
+
+        public void Invoke() => callbacks?.Invoke();
+
+        public void AddListener(Action callback) => callbacks += callback;
+
+        public void RemoveListener(Action callback) => callbacks -= callback;
+
+        public void RemoveAllListeners() => callbacks = null;
     }
 }

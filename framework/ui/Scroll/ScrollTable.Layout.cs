@@ -115,17 +115,17 @@ public sealed partial class ScrollTable
         itemRect = new Rect(0, 0, width, height);
     }
 
-    private void Place(ScrollItem item, int record)
+    /// <summary>Brings an item to the place of a record.</summary>
+    public void SetPosition(Transform trans, int index)
     {
-        var (line, column) = columns > 0 ? Math.DivRem(record, columns) : (record, 0);
+        var (line, column) = columns > 0 ? Math.DivRem(index, columns) : (index, 0);
         var (right, down) = IsVertical ? (column, line) : (line, column);
         var corner = padding + (new Vector2(right, down) * (itemRect.Size + padding)) + (itemRect.Size / 2);
         var isUp = direction == Direction.Up && columns > 0;
 
-        var mover = item.Transform;
-        Tweens.Kill(mover);
-        mover.LocalPosition = new Vector3(corner.X, isUp ? corner.Y : -corner.Y, mover.LocalPosition.Z);
-        Appear(mover);
+        Tweens.Kill(trans);
+        trans.LocalPosition = new Vector3(corner.X, isUp ? corner.Y : -corner.Y, trans.LocalPosition.Z);
+        Appear(trans);
     }
 
     private void Appear(Transform mover)

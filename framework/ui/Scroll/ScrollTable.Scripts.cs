@@ -42,10 +42,11 @@ public sealed partial class ScrollTable
         onItemRenderComplete = null;
     }
 
-    private void PreRender(ScrollItem item, int record)
+    /// <summary>Tells that an item is going to show another record.</summary>
+    public void PreRender(ScrollItem item, int index)
     {
         if (onPreRender != null)
-            onPreRender(item, record + 1, GetDataFromIndex(record));
+            onPreRender(item, index + 1, GetDataFromIndex(index));
         else
             item.Transform.LocalPosition = item.Transform.LocalPosition with { X = OutOfSight };
     }
@@ -60,11 +61,12 @@ public sealed partial class ScrollTable
         onItemRenderCS?.Invoke(item, record + 1, content);
     }
 
-    private void TellDisposed(ScrollItem item, int slot)
+    /// <summary>Tells that an item is going to be destroyed.</summary>
+    public void ItemDispose(ScrollItem item, int index)
     {
         if (reportError != 0)
-            reports?.Find<Action<ScrollItem, int, object?>>("onItemDispose")?.Invoke(item, slot + 1, onItemDispose);
+            reports?.Find<Action<ScrollItem, int, object?>>("onItemDispose")?.Invoke(item, index + 1, onItemDispose);
         else
-            onItemDispose?.Invoke(item, slot + 1);
+            onItemDispose?.Invoke(item, index + 1);
     }
 }

@@ -127,11 +127,17 @@ public sealed partial class ScrollTable : Component
             var last = Math.Min(currFirstIndex + pageSize, recordCount) - 1;
             if (end >= 0)
                 last = Math.Min(last, end);
-            for (var record = Math.Max(begin, currFirstIndex); record <= last; record++)
-                Bind(record, record);
+            DoRefresh(begin, last);
         }
 
         CheckShowEmpty();
+    }
+
+    /// <summary>Has the items of some records filled anew, as far as they have any.</summary>
+    public void DoRefresh(int begin, int end)
+    {
+        for (var record = Math.Max(begin, currFirstIndex); record <= end; record++)
+            PreRefresh(record, currFirstIndex, currFirstIndex, force: true);
     }
 
     public void CheckShowEmpty()
@@ -150,24 +156,61 @@ public sealed partial class ScrollTable : Component
             return;
 
         for (var record = newHead; record < newHead + pageSize; record++)
-        {
-            var hasItem = record >= oldHead && record < oldHead + pageSize;
-            if (force && newHead == oldHead)
-                Bind(record, record);
-            else if (force || !hasItem)
-                Bind(record, newHead + oldHead + pageSize - 1 - record); // as many leave as come
-        }
-
+            PreRefresh(record, newHead, oldHead, force);
         currFirstIndex = newHead;
     }
 
+    /// <summary>Gives an item to a record that comes into sight while the first one changes.</summary>
+    /// <param name="force">Also if it has one.</param>
+    public void PreRefresh(int i, int newHeadIndex, int currIndex, bool force)
+    {
+        var hasItem = i >= currIndex && i < currIndex + pageSize;
+        if (force && newHeadIndex == currIndex)
+            Bind(i, i);
+        else if (force || !hasItem)
+            Bind(i, newHeadIndex + currIndex + pageSize - 1 - i); // as many leave as come
+    }
+
+    /// <summary>Fills as many items as it is time for.</summary>
+    public void RenderItem()
+    {
+        partOfItem += renderPerFrames < 1 ? Math.Max(renderPerFrames, 0) : MathF.Ceiling(renderPerFrames);
+        for (; partOfItem >= 1; partOfItem--)
+            Render();
+        onItemRenderComplete?.Invoke();
+    }
+
+    /// <summary>Fills the item of the record that has waited longest.</summary>
+    public void Render()
+    {
+        if (!waiting.TryDequeue(out var record) || record >= recordCount)
+            return;
+
+        var slot = repositionTileIndexList.IndexOf(record);
+        if (slot < 0) // scrolled by while it waited
+            return;
+
+        AddScrollItem(slot);
+        SetPosition(repositionTileList[slot].Transform, record);
+        Fill(repositionTileList[slot], record);
+    }
+
+    /// <summary>Makes items until there is one in a place of <see cref="repositionTileList"/>.</summary>
+    public void AddScrollItem(int index)
+    {
+        while (repositionTileList.Count <= index)
+            repositionTileList.Add(Scene.Create(tileItem!, Object));
+    }
+
+    public void ItemsDispose() => OnItemsDispose();
+
     /// <summary>Destroys the items and forgets the function that fills them.</summary>
-    public void ItemsDispose()
+    public void OnItemsDispose()
     {
         for (var slot = 0; slot < repositionTileList.Count; slot++)
         {
             var item = repositionTileList[slot];
-            TellDisposed(item, slot);
+            ItemDispose(item, slot);
             if (item != null)
                 item.Object.DestroyNow();
         }
@@ -204,13 +247,8 @@ public sealed partial class ScrollTable : Component
 
     protected override void OnLateUpdate()
     {
-        if (waiting.Count == 0)
-            return;
-
-        partOfItem += renderPerFrames < 1 ? renderPerFrames : MathF.Ceiling(renderPerFrames);
-        for (; partOfItem >= 1; partOfItem--)
-            Render();
-        onItemRenderComplete?.Invoke();
+        if (waiting.Count > 0)
+            RenderItem();
     }
 
     protected override void OnDestroy()
@@ -252,21 +290,5 @@ public sealed partial class ScrollTable : Component
         repositionTileIndexList[slot] = -1;
         if (slot < repositionTileList.Count)
             PreRender(repositionTileList[slot], slot);
-    }
-
-    /// <summary>Fills the item of the record that has waited longest.</summary>
-    private void Render()
-    {
-        if (!waiting.TryDequeue(out var record) || record >= recordCount)
-            return;
-
-        var slot = repositionTileIndexList.IndexOf(record);
-        if (slot < 0) // scrolled by while it waited
-            return;
-
-        while (repositionTileList.Count <= slot)
-            repositionTileList.Add(Scene.Create(tileItem!, Object));
-        Place(repositionTileList[slot], record);
-        Fill(repositionTileList[slot], record);
     }
 }

@@ -90,6 +90,18 @@ public sealed class ServerTests : BundleTest
     }
 
     [Fact]
+    public void A_download_that_is_cancelled_keeps_nobody_waiting()
+    {
+        Offer("new", "newer");
+        StartOnline();
+        var answer = "";
+        AssetLoader.LoadAssetAsync("new", null, asset => answer += TextOf(asset));
+        BgDownloadMgr.Instance.CancleTask("new");
+        Play.Run(seconds: 4);
+        Assert.Equal("newer", answer);
+    }
+
+    [Fact]
     public void An_old_version_serves_while_the_new_one_is_too_large()
     {
         Offer("new", "newer");

@@ -32,7 +32,7 @@ public class TemplatePoolTests : PoolTest
     [Fact]
     public void Counts_are_right_though_others_destroy_copies()
     {
-        var pool = new TemplatePool(template);
+        var pool = new TemplatePool<EngineObject>(template);
         var copies = Enumerable.Range(0, 3).Select(_ => pool.Get()!).ToList();
         pool.Release(copies[0], destroy: false);
         pool.Release(copies[1], destroy: false);

@@ -171,4 +171,18 @@ public sealed class GameLuaBehaviourTests : HostTest
         Assert.Equal("Door(Clone) out Start OnDestroy", Get("heard"));
         Assert.Contains("door.txt:3: stuck", Assert.Single(Play.Errors));
     }
+
+    [Theory]
+    [InlineData("""{ "abBaseOffset": 12 }""", 12)]
+    [InlineData("damaged", 0)]
+    public void A_script_waits_for_the_settings_of_the_channel(string settings, int offset)
+    {
+        Begin("heard = ''");
+        BuiltIn.Folder = Assets.Folder;
+        Write("game_config.json", """{ "ENABLE_STORE_CHANNEL": true }""");
+        Write("hello.lua", "heard = Client.AssetLoadCfg.LoadChannelCfg.TryGetResKeyInt('abBaseOffset')");
+        File.WriteAllText(BundleFolder + "update.json", settings);
+        Scene.Create(Template("""{ "War.Script.LuaBehaviour": { "lScript": "hello.lua" } }"""));
+        Assert.Equal((double)offset, Get("heard"));
+    }
 }

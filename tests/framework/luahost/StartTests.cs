@@ -66,6 +66,22 @@ public sealed class StartTests(Peers peers) : HostTest, IClassFixture<Peers>
     }
 
     [Fact]
+    public void Scripts_hear_of_each_look_after_the_bundles_and_of_the_start()
+    {
+        var told = "";
+        AssetBundleManager.trackEvent = (name, properties) => told += name == "abm_each_initialize" ? properties : "";
+        Begin("looks = 0; function Count() looks = looks + 1 end; Client.War.Base.AssetBundleManager.add_OnUpdate(Count)");
+        Assert.Contains("""
+            "log_step": ">>1>>2>>8"
+            """, told);
+        var before = (double)Get("looks + 0.0")!;
+        Play.RunFrames(3);
+        Scripts.Run("Client.War.Base.AssetBundleManager.remove_OnUpdate(Count)");
+        Play.RunFrames(3);
+        Assert.Equal(before + 3, Get("looks + 0.0"));
+    }
+
+    [Fact]
     public void The_bar_moves_and_reports_have_the_scripts_trace()
     {
         Scene.Create(Template("""

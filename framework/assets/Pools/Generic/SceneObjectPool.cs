@@ -53,7 +53,8 @@ public class SceneObjectPool<TType> where TType : notnull
     }
 
     /// <summary>Takes an object back; a second time, nothing happens. One that isn't from here is destroyed.</summary>
-    public void ReleaseElement(TType type, SceneObject element)
+    /// <param name="destroyFunc">Told of each object that is destroyed, since it is one too many.</param>
+    public void ReleaseElement(TType type, SceneObject element, Action<SceneObjectInfo>? destroyFunc = null)
     {
         var info = known.GetValueOrDefault(element);
         if (info == null || element == null)
@@ -71,7 +72,7 @@ public class SceneObjectPool<TType> where TType : notnull
         info.IsIdle = true;
         info.SetActive(false);
         element.SetParent(root.Object);
-        pool.ReleaseElement(type, info, destroy);
+        pool.ReleaseElement(type, info, destroyFunc == null ? destroy : destroy + destroyFunc);
     }
 
     public void SetActive(SceneObjectInfo? element, bool bActive) => element?.SetActive(bActive);

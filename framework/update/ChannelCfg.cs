@@ -1,0 +1,89 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Engine;
+using War.Base;
+
+namespace AssetLoadCfg;
+
+/// <summary>The update information that lies in the package, as it was when the client was built.</summary>
+public sealed class ChannelCfg : Component
+{
+    /// <summary>Null until it has been read.</summary>
+    public JsonObject? assetsUpdateInfo { get; private set; }
+
+    /// <summary>Reads the file when first asked, and calls back within this call. A file that can't be read has no settings.</summary>
+    public void LoadChannelCfg(Action<ChannelCfg>? action)
+    {
+        assetsUpdateInfo ??= Read();
+        try
+        {
+            action?.Invoke(this);
+        }
+        catch (Exception error) // it is others' code
+        {
+            Log.Error(error, "who asked for the channel's settings");
+        }
+    }
+
+    /// <summary>A setting that is an object itself.</summary>
+    public bool TryGetValue(string key, out JsonObject? table)
+    {
+        table = null;
+        if (assetsUpdateInfo == null)
+            Log.Error("ChannelCfg, update.json 未加载");
+        else if (assetsUpdateInfo.TryGetPropertyValue(key, out var found))
+            table = found?.AsObject();
+        return assetsUpdateInfo?.ContainsKey(key) == true;
+    }
+
+    public bool TryGetValue<T>(string key, out T? value) => TryGetValue(assetsUpdateInfo, key, out value);
+
+    /// <summary>A setting that must be of a kind; whole numbers are those of 64 bits.</summary>
+    public bool TryGetValue<T>(JsonObject? map, string key, out T? value)
+    {
+        value = default;
+        if (map == null)
+        {
+            Log.Error("ChannelCfg, map 为空");
+            return false;
+        }
+
+        if (!map.TryGetPropertyValue(key, out var found))
+            return false;
+
+        try
+        {
+            value = found.Deserialize<T>();
+            return true;
+        }
+        catch (JsonException error)
+        {
+            Log.Error($"将 {key} 属性转换为 {typeof(T)} 类型失败\n{error.Message}");
+            return false;
+        }
+    }
+
+    private static JsonObject Read()
+    {
+        var text = AssetBundleManager.ReadConfig(BaseLoader.GetPackageAssetsPath() + AssetBundleManager.UPDATE_CONFIG);
+        if (text == null)
+        {
+            Log.Info("Load bytesArray Not Platform !");
+            return [];
+        }
+
+        try
+        {
+            if (JsonNode.Parse(text) is JsonObject read)
+                return read;
+
+            Log.Error("json null !!!!");
+        }
+        catch (JsonException error)
+        {
+            Log.Error("error AssetsLoadCfg : " + error.Message);
+        }
+
+        return [];
+    }
+}

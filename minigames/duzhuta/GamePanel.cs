@@ -1,0 +1,53 @@
+using Engine;
+using ThiefBoard;
+
+namespace DuZhuTa;
+
+/// <summary>The buttons around the board, and the pictures at the end.</summary>
+public sealed class GamePanel : ThiefBoard.GamePanel
+{
+    public Button btnRestart = null!;
+    public Button btnBack = null!;
+    public Image imgSuccess = null!;
+    public Image imgFail = null!;
+
+    /// <summary>The help that stands there until the thief has escaped.</summary>
+    public SceneObject tipsText = null!;
+
+    /// <summary>A finger on the piece that could begin.</summary>
+    public SceneObject shouzhi = null!;
+
+    public override void ShowFailTip()
+    {
+        base.ShowFailTip();
+        tipsText.Active = false;
+    }
+
+    public void HideFinger() => shouzhi.Active = false;
+
+    protected override void OnStart()
+    {
+        var entry = DuZhuTaEnter.Instance;
+        txtLevel.Content = $"{entry.strLevel}{LevelController.Instance.CurrentLevelNum}";
+        txtTitle.Content = entry.strstr;
+
+        var game = ThiefBoard.GameManager.Instance;
+        btnRestart.Clicked.Add(game.levelEnter.OnClickRestBtn);
+        btnBack.Clicked.Add(game.levelEnter.OnClose);
+        game.successCallBack += () => ShowEnd(imgSuccess, game.levelEnter.OnWin);
+        game.failCallBack += () => ShowEnd(imgFail, game.levelEnter.OnFail);
+
+        var finger = (UiRect)shouzhi.Transform;
+        finger.AnchorOffset = PoliceManager.Instance.polices[0].NowPoint.Place;
+        finger.ScaleTo(0.85f, 0.5f).Loops(-1, Loop.BackAndForth);
+    }
+
+    private void ShowEnd(Image picture, Action report)
+    {
+        btnRestart.Object.Active = btnBack.Object.Active = false;
+        picture.Object.Active = true;
+        picture.Color = picture.Color with { A = 0 };
+        picture.FadeTo(1, 1).Delay(0.5f);
+        report();
+    }
+}

@@ -1,0 +1,74 @@
+using Engine;
+using Vesk.MiniGameBase;
+
+namespace ThiefBoard;
+
+/// <summary>The entry of a game in which police pieces surround a thief.</summary>
+public abstract class BoardEnter<T> : MiniGameEntry<T> where T : BoardEnter<T>, new()
+{
+    private string label = "关卡 ";
+    private string help = "帮助警察围住小偷！";
+
+    public static float bgmVolume { get; set; } = 1;
+
+    public static float effectVolume { get; set; } = 1;
+
+    /// <summary>The name under which the host keeps the game's data.</summary>
+    public virtual string gameType => "308";
+
+    /// <summary>What stands before the level's number. "" changes nothing.</summary>
+    public string strLevel
+    {
+        get => label;
+        set => label = value != "" ? value : label;
+    }
+
+    /// <summary>What the player is asked to do. "" changes nothing.</summary>
+    public string strstr
+    {
+        get => help;
+        set => help = value != "" ? value : help;
+    }
+
+    /// <summary>What the level's objects can call, by name.</summary>
+    public Dictionary<string, Action> btnLable { get; private set; } = [];
+
+    /// <summary>The game's folder in "casualgame".</summary>
+    protected abstract string Folder { get; }
+
+    /// <summary>Ten levels share one file.</summary>
+    protected override IEnumerator<Wait> Build(int level)
+    {
+        var root = Load<SceneObject>($"casualgame/{Folder}/template/{Folder}root.template");
+        var part = Load<SceneObject>($"casualgame/{Folder}/template/levelcomponents/part{(level - 1) / 10}.template");
+        yield return root;
+        yield return part;
+
+        Start(level, root.Asset);
+        var boards = Scene.Create(part.Asset, GameManager.Instance.Canvas.Object.GetChild("Board"));
+        boards.Children[(level - 1) % 10].Active = true;
+        yield return Wait.Frame; // then the music plays
+        MusicController.Instance!.BGM_AS.Volume = bgmVolume;
+    }
+
+    /// <summary>Brings the level's managers to life.</summary>
+    protected void Start(int level, SceneObject root)
+    {
+        CreateRoot(root);
+        LevelController.Instance.CurrentLevelNum = level;
+        MusicManager.Instance.Volume = effectVolume;
+        GameManager.Instance.levelEnter.Init(this, btnLable = MakeTable());
+    }
+
+    private Dictionary<string, Action> MakeTable() => new()
+    {
+        ["Open"] = Reset,
+        ["State"] = () => Log.Info(State().ToString()),
+        ["Reset"] = Reset,
+        ["Pause"] = Pause,
+        ["Fail"] = Fail,
+        ["Suspend"] = Suspend,
+        ["Close"] = Close,
+        ["Success"] = Success,
+    };
+}

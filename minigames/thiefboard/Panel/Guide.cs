@@ -1,0 +1,80 @@
+using Engine;
+using TinyStaticData;
+
+namespace ThiefBoard;
+
+/// <summary>Teaches what is new in a level.</summary>
+public sealed class Guide : SingletonNode<Guide>
+{
+    private const int Interactive = 1;
+
+    /// <summary>1 leads the player by the hand through the first turns; others open a page of the <see cref="TipPanel"/> after the first.</summary>
+    public int id = -1;
+
+    public Image hand = null!;
+    public Text tipText = null!;
+
+    /// <summary>Whom the player moves, turn by turn.</summary>
+    [NotStored]
+    public List<PlayerController> canChoosePlayer = [];
+
+    /// <summary>Where to; the third is for the thief's first step.</summary>
+    [NotStored]
+    public List<MovePoint> canMovePoint = [];
+
+    private string[] content = [];
+
+    public int index { get; private set; }
+
+    /// <summary>Once all has been shown, any piece will do.</summary>
+    public bool CheckChoose(PlayerController player) => index >= canChoosePlayer.Count || canChoosePlayer[index] == player;
+
+    /// <summary>The police are about to move.</summary>
+    public void CheckHide()
+    {
+        if (id != Interactive)
+            return;
+
+        Tweens.Kill(hand.Transform);
+        hand.Enabled = false;
+        if (index == 2)
+            tipText.Enabled = false;
+    }
+
+    /// <summary>The thief has moved.</summary>
+    public void UpdateGuide()
+    {
+        index++;
+        if (id == Interactive)
+            ShowStep();
+        else if (index == 1)
+            TipPanel.Instance.ShowPnael(id);
+    }
+
+    /// <summary>Where he goes if nothing draws him: in the first lesson not just anywhere.</summary>
+    internal MovePoint? LeadTheif() => id == Interactive && index == 0 && canMovePoint.Count > 2 ? canMovePoint[2] : null;
+
+    protected override void OnStart()
+    {
+        content = [TinyLang.Get(30810003), TinyLang.Get(30810003), TinyLang.Get(30810004)];
+        hand.Enabled = false;
+        tipText.Enabled = id == Interactive;
+        if (id != Interactive)
+            return;
+
+        tipText.Transform.ScaleTo(0.8f, 1.5f).Loops(-1, Loop.BackAndForth);
+        ShowStep();
+    }
+
+    private void ShowStep()
+    {
+        if (index < content.Length)
+            tipText.Content = content[index];
+        if (index >= canChoosePlayer.Count || index >= canMovePoint.Count)
+            return;
+
+        hand.Enabled = true;
+        hand.UiRect.AnchorOffset = canChoosePlayer[index].NowPoint.Place;
+        hand.UiRect.MoveAnchorTo(canMovePoint[index].Place, 1.2f).Ease(Ease.InOutQuad).Loops(-1);
+    }
+}

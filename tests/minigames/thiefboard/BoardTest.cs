@@ -1,0 +1,38 @@
+using System.Numerics;
+using ThiefBoard;
+using Vesk;
+
+namespace MiniGames.Tests.ThiefBoard;
+
+/// <summary>Plays the board games by finger, as well as can be or as badly.</summary>
+public abstract class BoardTest : GameTest
+{
+    /// <summary>How many turns the police need at most, with a finger that knows.</summary>
+    protected static int? TurnsToWin<T>(int level) where T : IFGame
+    {
+        using var game = Play<T>(level);
+        var search = new Search();
+        PlayOn(game, search, well: true);
+        Assert.True(game.Won);
+        Assert.Empty(game.Errors);
+        return search.Turns;
+    }
+
+    protected static void PlayOn(PlayedLevel game, Search search, bool well, int turns = 40)
+    {
+        for (; turns > 0 && !ChessManager.Instance.isGameOver; turns--)
+        {
+            if (TipPanel.Instance != null && TipPanel.Instance.Object.Active)
+                game.Tap(new Vector2(360, 100));
+            var (police, to) = search.Advise(well);
+            Move(game, police, to);
+            game.Run(0.6f);
+        }
+
+        if (ChessManager.Instance.isGameOver)
+            game.RunToEnd(10);
+    }
+
+    protected static void Move(PlayedLevel game, PlayerController police, MovePoint to) =>
+        game.Draw(PlayedLevel.PointOf(police.Transform.Position), PlayedLevel.PointOf(to.Transform.Position));
+}
