@@ -35,6 +35,7 @@ public sealed class ValueTests : ScriptTest
     [InlineData("#t.Numbers", "3.0")]
     [InlineData("t.Children.key == t and t.Children['no such key'] == nil", "true")]
     [InlineData("t.Children.Count", "1.0")]
+    [InlineData("(function() local list = List(Int32)(); list:Add(t.Count); return list[0] end)()", "3.0")]
     [InlineData("Client.System.Text.StringBuilder('abc')[1]", "b")]
     [InlineData("t:Sum({1, 2, 3})", "6.0")]
     [InlineData("t:Sum(t.Numbers)", "6.0")]
