@@ -43,7 +43,7 @@ internal sealed class Overloads
         return null;
     }
 
-    /// <summary>Derived classes are tried before their bases, and objects of any kind last.</summary>
+    /// <summary>Derived classes are tried before their bases, numbers before enums, and objects of any kind last.</summary>
     private static int Vagueness(ParameterInfo parameter)
     {
         var type = parameter.ParameterType;
@@ -51,6 +51,8 @@ internal sealed class Overloads
             return 100;
         if (type.IsInterface)
             return 50;
+        if (type.IsEnum)
+            return 20;
 
         var depth = 0;
         for (var above = type.BaseType; above != null; above = above.BaseType)

@@ -35,6 +35,8 @@ public sealed class ValueTests : ScriptTest
     [InlineData("#t.Numbers", "3.0")]
     [InlineData("t.Children.key == t and t.Children['no such key'] == nil", "true")]
     [InlineData("t.Children.Count", "1.0")]
+    [InlineData("Client.System.String.Join('-', {'a', 'b'})", "a-b")]
+    [InlineData("Client.System.Math.Round(2.567, 2)", "2.57")]
     [InlineData("(function() local list = List(Int32)(); list:Add(t.Count); return list[0] end)()", "3.0")]
     [InlineData("Client.System.Text.StringBuilder('abc')[1]", "b")]
     [InlineData("t:Sum({1, 2, 3})", "6.0")]
