@@ -8,7 +8,6 @@ public class ScriptThreadPool
 {
     private readonly Queue<JobWorker> jobs = []; // also the lock, on which idle threads wait
     private readonly Thread[] threads;
-    private bool isOver;
 
     public ScriptThreadPool(int threadCount)
     {
@@ -24,12 +23,15 @@ public class ScriptThreadPool
 
     public int m_ThreadCount => threads.Length;
 
+    /// <summary>Whether it has been ended.</summary>
+    public bool m_Abort { get; private set; }
+
     /// <summary>Plans a call; after <see cref="Abort"/>, nothing happens.</summary>
     public void QueueUserWorkItem(WaitCallback? callBack, object? state)
     {
         lock (jobs)
         {
-            if (isOver)
+            if (m_Abort)
                 return;
 
             jobs.Enqueue(new JobWorker(callBack, state));
@@ -42,7 +44,7 @@ public class ScriptThreadPool
     {
         lock (jobs)
         {
-            isOver = true;
+            m_Abort = true;
             jobs.Clear();
             Monitor.PulseAll(jobs);
         }
@@ -67,7 +69,7 @@ public class ScriptThreadPool
     {
         lock (jobs)
         {
-            while (jobs.Count == 0 && !isOver)
+            while (jobs.Count == 0 && !m_Abort)
                 Monitor.Wait(jobs);
             return jobs.TryDequeue(out work);
         }

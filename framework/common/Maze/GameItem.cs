@@ -10,14 +10,30 @@ public sealed class GameItem : MapObject
     [NotStored]
     public Action<int>? onTouchItem;
 
-    private float m_ScaleFactor;
-    private float m_ScaleMax;
-    private float m_ScaleDelay;
-    private float m_ColorFactor;
-    private float m_ColorMin;
-    private float m_ColorDelay;
-    private Routine? m_ScaleRoutine;
-    private Routine? m_BlinkRoutine;
+    // What runs now: see StartScaleEffect and SetSelected.
+    [NotStored]
+    public float m_ScaleFactor;
+
+    [NotStored]
+    public float m_ScaleMax;
+
+    [NotStored]
+    public float m_ScaleDelay;
+
+    [NotStored]
+    public float m_ColorFactor;
+
+    [NotStored]
+    public float m_ColorMin;
+
+    [NotStored]
+    public float m_ColorDelay;
+
+    [NotStored]
+    public Routine? m_ScaleRoutine;
+
+    [NotStored]
+    public Routine? m_BlinkRoutine;
 
     public enum ItemType
     {

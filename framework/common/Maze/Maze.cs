@@ -25,6 +25,8 @@ public sealed class Maze(int[,] maze)
 {
     public const int STEP = 10;
 
+    private readonly HashSet<(int X, int Y)> closed = []; // the cells of CloseList, which is long in the end
+
     public int[,] MazeArray => maze;
 
     public List<Point> OpenList { get; } = new(maze.Length);
@@ -61,7 +63,14 @@ public sealed class Maze(int[,] maze)
     }
 
     public bool CanReach(Point start, int x, int y, bool IsIgnoreCorner) =>
-        maze[x, y] == 0 && Math.Abs(x - start.X) + Math.Abs(y - start.Y) == 1 && !ListHelper.Exists(CloseList, x, y);
+        maze[x, y] == 0 && Math.Abs(x - start.X) + Math.Abs(y - start.Y) == 1 && !IsClosed(x, y);
+
+    private bool IsClosed(int x, int y)
+    {
+        for (var i = closed.Count; i < CloseList.Count; i++)
+            closed.Add((CloseList[i].X, CloseList[i].Y));
+        return closed.Contains((x, y));
+    }
 
     private void Reach(Point next, Point from, Point end)
     {

@@ -51,10 +51,13 @@ public partial class Utility
         dst.Rotation = src.Rotation;
     }
 
-    /// <summary>The part of the screen on which a camera sees a rectangle.</summary>
-    public static Rect UiRect2ScreenSpace(Camera camera, UiRect uiRect)
+    /// <summary>The part of the screen that a rectangle covers.</summary>
+    /// <param name="camera">The one that sees it; null if its canvas lies on the screen itself.</param>
+    public static Rect UiRect2ScreenSpace(Camera? camera, UiRect uiRect)
     {
-        var corners = Array.ConvertAll(SceneObjectExtention.GetWorldCornersEx(uiRect, newbuff: false), camera.WorldToScreen);
+        var corners = SceneObjectExtention.GetWorldCornersEx(uiRect, newbuff: false);
+        if (camera != null)
+            corners = Array.ConvertAll(corners, camera.WorldToScreen);
         return new Rect(corners[0].X, corners[0].Y, Math.Abs(corners[3].X - corners[0].X), Math.Abs(corners[1].Y - corners[0].Y));
     }
 

@@ -12,6 +12,8 @@ public sealed class HeroLineupResolve
     /// <summary>What was still open after the latest try.</summary>
     public int finalCon;
 
+    /// <summary>Conditions and numbers of heroes that are known not to go together, with what stays open then.</summary>
+    private readonly Dictionary<(int Open, int ToPick), int> deadEnds = [];
     private bool[] used = [];
 
     /// <param name="type">1 for a faction, 2 for a class, 3 for the fewest stars.</param>
@@ -30,6 +32,7 @@ public sealed class HeroLineupResolve
     public List<int>? Resolve(int limit)
     {
         used = new bool[heroList.Count];
+        deadEnds.Clear();
         FinalConditionMask = 0;
         for (var i = 0; i < condList.Count; i++)
             FinalConditionMask |= 1 << i;
@@ -55,6 +58,12 @@ public sealed class HeroLineupResolve
         if (toPick == 0)
             return false;
 
+        if (deadEnds.TryGetValue((open, toPick), out var left))
+        {
+            finalCon = left;
+            return false;
+        }
+
         for (var i = 0; i < heroList.Count; i++)
         {
             if (used[i] || (heroList[i].cflag & open) == 0)
@@ -71,6 +80,7 @@ public sealed class HeroLineupResolve
             used[i] = false;
         }
 
+        deadEnds[(open, toPick)] = finalCon;
         return false;
     }
 

@@ -22,7 +22,7 @@ public class AndroidTests : EngineTest
         ["com.tovan.sdk.TovanPlatformSDK"] = typeof(Platform),
     };
 
-    private static readonly Dictionary<string, Type> desktopClasses = new(StandIns.All);
+    private readonly Dictionary<string, Type> desktopClasses = new(StandIns.All);
 
     public override void Dispose()
     {

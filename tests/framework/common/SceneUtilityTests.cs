@@ -67,6 +67,9 @@ public class SceneUtilityTests : EngineTest
 
         AssertNear(new((Screen.Width / 2f) - unit, (Screen.Height - unit) / 2, 0), new(covered.Min, 0));
         AssertNear(new(2 * unit, unit, 0), new(covered.Size, 0));
+
+        (label.SizeDelta, label.Position) = (new(40, 20), new(100, 50, 0));
+        Assert.Equal(new Rect(80, 40, 40, 20), Utility.UiRect2ScreenSpace(null, label)); // on the screen itself
     }
 
     [Fact]

@@ -152,6 +152,20 @@ public sealed class HelperTests : EngineTest
         Assert.Equal(expected == null ? [0, 1] : [], search.GetFinalConditionResult());
     }
 
+    /// <summary>To try all line-ups would take years.</summary>
+    [Fact]
+    public void That_no_line_up_meets_all_conditions_is_soon_known()
+    {
+        var search = new HeroLineupResolve();
+        for (var i = 0; i < 10; i++)
+            search.AddCondition(1, i);
+        for (var i = 0; i < 900; i++)
+            search.AddHero(i, faction: i % 9, classes: 0, star: 1);
+
+        Assert.Null(search.Resolve(10));
+        Assert.Equal([9], search.GetFinalConditionResult());
+    }
+
     [Fact]
     public void A_desktop_does_not_tell_where_it_is()
     {

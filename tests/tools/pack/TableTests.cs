@@ -26,6 +26,7 @@ public sealed class TableTests : PackTest
 
     [Theory]
     [InlineData("id:int\n", "gamescp/things.csv(1): \"id:int\" is no column")]
+    [InlineData("id:int8,name,id\n", "gamescp/things.csv(1): there are 2 columns \"id\"")]
     [InlineData("id:int8,name\n1,a\n\n300,b", "gamescp/things.csv(4): id: \"300\" is no int8")]
     [InlineData("id:int8[2]\n1;2;3", "gamescp/things.csv(2): id: \"1;2;3\" is no int8[2]")]
     [InlineData("id:int8,name\n1", "gamescp/things.csv(2): 1 cells for 2 columns")]

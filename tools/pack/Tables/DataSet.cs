@@ -39,7 +39,7 @@ internal sealed class DataSet(Job job)
             try
             {
                 if (table == null)
-                    table = new TableFile([.. cells.Select(Column.Parse)]);
+                    table = new TableFile(ParseHead(cells));
                 else
                     table.Add(cells);
             }
@@ -50,6 +50,13 @@ internal sealed class DataSet(Job job)
         }
 
         return table ?? throw new SourceException(source, 1, "the names of the columns are missing");
+    }
+
+    private static List<Column> ParseHead(IReadOnlyList<string> cells)
+    {
+        var columns = cells.Select(Column.Parse).ToList();
+        var twice = columns.GroupBy(static column => column.Name).FirstOrDefault(static group => group.Count() > 1);
+        return twice == null ? columns : throw new FormatException($"there are {twice.Count()} columns \"{twice.Key}\"");
     }
 
     private void Add(string name, TableFile table, string source)

@@ -50,6 +50,14 @@ public sealed class MazeTests : EngineTest
         Assert.Empty(Play.Errors);
     }
 
+    /// <summary>Searches must not get slower and slower with each cell.</summary>
+    [Fact]
+    public void Large_maps_have_ways_too()
+    {
+        const int Size = 200;
+        Assert.Equal(Maze.STEP * 2 * (Size - 1), new Maze(new int[Size, Size]).FindPath(new Point(0, 0), new Point(Size - 1, Size - 1), true)!.G);
+    }
+
     [Fact]
     public void The_real_way_ends_at_events()
     {
