@@ -27,6 +27,7 @@ public sealed class Shader : EngineObject
         UsualBlend = code.Contains("#define SOLID", StringComparison.Ordinal) ? Blend.None
             : code.Contains("#define ADDITIVE", StringComparison.Ordinal) ? Blend.Add
             : Blend.Alpha;
+        KnowsFog = code.Contains("inFog(", StringComparison.Ordinal);
     }
 
     /// <summary>Values for all materials that don't have their own.</summary>
@@ -37,6 +38,9 @@ public sealed class Shader : EngineObject
     internal string Code { get; }
 
     internal Blend UsualBlend { get; }
+
+    /// <summary>Whether fog changes its colours.</summary>
+    internal bool KnowsFog { get; }
 
     /// <summary>The shader of that name, or null if there is none.</summary>
     public static Shader? Find(string name)

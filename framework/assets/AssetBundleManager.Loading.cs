@@ -18,6 +18,7 @@ public sealed partial class AssetBundleManager
     private static readonly Dictionary<string, List<string>> owners = [];
     private static readonly Dictionary<string, CountDictionary<string>> dependenciesInMemory = [];
     private static readonly List<string> missing = [];
+    private static readonly List<LoadedAssetBundle> lost = [];
     private static float lastFakeCheck;
 
     /// <summary>The kinds of variants that are wanted, the best first.</summary>
@@ -136,8 +137,12 @@ public sealed partial class AssetBundleManager
             return;
 
         lastFakeCheck = Time.RealNow;
-        foreach (var (name, bundle) in loadedBundles.Where(static entry => entry.Value.MissOperate && !errors.ContainsKey(entry.Key)).ToArray())
-            Begin(name, bundle);
+        lost.Clear();
+        foreach (var (name, bundle) in loadedBundles)
+            if (bundle.MissOperate && !errors.ContainsKey(name))
+                lost.Add(bundle);
+        foreach (var bundle in lost)
+            Begin(bundle.Name, bundle);
     }
 
     private static void Begin(string name, LoadedAssetBundle bundle)

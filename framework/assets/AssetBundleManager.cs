@@ -1,4 +1,5 @@
 using Engine;
+using War.Script;
 
 namespace War.Base;
 
@@ -107,16 +108,7 @@ public sealed partial class AssetBundleManager : AssetBundleKeeper
             return;
 
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
-        {
-            try
-            {
-                listener();
-            }
-            catch (Exception error)
-            {
-                Log.Error(error, "a listener to the bundle manager");
-            }
-        }
+            Guarded.Call(listener);
     }
 }
 

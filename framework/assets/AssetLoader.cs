@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Engine;
+using War.Script;
 
 namespace War.Base;
 
@@ -19,12 +20,13 @@ public class AssetLoader : BaseLoader
     private const int WebTimeLimit = 8;
     private const int WebRetries = 3;
 
-    private static AssetLoader? instance;
+    /// <summary>The one in the scene, or null.</summary>
+    public static AssetLoader? ms_Instance { get; private set; }
 
     /// <summary>Whether bundles can be loaded.</summary>
     public static bool IsReady { get; private set; }
 
-    public static bool PrintAB => instance != null && instance.bPrintAB;
+    public static bool PrintAB => ms_Instance != null && ms_Instance.bPrintAB;
 
     /// <param name="assetName">Which asset of the bundle, by the name of its file; null or "" for the main one.</param>
     public static void LoadAssetAsync(string assetBundleName, string? assetName, Action<object?>? callback) =>
@@ -38,15 +40,15 @@ public class AssetLoader : BaseLoader
     /// <param name="completeCallback">Called when the scene has been loaded, or can't be.</param>
     public static void LoadLevelAsync(string assetBundleName, string? levelName, bool isAdditive, Action? completeCallback)
     {
-        if (instance == null)
+        if (ms_Instance == null)
             throw new InvalidOperationException("There is no AssetLoader in the scene. Scenes can be loaded once there is one.");
 
-        instance.StartRoutine(LoadLevelProxy(assetBundleName, levelName, isAdditive, completeCallback));
+        ms_Instance.StartRoutine(LoadLevelProxy(assetBundleName, levelName, isAdditive, completeCallback));
     }
 
     public static IEnumerator<Wait> LoadLevelProxy(string assetBundleName, string? levelName, bool isAdditive, Action? completeCallback)
     {
-        yield return Wait.For(instance!.StartRoutine(instance.LoadLevel(assetBundleName, levelName, isAdditive)));
+        yield return Wait.For(ms_Instance!.StartRoutine(ms_Instance.LoadLevel(assetBundleName, levelName, isAdditive)));
         completeCallback?.Invoke();
     }
 
@@ -75,7 +77,7 @@ public class AssetLoader : BaseLoader
     protected override void OnCreate()
     {
         IsReady = false;
-        instance = this;
+        ms_Instance = this;
         Worker.Priority = m_BackgroundLoadingPriority;
     }
 
@@ -83,10 +85,10 @@ public class AssetLoader : BaseLoader
 
     protected override void OnDestroy()
     {
-        if (instance != this)
+        if (ms_Instance != this)
             return;
 
-        instance = null;
+        ms_Instance = null;
         IsReady = false;
     }
 
@@ -118,7 +120,7 @@ public class AssetLoader : BaseLoader
             LogDebug.LogError("LoadAssetBundleWebRequest url is null !!!!!!!");
         else
             bundle = await TryFetch(url, abName, hash);
-        Call(cb, bundle, url);
+        Guarded.Call(cb, bundle);
     }
 
     private static async Task<Bundle?> TryFetch(string url, string? abName, string? hash)
@@ -144,18 +146,6 @@ public class AssetLoader : BaseLoader
     {
         using var request = WebRequest.Get(url);
         await request.Send();
-        Call(cb, request.Error == null ? request.Bytes : null, url);
-    }
-
-    private static void Call<T>(Action<T>? callback, T result, string url)
-    {
-        try
-        {
-            callback?.Invoke(result);
-        }
-        catch (Exception error) // it is others' code, and nobody waits here who could take the error
-        {
-            Log.Error(error, url);
-        }
+        Guarded.Call(cb, request.Error == null ? request.Bytes : null);
     }
 }

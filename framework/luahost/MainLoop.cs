@@ -8,7 +8,6 @@ public sealed class MainLoop : Component
 {
     private const float DoubleTapTime = 0.5f;
 
-    private float lastUpdate;
     private float lastOnDemand;
     private float lastBack = -1;
     private bool isBackAsked;
@@ -35,6 +34,9 @@ public sealed class MainLoop : Component
 
     public ObjectManager? m_ObjectManager { get; private set; }
 
+    /// <summary>When the last frame came, in real seconds.</summary>
+    public float m_LastUpdateTime { get; private set; }
+
     /// <summary>Has the next frame act as if the back key had been pressed.</summary>
     public void DoOpenClose(string content)
     {
@@ -56,14 +58,14 @@ public sealed class MainLoop : Component
         m_ObjectManager = new ObjectManager();
         EncryptResourceWorker.Decryptor = BundleCipher.Decrypt;
         SceneObjectPool.Initialize();
-        lastUpdate = Time.RealNow;
+        m_LastUpdateTime = Time.RealNow;
     }
 
     protected override void OnUpdate()
     {
         var scripts = LuaManager.Instance;
-        var step = (Time.RealNow - lastUpdate) * Time.Scale;
-        lastUpdate = Time.RealNow;
+        var step = (Time.RealNow - m_LastUpdateTime) * Time.Scale;
+        m_LastUpdateTime = Time.RealNow;
         if (scripts != null)
             Guarded.Call(scripts.UpdateFunc, step);
         m_ObjectManager?.Update(step);

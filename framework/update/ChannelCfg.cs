@@ -2,6 +2,7 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using Engine;
 using War.Base;
+using War.Script;
 
 namespace AssetLoadCfg;
 
@@ -15,14 +16,7 @@ public sealed class ChannelCfg : Component
     public void LoadChannelCfg(Action<ChannelCfg>? action)
     {
         assetsUpdateInfo ??= Read();
-        try
-        {
-            action?.Invoke(this);
-        }
-        catch (Exception error) // it is others' code
-        {
-            Log.Error(error, "who asked for the channel's settings");
-        }
+        Guarded.Call(action, this);
     }
 
     /// <summary>A setting that is an object itself.</summary>

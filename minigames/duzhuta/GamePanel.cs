@@ -46,8 +46,7 @@ public sealed class GamePanel : ThiefBoard.GamePanel
     {
         btnRestart.Object.Active = btnBack.Object.Active = false;
         picture.Object.Active = true;
-        picture.Color = picture.Color with { A = 0 };
-        picture.FadeTo(1, 1).Delay(0.5f);
+        picture.Get<CanvasGroup>().FadeTo(1, 1).Delay(0.5f);
         report();
     }
 }

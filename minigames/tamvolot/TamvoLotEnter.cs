@@ -43,7 +43,12 @@ public sealed class TamvoLotEnter : MiniGameEntry<TamvoLotEnter>
 
     protected override void OnPause() => Time.Scale = 0;
 
-    protected override void OnResume() => GoOn();
+    protected override void OnResume()
+    {
+        Time.Scale = 1;
+        if (gameObj != null)
+            gameObj.Active = true;
+    }
 
     /// <summary>What stands at the top of the scene stays active, or cars that are driving would forget where to.</summary>
     protected override void OnSuspend()
@@ -58,7 +63,6 @@ public sealed class TamvoLotEnter : MiniGameEntry<TamvoLotEnter>
         if (State() == GAME_STATE.FINISH)
             return false; // the obstacles have gone too
 
-        GoOn();
         GameController.ReplayLevel();
         return true;
     }
@@ -68,12 +72,5 @@ public sealed class TamvoLotEnter : MiniGameEntry<TamvoLotEnter>
         LevelObjectsSpawner.Clear();
         LevelPoolHandler.DeleteMovablesPools();
         LevelPoolHandler.DeleteObstaclePools();
-    }
-
-    private void GoOn()
-    {
-        Time.Scale = 1;
-        if (gameObj != null)
-            gameObj.Active = true;
     }
 }

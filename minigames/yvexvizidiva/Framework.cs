@@ -43,7 +43,6 @@ public sealed class YvexViziDivaEnter : BraskMiniGame<YvexViziDivaEnter, BraskGa
     /// <summary>A level that is played or lost goes back to its first state; a won one is built anew.</summary>
     protected override bool ResetLevel()
     {
-        OnResume();
         var flow = BraskGame.GetMgr<ProgressMgr>()!;
         flow.ResetLua();
         return flow.state == "transition";

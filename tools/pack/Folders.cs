@@ -52,7 +52,15 @@ internal sealed class Folders
     {
         foreach (var path in madePaths)
             if (Holds(path))
-                File.Delete(Path.Combine(result, path));
+                Remove(Path.Combine(result, path));
+    }
+
+    /// <summary>With the folders that are empty then.</summary>
+    private static void Remove(string file)
+    {
+        File.Delete(file);
+        for (var folder = Path.GetDirectoryName(file)!; !Directory.EnumerateFileSystemEntries(folder).Any(); folder = Path.GetDirectoryName(folder)!)
+            Directory.Delete(folder);
     }
 
     /// <summary>The showcase has its classes beside its templates.</summary>

@@ -33,6 +33,7 @@ end
 function Playing:Update()
     if self.isWaiting and self.run and self.run:State() ~= STATE.LOADING then
         self.isWaiting, self.isCovered = false, false
+        Sounds.giveWay()
         Tweens.FadeTo(self.parts.Cover, 0, FADE):InRealTime():OnComplete(function() self.parts.Cover.Object.Active = false end)
     end
 end

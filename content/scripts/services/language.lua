@@ -1,21 +1,21 @@
 -- The player's language, and the texts of the screens in it.
-local Preferences = Client.Engine.Preferences
+local Preferences, Device = Client.Engine.Preferences, Client.Engine.Device
 local Tables = require "tables"
 
 local Language = { all = { "en", "zh" } }
 
-local function find()
-    local kept = Preferences.GetText("Language")
-    return kept ~= "" and kept or Client.Engine.Device.LanguageTag:match("^zh") or "en"
+local kept = Preferences.GetText("Language")
+if kept ~= "" then
+    Device.LanguageTag = kept -- games that ask the device speak it, too
 end
 
-local current = find()
+local current = kept ~= "" and kept or Device.LanguageTag:match("^zh") or "en"
 Client.War.Common.GameSchemeProxy.OnGetUseLang = function() return current end
 
 function Language.current() return current end
 
 function Language.use(language)
-    current = language
+    current, Device.LanguageTag = language, language
     Preferences.SetText("Language", language)
     Preferences.Save()
 end

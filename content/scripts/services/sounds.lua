@@ -1,6 +1,7 @@
 -- Music and the sounds of the screens. The player's switches set the mixer's volumes, which hold for the mini-games too.
 local MusicController, SoundEngine = Client.War.Script.MusicController, Client.War.Script.SoundEngine
-local Preferences = Client.Engine.Preferences
+local Engine = Client.Engine
+local Preferences = Engine.Preferences
 
 local Sounds = {}
 
@@ -39,6 +40,19 @@ function Sounds.play(name)
 end
 
 --- Goes over to a piece of common/music.
-function Sounds.playMusic(name) MusicController.SetBackgroundMusic(MUSIC[name], true, true, nil) end
+function Sounds.playMusic(name)
+    MusicController.AS.Mute = false
+    MusicController.SetBackgroundMusic(MUSIC[name], true, true, nil)
+end
+
+--- Silences the music where a game plays its own.
+function Sounds.giveWay()
+    local own = MusicController.AS
+    for _, source in pairs(Engine.Scene.FindAll(Engine.SoundSource)) do
+        if source ~= own and source.IsPlaying and source.Group and source.Group.Path == own.Group.Path then
+            own.Mute = true
+        end
+    end
+end
 
 return Sounds

@@ -22,6 +22,8 @@ internal sealed class ProgramStore(GL gl, TextureStore textures, SunMap sunMap)
         Plain = 1,
         Mask = 2,
         Shadows = 4,
+        Lightmap = 8,
+        Fog = 16,
     }
 
     /// <summary>Begins a camera's picture.</summary>
@@ -38,7 +40,9 @@ internal sealed class ProgramStore(GL gl, TextureStore textures, SunMap sunMap)
         var material = look.Material;
         var needs = (ReferenceEquals(look.Texture, Texture.White) ? Needs.Plain : 0)
             | (look.Cut.Stencil.Pass != StencilAction.Keep ? Needs.Mask : 0)
-            | (view.FromSun != null && (look.Shadows & Shadows.Receive) != 0 ? Needs.Shadows : 0);
+            | (view.FromSun != null && (look.Shadows & Shadows.Receive) != 0 ? Needs.Shadows : 0)
+            | (SceneSettings.Current.Fog && material != null && material.Found.KnowsFog ? Needs.Fog : 0)
+            | (HasLightmap(look.Values) || (material != null && HasLightmap(material.Values)) ? Needs.Lightmap : 0);
         var program = material != null
             ? Find(material.Found, needs, material.Keywords)
             : Find(Shader.Get(Shader.Default), needs, none);
@@ -68,6 +72,8 @@ internal sealed class ProgramStore(GL gl, TextureStore textures, SunMap sunMap)
             Find(material.Found, needs, material.Keywords);
         current = null;
     }
+
+    private static bool HasLightmap(ShaderValues? values) => values != null && !values.IsEmpty && values.Has("_Lightmap");
 
     private CardProgram Find(Shader shader, Needs needs, List<string> keywords)
     {

@@ -27,11 +27,16 @@ public sealed class LuaBehaviour : Component
     public string luaInitFncName = "";
     public string[] strParams = [];
 
-    private ScriptTable? scriptObject;
     private Action<ScriptTable>? start;
     private Action<ScriptTable>? end;
 
     public EngineObject? Database { get; private set; }
+
+    /// <summary>The class that the script has returned.</summary>
+    public ScriptTable? scriptModule { get; private set; }
+
+    /// <summary>What its "New" has made.</summary>
+    public ScriptTable? scriptObject { get; private set; }
 
     public void Awake()
     {
@@ -67,12 +72,11 @@ public sealed class LuaBehaviour : Component
 
     protected override void OnDestroy()
     {
-        if (scriptObject == null)
-            return;
-
-        end?.Invoke(scriptObject);
-        scriptObject.Dispose();
-        scriptObject = null;
+        if (scriptObject != null)
+            end?.Invoke(scriptObject);
+        scriptObject?.Dispose();
+        scriptModule?.Dispose();
+        scriptObject = scriptModule = null;
     }
 
     private static JsonObject? FindBuiltInSettings()
@@ -145,6 +149,7 @@ public sealed class LuaBehaviour : Component
         if (results is not [ScriptTable module, ..])
             return;
 
+        scriptModule = module;
         scriptObject = module.Find<Func<ScriptTable, ScriptTable?>>("New")?.Invoke(module);
         if (scriptObject == null)
             return;

@@ -102,10 +102,18 @@ public sealed partial class LuaManager : Component
         luaState = scripts;
         scripts.Loaders.Add(developers.GetValueOrDefault);
         scripts.Loaders.Add(ScriptLoader);
+        scripts.Loaders.Add(FindBuiltIn);
         var thread = Environment.CurrentManagedThreadId;
         SceneObjectPool.PrintTraceBack = () => Environment.CurrentManagedThreadId == thread && !scripts.IsDisposed ? FindTrace(scripts) : "";
         scripts.Run("require 'init'");
         Bind(scripts.Globals);
+    }
+
+    /// <summary>The key table of the build has scripts, too.</summary>
+    private static byte[]? FindBuiltIn(string name)
+    {
+        var table = ResKey.Instance;
+        return table != null ? table.GetBytes(name) : null;
     }
 
     private static string FindTrace(ScriptState scripts) => (string)scripts.Run("return debug.traceback()")[0]!;

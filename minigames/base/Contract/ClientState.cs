@@ -1,5 +1,6 @@
 using System.Reflection;
 using Engine;
+using TinyStaticData;
 
 namespace Vesk.MiniGameBase;
 
@@ -21,6 +22,7 @@ internal sealed class ClientState
         Tweens.DropCallers(IsOfGames);
         settings.Restore();
         LoadMgr.Instance.Loader = loader;
+        TinyLang.Forget();
     }
 
     /// <summary>What has come to the top of the scene since, unless the host made it for itself.</summary>

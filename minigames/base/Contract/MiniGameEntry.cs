@@ -18,6 +18,7 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
     private LevelRunner runner = null!;
     private bool isBuilt;
     private bool isDecided;
+    private bool isHalted; // by Pause or Suspend
 
     static MiniGameEntry() => Game.Ended += static () => open = null;
 
@@ -38,13 +39,15 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
     public void Open(int levelId, Action<string, Action<EngineObject?>> loader, Action<string, object[]?> messager)
     {
         if (IsOpen)
+        {
             Clear();
+        }
         else
+        {
             open?.Close();
-
-        if (!IsOpen)
             before = new ClientState();
-        open = this;
+        }
+
         BecomeInstance();
         (this.levelId, this.loader, this.messager) = (levelId, loader, messager);
         Begin();
@@ -58,6 +61,7 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
             return;
 
         Log.Info("Reset");
+        GoOnIfHalted();
         if (isBuilt && ResetLevel())
         {
             isDecided = false;
@@ -75,7 +79,7 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
             return;
 
         Log.Info("Pause");
-        state = GAME_STATE.PAUSE;
+        (state, isHalted) = (GAME_STATE.PAUSE, true);
         OnPause();
     }
 
@@ -86,7 +90,7 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
 
         Log.Info("Resume");
         state = isBuilt ? GAME_STATE.PLAYING : GAME_STATE.LOADING;
-        OnResume();
+        GoOnIfHalted();
     }
 
     /// <summary>For games that stop by themselves for a while.</summary>
@@ -96,7 +100,7 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
             return;
 
         Log.Info("Suspend");
-        state = GAME_STATE.SUSPEND;
+        (state, isHalted) = (GAME_STATE.SUSPEND, true);
         OnSuspend();
     }
 
@@ -113,8 +117,6 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
 
         Log.Info("Close");
         Clear();
-        open = null;
-        state = GAME_STATE.NONE;
         messager("Close", null);
     }
 
@@ -166,13 +168,23 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
     {
     }
 
+    private void GoOnIfHalted()
+    {
+        if (!isHalted)
+            return;
+
+        isHalted = false;
+        OnResume();
+    }
+
     private void Begin()
     {
+        open = this;
         state = GAME_STATE.LOADING;
-        (isBuilt, isDecided) = (false, false);
+        (isBuilt, isDecided, isHalted) = (false, false, false);
         runner = LevelRunner.Create(GetType().Name);
         LoadMgr.Instance.Loader = LoaderFor(runner);
-        runner.StartRoutine(Guard(Build(levelId)));
+        runner.StartRoutine(Guard(Build(levelId), runner));
     }
 
     /// <summary>What arrives when the level is gone has come too late.</summary>
@@ -182,18 +194,20 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
             callback(asset);
     });
 
-    private IEnumerator<Wait> Guard(IEnumerator<Wait> steps)
+    private IEnumerator<Wait> Guard(IEnumerator<Wait> steps, LevelRunner level)
     {
-        while (GoOn(steps))
+        while (GoOn(steps, level))
             yield return steps.Current;
     }
 
-    private bool GoOn(IEnumerator<Wait> steps)
+    private bool GoOn(IEnumerator<Wait> steps, LevelRunner level)
     {
         try
         {
             if (steps.MoveNext())
                 return true;
+            if (level == null)
+                return false; // it was decided while it was built, and the host has closed it or begun another
 
             isBuilt = true;
             if (state == GAME_STATE.LOADING)
@@ -202,7 +216,8 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
         catch (Exception error)
         {
             Log.Error(error, $"{GetType().Name}, level {levelId}");
-            Fail();
+            if (level != null)
+                Fail();
         }
 
         return false;
@@ -220,8 +235,10 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
         messager("Finish", ResultOf(won));
     }
 
+    /// <summary>From here on, nothing that says farewell can win, lose or close the game.</summary>
     private void Clear()
     {
+        open = null;
         try
         {
             OnClear();

@@ -67,6 +67,9 @@ public static class TinyLang
         return "";
     }
 
+    /// <summary>The next game has texts of its own, and no use for this one's font.</summary>
+    internal static void Forget() => (isParsed, font) = (false, null);
+
     private static ScriptTable? FindTable(ScriptState env)
     {
         using var data = env.Globals.Find<ScriptTable>("Tiny_Data_Mid");

@@ -18,7 +18,9 @@ public abstract class SceneSingleton<T> : Component where T : SceneSingleton<T>,
     {
         get
         {
-            if (instance != null || IsApplicationQuit)
+            if (IsApplicationQuit)
+                return null;
+            if (instance != null)
                 return instance;
 
             instance = Scene.FindAll<T>(hidden: true) is [var first, ..] ? first : Create();

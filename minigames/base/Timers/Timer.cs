@@ -70,6 +70,9 @@ public sealed class Timer : SceneSingleton<Timer>
 
     protected override void OnUpdate() => UpdateMgr();
 
+    /// <summary>A call may have closed the game: those due in the same pass aren't made.</summary>
+    protected override void OnDestroy() => ResetMgr();
+
     private static void Post(TimeItem item, BinaryHeap<TimeItem> queue, float now)
     {
         item.SortScore = now + item.DelayTime();

@@ -95,6 +95,7 @@ public sealed class TutorialController : Component
     private IEnumerator<Wait> Point()
     {
         var hand = pointerImage.Get<UiRect>();
+        yield return Wait.Frame; // after a break, the camera wakes later than this
         while (true)
         {
             var (start, end) = FindWay(steps[CurrentStepId]);

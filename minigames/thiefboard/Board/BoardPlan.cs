@@ -5,17 +5,15 @@ namespace ThiefBoard;
 
 /// <summary>
 /// A level as its template draws it: rows of places, and the ways between them. o is a place, E an exit, P police, T the
-/// thief, G a grandma, B a box; a digit is a light at that point of its cycle. Ways are drawn by -, |, /, ` (falling) and
-/// x (crossing). The places of a lesson are a, b and c: there the first piece
-/// goes, there the last one, and there the last one again.
+/// thief, G a grandma, B a box; a digit is a light in that state of its cycle. Ways are drawn by -, |, /, ` (falling) and
+/// x (crossing). In a lesson, the first piece goes to a, then the last one to b and on to c.
 /// </summary>
 public sealed class BoardPlan : Component
 {
-    /// <summary>The way of reading is that in which the places of a point are listed.</summary>
     private static readonly (char Line, int X, int Y)[] directions =
         [('|', 0, -1), ('/', 1, -1), ('-', 1, 0), ('`', 1, 1), ('|', 0, 1), ('/', -1, 1), ('-', -1, 0), ('`', -1, -1)];
 
-    private static readonly Vector2 space = new(592, 736);
+    private static readonly Vector2 space = new(592, 640); // that boards fill
 
     public List<string> rows = [];
 

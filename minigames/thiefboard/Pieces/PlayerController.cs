@@ -38,6 +38,7 @@ public class PlayerController : BaseController, IPointerDown, IDrag, IPointerUp
         if (!ChessManager.Instance.isInLight(this))
             NowPoint.GetCanMovePoint();
         Tweens.Kill(Transform); // it may still be on its way
+        UiRect.AnchorOffset = NowPoint.Place;
         PoliceManager.Instance.ChangeChoose(this);
         NowPoint.ChangeBKPoint(true);
         isMouseChoose = true;

@@ -146,11 +146,19 @@ public sealed partial class Worm
         inputCo = null;
     }
 
+    private static void HideDemonstration()
+    {
+        var shadow = Scene.Find<WormCopy>();
+        if (shadow != null)
+            shadow.StopAnim();
+    }
+
     /// <summary>Crawls into the exit, where it disappears segment by segment.</summary>
     private IEnumerator<Wait> Leave(Cell direction)
     {
         BraskGame.GetMgr<CameraMgr>()!.CamAnim2();
         BraskGame.GetMgr<BgMgr>()!.BgAnim2();
+        HideDemonstration();
         SyncGridInfo1();
         WormPart[] leaving = [.. partList];
         Crawl(direction, CrawlTime);

@@ -64,6 +64,38 @@ public sealed class MeshTests : EngineTest
         Assert.Equal(lit, camera.Target[20, 100]);
     }
 
+    [Fact]
+    public void Shade_takes_its_colour_from_around_and_fog_hides_what_is_far()
+    {
+        using var window = new Window("Air");
+        Play.Drawing = window;
+        var around = SceneSettings.Current;
+        (around.AmbientMode, around.AmbientSideColor) = (AmbientMode.ThreeColors, new Color(1, 0, 0));
+        around.AmbientColor = around.AmbientGroundColor = new Color(0, 1, 0);
+        Scene.Create("Sun").Add<Light>().Transform.Angles = new Vector3(0, 180, 0); // from behind the wall
+        AddWall("Wall", Vector3.Zero, size: 20);
+        var camera = Scene.Create("Camera").Add<Camera>();
+        camera.Transform.Position = new Vector3(0, 0, -10);
+        camera.Target = new RenderTexture(20, 20);
+        var shade = See();
+        Assert.True(shade.R > 0.3f && shade.G < 0.1f, $"{shade}");
+
+        (around.Fog, around.FogColor, around.FogDensity) = (true, new Color(0, 0, 1), 0.1f);
+        foreach (var mode in (FogMode[])[FogMode.Exponential, FogMode.ExponentialSquared])
+        {
+            around.FogMode = mode;
+            var far = See(); // 10 units away, both come to the same
+            Assert.Equal(1 - MathF.Exp(-1) + (shade.B * MathF.Exp(-1)), far.B, 0.02f);
+        }
+
+        Color See()
+        {
+            camera.Render();
+            camera.Target!.Read();
+            return camera.Target[10, 10];
+        }
+    }
+
     private static void AddWall(string name, Vector3 place, float size)
     {
         var renderer = Scene.Create(name).Add<MeshRenderer>();

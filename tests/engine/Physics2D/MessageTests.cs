@@ -84,6 +84,23 @@ public sealed class MessageTests : Physics2DTest
     }
 
     [Fact]
+    public void A_body_knows_what_it_touches_and_how_fast_each_point_moves()
+    {
+        AddFloor();
+        var box = AddBox("Box", 0, 0.5f).Get<Body2D>();
+        var above = AddBox("Above", 0.2f, 1.5f);
+        Play.Run(1);
+        var contacts = new List<Contact2D>();
+        box.FindContacts(contacts);
+        Assert.Equal(["Above", "Floor"], contacts.Select(contact => contact.Other.Object.Name).Order());
+        Assert.All(contacts, contact => Assert.Equal(1, Math.Abs(contact.Normal.Y), 0.01f));
+
+        above.Active = false;
+        (box.Velocity, box.AngularVelocity) = (Vector2.UnitX, 180);
+        Assert.True(Vector2.Distance(new Vector2(1, MathF.PI), box.VelocityAt(box.CenterOfMass + Vector2.UnitX)) < 0.01f);
+    }
+
+    [Fact]
     public void Messages_may_change_everything()
     {
         AddFloor();

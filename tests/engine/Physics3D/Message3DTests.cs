@@ -82,6 +82,22 @@ public sealed class Message3DTests : Physics3DTest
     }
 
     [Fact]
+    public void A_body_knows_what_it_touches_and_how_fast_each_point_moves()
+    {
+        AddFloor();
+        var box = AddBox("Box", 0, 0.5f).Get<Body3D>();
+        AddBox("Above", 0.2f, 1.5f);
+        Play.Run(1);
+        var contacts = new List<Contact3D>();
+        box.FindContacts(contacts);
+        Assert.Equal(["Above", "Floor"], contacts.Select(contact => contact.Other.Object.Name).Order());
+        Assert.All(contacts, contact => Assert.Equal(1, Math.Abs(contact.Normal.Y), 0.01f));
+
+        (box.Velocity, box.AngularVelocity) = (Vector3.UnitX, new Vector3(0, 0, 180));
+        AssertNear(new Vector3(1, MathF.PI, 0), box.VelocityAt(box.CenterOfMass + Vector3.UnitX));
+    }
+
+    [Fact]
     public void Messages_may_change_everything()
     {
         AddFloor();

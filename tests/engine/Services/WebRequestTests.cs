@@ -95,6 +95,11 @@ public sealed class WebRequestTests : EngineTest
             request.WaitInPlace();
             Assert.Equal((true, "hello", null), (request.IsDone, request.Text, request.Error));
         }
+
+        Write("dot.png", new Texture(3, 2).ToPng());
+        var picture = WebRequest.Get($"{Assets.Folder}/dot.png");
+        picture.WaitInPlace();
+        Assert.Equal(3, picture.GetPicture()!.Width);
     }
 
     [Theory]

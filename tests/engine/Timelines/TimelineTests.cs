@@ -33,6 +33,17 @@ public sealed class TimelineTests : EngineTest
     }
 
     [Fact]
+    public void A_play_may_begin_later_and_a_clip_gain_its_weight_by_a_curve()
+    {
+        director.Timeline = Load("""{ "type": "GenericTrack", "Clips": [{ "Duration": 1, "BlendIn": 1, "MixIn": { "Keys": [[0, 0], [0.5, 0.9], [1, 1]] }, "Asset": { "type": "TimelineTests+Weighed" } }] }""");
+        director.InitialTime = 0.5f;
+        director.Play();
+        Assert.Equal(0.5f, director.Time);
+        Play.RunFrames();
+        Assert.Equal("0.9", lines[^1]);
+    }
+
+    [Fact]
     public void Stop_and_pause_come_through_before_they_return()
     {
         director.Timeline = Load("""{ "type": "TimelineTests+NoteTrack", "Clips": [{ "Duration": 1, "Asset": { "type": "TimelineTests+Note" } }] }""");
@@ -168,5 +179,15 @@ public sealed class TimelineTests : EngineTest
         public void Play(EngineObject sound, float time) => lines.Add(FormattableString.Invariant($"play {time:0.00}"));
 
         public void Stop() => lines.Add("silence");
+    }
+
+    public sealed class Weighed : ClipAsset
+    {
+        public override ClipBehaviour CreateBehaviour(Director director) => new Scales();
+
+        private sealed class Scales : ClipBehaviour
+        {
+            public override void OnFrame(in ClipFrame frame) => lines.Add(FormattableString.Invariant($"{frame.Weight:0.##}"));
+        }
     }
 }

@@ -25,6 +25,7 @@ public sealed class TweenTests : EngineTest
         { "there and back", mover => mover.MoveXTo(0, 0.25f).Loops(2, Loop.BackAndForth), mover => mover.Position, new Vector3(10, 0, 0) },
         { "adding", mover => mover.MoveXTo(11, 0.1f).Loops(5, Loop.Add), mover => mover.Position, new Vector3(15, 0, 0) },
         { "delayed", mover => mover.MoveXTo(11, 0.3f).Delay(0.2f), mover => mover.Position, new Vector3(11, 0, 0) },
+        { "own curve", mover => mover.MoveXTo(11, 0.5f).Ease(new Curve(new CurveKey(0, 0), new CurveKey(0.5f, 3), new CurveKey(1, 1))), mover => mover.Position, new Vector3(11, 0, 0) },
         { "physics", mover => mover.MoveXTo(11, 0.5f).InFixedStep(), mover => mover.Position, new Vector3(11, 0, 0) },
     };
 
@@ -39,6 +40,18 @@ public sealed class TweenTests : EngineTest
         Play.RunFrames();
         Assert.True(tween.IsDone, name);
         Assert.True(Vector3.Distance(goal, read(mover)) < 1e-3f, $"{name}: {read(mover)}");
+    }
+
+    [Fact]
+    public void Rectangles_move_and_grow_between_their_anchors()
+    {
+        var rect = (UiRect)Scene.Create("Card", Scene.Create("Canvas").Add<Canvas>().Object).Add<Image>().Transform;
+        (rect.AnchorMin, rect.AnchorMax) = (Vector2.Zero, Vector2.One);
+        rect.SizeTo(new Vector2(200, 300), 0.5f);
+        rect.MoveAnchorTo(new Vector2(10, 20), 0.5f);
+        Play.Run(0.5f);
+        Assert.True(Vector2.Distance(new Vector2(200, 300), rect.Size) < 0.01f, $"{rect.Size}");
+        Assert.Equal(new Vector2(10, 20), rect.AnchorOffset);
     }
 
     [Fact]

@@ -34,6 +34,21 @@ public sealed class StartTests(Peers peers) : HostTest, IClassFixture<Peers>
         Assert.Equal(hasKey, server.Asked.Count > 0);
     }
 
+    [Fact]
+    public void The_key_table_has_scripts_that_the_bundle_lacks()
+    {
+        BuiltIn.Folder = Assets.Folder;
+        Write("bconfig.data", """
+            {
+                "type": "ResKey", "namespace": "War.Common",
+                "keys": [{ "key": "spare", "Text": "return 'table'" }, { "key": "usual", "Text": "return 'table'" }],
+            }
+            """);
+        WriteScript("usual", "return 'bundle'");
+        Begin("found = require 'spare' .. ' ' .. require 'usual'");
+        Assert.Equal("table bundle", Get("found"));
+    }
+
     [Theory]
     [InlineData("ServerMarkCaching", true, "the copy")]
     [InlineData("ServerMarkFix", true, "the copy")]

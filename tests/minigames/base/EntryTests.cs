@@ -98,6 +98,71 @@ public sealed class EntryTests : EngineTest
         Assert.Equal(1, Time.Scale);
     }
 
+    [Theory]
+    [InlineData("Update", false)]
+    [InlineData("FixedUpdate", false)]
+    [InlineData("Contact", false)]
+    [InlineData("Routine", false)]
+    [InlineData("Timer", false)]
+    [InlineData("Tween", false)]
+    [InlineData("Update", true)]
+    [InlineData("Contact", true)]
+    [InlineData("Build", false)]
+    [InlineData("Build", true)]
+    public void The_host_may_answer_a_win_at_once(string moment, bool playsNext)
+    {
+        HastyEnter.Moment = moment;
+        HastyEnter.Instance.Open(1, (path, answer) => asked.Add((path, answer)), Answer);
+        Play.Run(seconds: 1);
+
+        Assert.Empty(Play.Errors);
+        if (playsNext)
+        {
+            Assert.Equal(["Finish"], messages);
+            Assert.Equal(GAME_STATE.LOADING, HastyEnter.Instance.State());
+            HastyEnter.Instance.Close();
+        }
+
+        Assert.Equal(["Finish", "Close"], messages);
+        Assert.Empty(Scene.Roots);
+
+        void Answer(string message, object[]? values)
+        {
+            messages.Add(message);
+            HastyEnter.Moment = "";
+            if (message == "Finish" && playsNext)
+                HastyEnter.Instance.Reset();
+            else if (message == "Finish")
+                HastyEnter.Instance.Close();
+        }
+    }
+
+    [Fact]
+    public void What_is_swept_away_decides_nothing()
+    {
+        HastyEnter.Moment = "End";
+        Open<HastyEnter>(1);
+        Play.RunFrames(2);
+        HastyEnter.Instance.Reset();
+        HastyEnter.Instance.Close();
+        Assert.Equal(["Close"], messages);
+        Assert.Empty(Scene.Roots);
+    }
+
+    [Fact]
+    public void A_paused_level_goes_on_when_it_starts_over()
+    {
+        HastyEnter.Moment = "Never";
+        Open<HastyEnter>(1);
+        Play.RunFrames(2);
+        HastyEnter.Instance.Pause();
+        HastyEnter.Instance.Fail();
+        Assert.Equal(0, Time.Scale);
+
+        HastyEnter.Instance.Reset();
+        Assert.Equal((GAME_STATE.PLAYING, 1), (HastyEnter.Instance.State(), Time.Scale));
+    }
+
     private void Open<T>(int level) where T : MiniGameEntry<T>, new() => MiniGameEntry<T>.Instance.Open(
         level,
         (path, answer) => asked.Add((path, answer)),
@@ -132,6 +197,67 @@ public sealed class EntryTests : EngineTest
         }
 
         protected override void OnPause() => Time.Scale = 0;
+    }
+
+    /// <summary>Is won at the moment that the test names. Without one, it never gets its asset.</summary>
+    public sealed class HastyEnter : MiniGameEntry<HastyEnter>
+    {
+        public static string Moment { get; set; } = "";
+
+        protected override IEnumerator<Wait> Build(int level)
+        {
+            if (Moment == "")
+                yield return Load<SceneObject>("level.template");
+
+            for (var i = 0; i < 3; i++) // they touch each other
+            {
+                var winner = Scene.Create("Winner");
+                winner.Add<CircleCollider2D>();
+                winner.Add<Body2D>();
+                winner.Add<Winner>();
+            }
+
+            TellIf("Build");
+            if (Moment == "Timer")
+            {
+                Timer.Instance!.Post2Scale(Instance.Success, 0.1f);
+                Timer.Instance.Post2Scale(() => Scene.Create("Late"), 0.1f);
+            }
+
+            if (Moment == "Tween")
+                Tweens.CallLater(0.1f, Instance.Success);
+        }
+
+        protected override bool ResetLevel() => Moment == "Never";
+
+        protected override void OnPause() => Time.Scale = 0;
+
+        protected override void OnResume() => Time.Scale = 1;
+
+        public static void TellIf(string moment)
+        {
+            if (Moment == moment)
+                Instance.Success();
+        }
+    }
+
+    public sealed class Winner : Component
+    {
+        protected override void OnStart() => StartRoutine(Linger());
+
+        protected override void OnUpdate() => HastyEnter.TellIf("Update");
+
+        protected override void OnFixedUpdate() => HastyEnter.TellIf("FixedUpdate");
+
+        protected override void OnContactBegin2D(Contact2D contact) => HastyEnter.TellIf("Contact");
+
+        protected override void OnDestroy() => HastyEnter.TellIf("End");
+
+        private static IEnumerator<Wait> Linger()
+        {
+            yield return Wait.Frame;
+            HastyEnter.TellIf("Routine");
+        }
     }
 
     public sealed class OtherEnter : MiniGameEntry<OtherEnter>

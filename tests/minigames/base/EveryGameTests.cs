@@ -53,7 +53,15 @@ public sealed class EveryGameTests
     private static void GoTo(Moment moment, PlayedLevel game)
     {
         if (moment == Moment.Opening)
+        {
+            for (var frames = 8; frames >= 0; frames--)
+            {
+                game.RunFrames(frames);
+                game.Open();
+            }
+
             return;
+        }
 
         game.Load();
         Assert.Equal(GAME_STATE.PLAYING, game.Game.State());
@@ -79,13 +87,21 @@ public sealed class EveryGameTests
             case Moment.OpenedAgain:
                 var once = Count();
                 game.Open();
+                game.Game.Pause();
+                game.RunFrames(10);
+                game.Game.Resume();
                 game.Load();
                 game.Run(seconds: 1);
                 Assert.Equal(once, Count());
                 break;
             case Moment.Restarted:
+                var scale = Time.Scale;
+                if (game.Game is MiniGameEntry level)
+                    level.Suspend();
+                game.RunFrames(10);
                 game.Game.Reset();
                 game.Load();
+                Assert.Equal((GAME_STATE.PLAYING, scale), (game.Game.State(), Time.Scale));
                 break;
         }
     }

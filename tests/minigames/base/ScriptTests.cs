@@ -96,6 +96,10 @@ public sealed class ScriptTests : EngineTest
         label.Object.Add<TinyLocalizationText>().id = 20;
         Play.RunFrames();
         Assert.Equal("Win", label.Content);
+
+        EntryTests.OtherEnter.Instance.Open(1, (_, _) => { }, (_, _) => { });
+        EntryTests.OtherEnter.Instance.Close();
+        Assert.False(TinyLang.LangCompleted); // the next game waits for its own
     }
 
     [Fact]

@@ -1,5 +1,9 @@
+using System.Numerics;
 using CatchThief;
+using Engine;
 using MiniGames.Tests.ThiefBoard;
+using ThiefBoard;
+using GamePanel = ThiefBoard.GamePanel;
 
 namespace MiniGames.Tests.CatchThief;
 
@@ -17,4 +21,61 @@ public sealed class CatchThiefTests : BoardTest
     [InlineData(9, 7)]
     [InlineData(10, 8)]
     public void Every_level_can_be_won(int level, int turns) => Assert.Equal(turns, TurnsToWin<CatchThiefEnter>(level));
+
+    [Theory]
+    [InlineData(5, true)]
+    [InlineData(7, false)]
+    public void The_thief_escapes_the_careless(int level, bool isTold)
+    {
+        using var game = Play<CatchThiefEnter>(level);
+        PlayOn(game, new Search(), well: false);
+        Assert.Equal([[false, 51]], game.Results);
+        Assert.Equal(isTold, GamePanel.Instance.failTip.Active);
+        game.Save("lost");
+
+        game.Game.Reset();
+        game.Load();
+        PlayOn(game, new Search(), well: true);
+        game.Run(2);
+        Assert.Equal([[false, 51], [true, 51]], game.Results);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void What_is_new_is_explained_after_the_first_turn()
+    {
+        using var game = Play<CatchThiefEnter>(level: 4);
+        var search = new Search();
+        PlayOn(game, search, well: true, turns: 1);
+        Assert.True(TipPanel.Instance.Object.Active);
+        game.Save("tip");
+        game.Tap(new Vector2(360, 100));
+        game.RunFrames();
+        Assert.False(TipPanel.Instance.Object.Active);
+        PlayOn(game, search, well: true, turns: 1);
+        Assert.False(TipPanel.Instance.Object.Active);
+    }
+
+    [Fact]
+    public void A_quiet_board_allocates_nothing()
+    {
+        using var game = Play<CatchThiefEnter>(level: 8);
+        game.Run(1);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        game.RunFrames(60);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    [Fact]
+    public void The_car_honks_once_at_a_time()
+    {
+        using var game = Play<CatchThiefEnter>();
+        var car = Scene.Find("CatchThief(Clone)/Canvas/Scenery/Car")!.Transform;
+        game.Tap("CatchThief(Clone)/Canvas/Scenery/Car");
+        game.Run(0.2f);
+        Assert.InRange(car.LocalScale.X, 0.79f, 0.85f);
+        game.Tap("CatchThief(Clone)/Canvas/Scenery/Car");
+        game.Run(0.25f);
+        Assert.Equal(1, car.LocalScale.X, 0.001f);
+    }
 }

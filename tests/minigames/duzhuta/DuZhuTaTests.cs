@@ -1,5 +1,7 @@
 using DuZhuTa;
+using Engine;
 using MiniGames.Tests.ThiefBoard;
+using ThiefBoard;
 
 namespace MiniGames.Tests.DuZhuTa;
 
@@ -13,4 +15,42 @@ public sealed class DuZhuTaTests : BoardTest
     [InlineData(5, 6)]
     [InlineData(6, 5)]
     public void Every_level_can_be_won(int level, int turns) => Assert.Equal(turns, TurnsToWin<DuZhuTaEnter>(level));
+
+    [Theory]
+    [InlineData(2, 2.5f)] // with words first
+    [InlineData(6, 1)]
+    public void A_loss_is_told_while_the_thief_runs_away(int level, float seconds)
+    {
+        using var game = Play<DuZhuTaEnter>(level);
+        var search = new Search();
+        while (!ChessManager.Instance.isGameOver)
+            PlayOn(game, search, well: false, turns: 1, ends: false);
+        game.Run(seconds - 0.8f);
+        game.Game.Fail(); // too late
+        game.Game.Reset();
+        Assert.Null(game.Won);
+        game.Run(0.5f);
+        Assert.Equal([[false, 51]], game.Results);
+        game.Run(1.5f);
+        game.Save("lost");
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void The_buttons_restart_and_close()
+    {
+        using var game = Play<DuZhuTaEnter>();
+        var finger = Scene.Find("DuZhuTa(Clone)/Canvas/Board/Finger")!;
+        var place = PoliceManager.Instance.polices[0].NowPoint.Place;
+        PlayOn(game, new Search(), well: true, turns: 2);
+        Assert.False(finger.Active);
+
+        game.Tap("DuZhuTa(Clone)/Canvas/Panel/Restart");
+        game.Load();
+        Assert.Equal(place, PoliceManager.Instance.polices[0].NowPoint.Place);
+        game.Tap("DuZhuTa(Clone)/Canvas/Panel/Back");
+        game.RunFrames();
+        Assert.Equal(1, game.Closes);
+        Assert.Empty(game.Errors);
+    }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 using ThiefBoard;
 using Vesk;
 
@@ -18,21 +19,27 @@ public abstract class BoardTest : GameTest
         return search.Turns;
     }
 
-    protected static void PlayOn(PlayedLevel game, Search search, bool well, int turns = 40)
+    protected static void PlayOn(PlayedLevel game, Search search, bool well, int turns = 40, bool ends = true)
     {
         for (; turns > 0 && !ChessManager.Instance.isGameOver; turns--)
         {
             if (TipPanel.Instance != null && TipPanel.Instance.Object.Active)
                 game.Tap(new Vector2(360, 100));
-            var (police, to) = search.Advise(well);
-            Move(game, police, to);
+            var guide = Guide.Instance;
+            if (guide != null && guide.id == 1 && guide.index < 3)
+                Move(game, guide.canChoosePlayer[guide.index], guide.canMovePoint[guide.index]);
+            else
+                Move(game, search.Advise(well));
             game.Run(0.6f);
         }
 
-        if (ChessManager.Instance.isGameOver)
+        if (ends && ChessManager.Instance.isGameOver)
             game.RunToEnd(10);
     }
 
-    protected static void Move(PlayedLevel game, PlayerController police, MovePoint to) =>
-        game.Draw(PlayedLevel.PointOf(police.Transform.Position), PlayedLevel.PointOf(to.Transform.Position));
+    protected static void Move(PlayedLevel game, (PlayerController Police, MovePoint To) move) => Move(game, move.Police, move.To);
+
+    protected static void Move(PlayedLevel game, PlayerController police, MovePoint to) => game.Draw(PointOf(police), PointOf(to));
+
+    protected static Vector2 PointOf(Component seen) => PlayedLevel.PointOf(seen.Transform.Position);
 }

@@ -1,4 +1,6 @@
+using Engine;
 using MiniGames.Tests.ThiefBoard;
+using ThiefBoard;
 using WexoUrgentPursuit;
 
 namespace MiniGames.Tests.WexoUrgentPursuit;
@@ -17,4 +19,31 @@ public sealed class WexoUrgentPursuitTests : BoardTest
     [InlineData(9, 7)]
     [InlineData(10, 7)]
     public void Every_level_can_be_won(int level, int turns) => Assert.Equal(turns, TurnsToWin<WexoUrgentPursuitEnter>(level));
+
+    [Fact]
+    public void The_thief_escapes_the_careless()
+    {
+        using var game = Play<WexoUrgentPursuitEnter>(level: 7);
+        PlayOn(game, new Search(), well: false);
+        game.Save("lost");
+        Assert.Equal([[false, 51]], game.Results);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Scenery_answers_to_a_tap_but_not_to_two_at_once()
+    {
+        const string tree = "WexoUrgentPursuit(Clone)/Canvas/Scenery/1";
+        using var game = Play<WexoUrgentPursuitEnter>();
+        game.Run(0.5f);
+        var (animator, sounds) = (Scene.Find(tree)!.Get<Animator>(), MusicManager.Instance);
+        game.Tap(tree);
+        game.RunFrames(3);
+        Assert.True(animator.IsIn("Pressed"));
+        Assert.Same(sounds.clips[9], sounds.FindAll<SoundSource>()[^1].Clip);
+
+        game.Tap(tree);
+        game.Run(0.6f);
+        Assert.True(animator.IsIn("Still"));
+    }
 }

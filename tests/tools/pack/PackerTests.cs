@@ -29,12 +29,15 @@ public sealed class PackerTests : PackTest
     [Fact]
     public void What_has_no_source_any_more_goes()
     {
+        WriteSource("old/sign.template", "{}");
         Run();
+        DeleteSource("old/sign.template");
         DeleteSource("start.template");
         DeleteSource("ui/panel.svg");
         Run();
 
         Assert.False(IsPacked("start.template"));
+        Assert.False(Directory.Exists(Path.Combine(Engine.Assets.Folder, "old")));
         Assert.False(IsPacked("ui/panel.sprite"));
         Assert.True(IsPacked("ui/button.sprite"));
         Assert.False(IsPacked("ui/about.md"));

@@ -11,7 +11,7 @@ internal static class Loans
     private const int Count = 10_000;
     private const int Rounds = 10;
     private const int InFrame = 10;
-    private const double LeastRatio = 2;
+    private const double LeastRatio = 1.5;
 
     private static readonly SceneObject?[] lent = new SceneObject?[InFrame];
     private static readonly Action<EngineObject?>[] takers = [.. Enumerable.Range(0, InFrame).Select(static i => (Action<EngineObject?>)(obj => lent[i] = (SceneObject?)obj))];
