@@ -1,0 +1,203 @@
+using System.Numerics;
+using Engine;
+
+namespace War.Battle;
+
+/// <summary>A place on the stage: it takes an actor in, fits it behind its mask, and scales the whole.</summary>
+public class BattleActorNode : Component
+{
+    public Flag flags;
+
+    /// <summary>The bit of the stencil that the mask sets.</summary>
+    public int MaskID;
+
+    /// <summary>Has the mesh that is the place's outline.</summary>
+    public SceneObject? Mask;
+
+    public Vector3 torward;
+
+    /// <summary>The layers of an actor that are seen, and those that the mask cuts.</summary>
+    public LayerSet showLayer = LayerSet.All;
+    public LayerSet maskedLayer = LayerSet.All;
+
+    /// <summary>The actor's box, if <see cref="Flag.ManualBound"/> says so; else it is that of the mask.</summary>
+    public Box bounds;
+
+    public Transform? row;
+    public Transform? area;
+
+    /// <summary>The band of sorting orders: each has a thousand.</summary>
+    public int order;
+
+    /// <summary>How much of a scale the place takes.</summary>
+    public float scaleAttenuation = 1;
+
+    [NotStored]
+    public ActorNodeResetting resetFlag;
+
+    [NotStored]
+    public int Position = -1;
+
+    [NotStored]
+    public Card? card;
+
+    [NotStored]
+    public Card? backgroundCard;
+
+    private readonly List<Vector2> vb = [];
+    private readonly List<int> ib = [];
+
+    [Flags]
+    public enum Flag
+    {
+        None = 0,
+        UseRayBackground = 1,
+        ManualBound = 2,
+    }
+
+    [Flags]
+    public enum ActorNodeResetting
+    {
+        None = 0,
+        HideBg = 1,
+    }
+
+    /// <summary>The box around the mask, in the world.</summary>
+    internal Box GridBounds => MaskMesh == null ? Box.Around(Transform.Position, Vector3.Zero) : MaskMesh.Bounds;
+
+    private MeshRenderer? MaskMesh => Mask == null ? null : Mask.Find<MeshRenderer>();
+
+    private int Stencil => 1 << (MaskID & 31);
+
+    public void AttachActor(SceneObject actor)
+    {
+        card = CardOf(actor);
+        card.SetupTransform(flags.HasFlag(Flag.ManualBound) ? bounds.Moved(Transform.ToWorld) : GridBounds, Transform);
+        card.SetupStencil(Stencil, maskedLayer);
+        card.SetupLayer(showLayer);
+    }
+
+    public void DettachActor()
+    {
+        if (card == null)
+            return;
+
+        card.Object.Active = true;
+        card.Transform.LocalPosition = Vector3.Zero;
+        card.Transform.LocalScale = Vector3.One;
+        card = null;
+    }
+
+    /// <summary>Moves the actor into the place's band of sorting orders, and what is on the mask in front of it.</summary>
+    public void AutoAssignRenderOrder()
+    {
+        if (card == null)
+            return;
+
+        card.GetSortingOrderRange(out _, out var max);
+        card.SetupSortingOrderOffset(order * 1000);
+        var front = Mask != null && Mask.Children.Count > 0 ? Mask.Children[0].Find<MeshRenderer>() : null;
+        if (front != null)
+            front.SortingOrder = (order * 1000) + max + 1;
+    }
+
+    public void ResetRenderOrder()
+    {
+        if (card != null)
+            card.RevertSortingOrderOffset();
+    }
+
+    public virtual void SetScale(float scale)
+    {
+        var size = new Vector3(((scale - 1) * scaleAttenuation) + 1);
+        Transform.LocalScale = size;
+        if (Mask != null)
+            Mask.Transform.LocalScale = size;
+    }
+
+    public void SetBackground(SceneObject? background)
+    {
+        if (background == null)
+            return;
+
+        backgroundCard = CardOf(background);
+        background.SetParent(Object, keepWorldPose: false);
+        background.Transform.LocalPosition = Vector3.Zero;
+        backgroundCard.SetupStencil(Stencil, LayerSet.All);
+    }
+
+    public void ClearBackground()
+    {
+        if (backgroundCard != null)
+            backgroundCard.SetupStencil(1, LayerSet.None);
+    }
+
+    public void NotifyDead()
+    {
+        if (card != null)
+            card.Object.Active = false;
+        MarkResetting(ActorNodeResetting.HideBg);
+    }
+
+    public void NotifyRevive()
+    {
+        if (card != null)
+            card.Object.Active = true;
+    }
+
+    public void MarkResetting(ActorNodeResetting value)
+    {
+        resetFlag |= value;
+        if (value != ActorNodeResetting.HideBg)
+            Log.Error($"unsupported ActorNodeResetting type:{value}");
+    }
+
+    /// <summary>Undoes what a battle has done to the actor, death included.</summary>
+    public void Reset()
+    {
+        NotifyRevive();
+        if (card != null)
+            card.Reset();
+        resetFlag = ActorNodeResetting.None;
+    }
+
+    /// <summary>Whether a point of the world lies on the place.</summary>
+    public bool Intersect(Vector2 point)
+    {
+        for (var i = 0; i + 2 < ib.Count; i += 3)
+            if (PointInTriangle(point, vb[ib[i]], vb[ib[i + 1]], vb[ib[i + 2]]))
+                return true;
+        return false;
+    }
+
+    /// <summary>Its edges belong to a triangle.</summary>
+    public static bool PointInTriangle(Vector2 point, Vector2 a, Vector2 b, Vector2 c)
+    {
+        var (first, second, third) = (Side(point, a, b), Side(point, b, c), Side(point, c, a));
+        return !((first < 0 || second < 0 || third < 0) && (first > 0 || second > 0 || third > 0));
+
+        static float Side(Vector2 a, Vector2 b, Vector2 c) => ((a.X - c.X) * (b.Y - c.Y)) - ((b.X - c.X) * (a.Y - c.Y));
+    }
+
+    protected override void OnStart()
+    {
+        var mask = MaskMesh;
+        if (mask == null || mask.Mesh == null)
+            return;
+
+        foreach (var vertex in mask.Mesh.Vertices)
+        {
+            var point = mask.Transform.PointToWorld(vertex);
+            vb.Add(new Vector2(point.X, point.Y));
+        }
+
+        ib.AddRange(mask.Mesh.Triangles);
+        mask.OwnMaterial.Blend = Blend.Alpha;
+    }
+
+    private static Card CardOf(SceneObject actor)
+    {
+        var card = actor.Find<Card>();
+        return card != null ? card : actor.Add<Card>();
+    }
+}
