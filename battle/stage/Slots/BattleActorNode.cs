@@ -23,6 +23,10 @@ public class BattleActorNode : Component
     /// <summary>The actor's box, if <see cref="Flag.ManualBound"/> says so; else it is that of the mask.</summary>
     public Box bounds;
 
+    /// <summary>The shapes of the place and of its edge, for effects that fill them.</summary>
+    public Mesh? gridMesh;
+    public Mesh? edgeMesh;
+
     public Transform? row;
     public Transform? area;
 
