@@ -17,4 +17,7 @@ public static class BoneSpriteAccess
         else
             part.Values.Set(Tint, color);
     }
+
+    /// <summary>Whether it belongs to a figure, which is drawn as one.</summary>
+    internal static bool IsPart(SpriteRenderer sprite) => sprite.Find<SortingGroup>(In.Parents) != null;
 }

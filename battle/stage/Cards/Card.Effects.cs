@@ -25,8 +25,6 @@ public sealed partial class Card
     [NotStored]
     public CardResetting resetFlag;
 
-    private IEnumerable<Material> AllMaterials => materials.Values.SelectMany(static list => list);
-
     /// <summary>Takes the colours away, from 0 to 1.</summary>
     public void SetGrayness(float grayness)
     {
@@ -39,8 +37,9 @@ public sealed partial class Card
 
     public void SetDissolveSeed(Vector4 seed)
     {
-        foreach (var material in AllMaterials)
-            material.Values.Set("_BurnSeed", seed);
+        foreach (var list in materials.Values)
+            foreach (var material in list)
+                material.Values.Set("_BurnSeed", seed);
     }
 
     /// <summary>Switches a keyword on in the materials that have a value of the name <paramref name="uniform"/>.</summary>
@@ -51,21 +50,26 @@ public sealed partial class Card
     /// <summary>Tints figures and meshes in these layers.</summary>
     public void SetSpriteColor(Color color, LayerSet mask)
     {
-        foreach (var part in InLayers(spriteMeshes, mask))
-            BoneSpriteAccess.SetColor(part, color);
-        foreach (var material in MeshMaterials(mask))
-            material.Values.Set("_Color", color);
+        foreach (var part in spriteMeshes)
+            if (IsIn(mask, part))
+                BoneSpriteAccess.SetColor(part, color);
+        foreach (var mesh in solids)
+            if (IsIn(mask, mesh) && mesh.Material != null)
+                mesh.Material.Values.Set("_Color", color);
     }
 
     /// <summary>Sets the opacity of all but particles in these layers; they keep their colours.</summary>
     public void SetSpriteAlpha(float alpha, LayerSet mask)
     {
-        foreach (var part in InLayers(spriteMeshes, mask))
-            BoneSpriteAccess.SetColor(part, BoneSpriteAccess.GetColor(part) with { A = alpha });
-        foreach (var sprite in InLayers(sprites, mask))
-            sprite.Color.A = alpha;
-        foreach (var material in MeshMaterials(mask))
-            material.Values.Set("_Color", CardUtility.ColorOf(material.Values) with { A = alpha });
+        foreach (var part in spriteMeshes)
+            if (IsIn(mask, part))
+                BoneSpriteAccess.SetColor(part, BoneSpriteAccess.GetColor(part) with { A = alpha });
+        foreach (var sprite in sprites)
+            if (IsIn(mask, sprite))
+                sprite.Color.A = alpha;
+        foreach (var mesh in solids)
+            if (IsIn(mask, mesh) && mesh.Material != null)
+                mesh.Material.Values.Set("_Color", CardUtility.ColorOf(mesh.Material.Values) with { A = alpha });
     }
 
     /// <summary>Notes effects that the next <see cref="Reset"/> shall undo.</summary>
@@ -105,28 +109,26 @@ public sealed partial class Card
         resetFlag &= ~CardResetting.SortingLayer;
     }
 
-    /// <summary>Those that are still there and in one of the layers.</summary>
-    private static IEnumerable<T> InLayers<T>(IEnumerable<T> renderers, LayerSet mask) where T : Renderer =>
-        renderers.Where(renderer => renderer != null && mask.Contains(renderer.Object.Layer));
-
-    private IEnumerable<Material> MeshMaterials(LayerSet mask) =>
-        InLayers([.. meshes, .. skinnedMeshes], mask).Select(static mesh => mesh.Material).OfType<Material>();
+    /// <summary>Whether it is still there, and in one of the layers.</summary>
+    private static bool IsIn(LayerSet mask, Renderer renderer) => renderer != null && mask.Contains(renderer.Object.Layer);
 
     private void SetNumber(string name, float number)
     {
-        foreach (var material in AllMaterials)
-            material.Values.Set(name, number);
+        foreach (var list in materials.Values)
+            foreach (var material in list)
+                material.Values.Set(name, number);
     }
 
     private void SetKeyword(string keyword, string uniform, bool on)
     {
-        foreach (var material in AllMaterials)
-        {
-            if (!material.Values.Has(uniform))
-                continue;
+        foreach (var list in materials.Values)
+            foreach (var material in list)
+            {
+                if (!material.Values.Has(uniform))
+                    continue;
 
-            material.Values.Set(uniform, on ? 1 : 0);
-            material.SetKeyword(keyword, on);
-        }
+                material.Values.Set(uniform, on ? 1 : 0);
+                material.SetKeyword(keyword, on);
+            }
     }
 }

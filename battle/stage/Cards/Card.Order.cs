@@ -8,7 +8,7 @@ public sealed partial class Card
     public void GetSortingOrderRange(out int min, out int max)
     {
         (min, max) = (int.MaxValue, int.MinValue);
-        CardUtility.GetMaxMinSortingOrder(Renderers, ref min, ref max);
+        CardUtility.GetMaxMinSortingOrder(renderers, ref min, ref max);
     }
 
     /// <summary>How many sorting orders the card needs.</summary>
@@ -32,7 +32,7 @@ public sealed partial class Card
 
     public void SetupSortingLayerName(string name)
     {
-        foreach (var renderer in Renderers)
+        foreach (var renderer in renderers)
             renderer.SortingLayer = name;
         foreach (var combiner in combiners)
             combiner.SortingLayer = name;
@@ -53,14 +53,14 @@ public sealed partial class Card
     /// <summary>Shows the parts in these layers and hides all others.</summary>
     public void SetupLayer(LayerSet mask)
     {
-        foreach (var renderer in Renderers)
+        foreach (var renderer in renderers)
             renderer.Object.Active = mask.Contains(renderer.Object.Layer);
     }
 
     /// <summary>Shows or hides the parts in these layers.</summary>
     public void SetLayerActive(bool active, LayerSet mask)
     {
-        foreach (var renderer in Renderers)
+        foreach (var renderer in renderers)
             if (mask.Contains(renderer.Object.Layer))
                 renderer.Object.Active = active;
     }
@@ -69,7 +69,7 @@ public sealed partial class Card
 
     private void MoveSortingOrders(int by)
     {
-        CardUtility.SetupSortingOrderOffset(Renderers, by);
+        CardUtility.SetupSortingOrderOffset(renderers, by);
         foreach (var combiner in combiners)
             combiner.SortingOrder += by;
     }

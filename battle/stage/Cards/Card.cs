@@ -20,6 +20,8 @@ public sealed partial class Card : Component
     public int sortingOffset;
 
     private readonly HashSet<Material> copies = [];
+    private Renderer[] renderers = []; // all that can be seen
+    private MeshRenderer[] solids = [];
 
     /// <summary>The sprites that make up jointed figures.</summary>
     public SpriteRenderer[] spriteMeshes { get; private set; } = [];
@@ -43,9 +45,6 @@ public sealed partial class Card : Component
     /// <summary>The card's own copies, by the layers of the objects that they are on.</summary>
     public Dictionary<int, List<Material>> materials { get; } = [];
 
-    /// <summary>All that can be seen.</summary>
-    private IEnumerable<Renderer> Renderers => [.. spriteMeshes, .. particleSystems, .. meshes, .. sprites, .. skinnedMeshes];
-
     /// <summary>Finds the parts anew.</summary>
     public void Initialize()
     {
@@ -54,13 +53,15 @@ public sealed partial class Card : Component
             Log.Warning($"{Object.Name} has no CardConfig.");
 
         var all = FindAll<Renderer>(In.AllChildren);
-        var flat = all.OfType<SpriteRenderer>().ToLookup(IsInFigure);
+        var flat = all.OfType<SpriteRenderer>().ToLookup(BoneSpriteAccess.IsPart);
         var solid = all.OfType<MeshRenderer>().ToLookup(static mesh => mesh.Bones.Count > 0);
         spriteMeshes = [.. flat[true]];
         sprites = [.. flat[false]];
         particleSystems = [.. all.OfType<ParticleSystem>()];
         meshes = [.. solid[false]];
         skinnedMeshes = isOffline ? [.. solid[true]] : [];
+        solids = [.. meshes, .. skinnedMeshes];
+        renderers = [.. spriteMeshes, .. particleSystems, .. solids, .. sprites];
         combiners = [.. FindAll<SortingGroup>(In.AllChildren)];
         animator = Find<Animator>(In.AllChildren);
         CopyMaterials();
@@ -126,19 +127,10 @@ public sealed partial class Card : Component
 
     protected override void OnDestroy() => Clear();
 
-    private bool IsInFigure(SpriteRenderer sprite)
-    {
-        for (var part = sprite.Object; part != null; part = part == Object ? null : part.Parent)
-            if (part.Find<SortingGroup>() != null)
-                return true;
-        return false;
-    }
-
     private void CopyMaterials()
     {
         materials.Clear();
         CardUtility.InstantiateMaterial(spriteMeshes, materials, copies);
-        foreach (var renderers in new Renderer[][] { particleSystems, meshes, sprites, skinnedMeshes })
-            CardUtility.InstantiateMaterial(renderers, materials, copies);
+        CardUtility.InstantiateMaterial(renderers.AsSpan(spriteMeshes.Length), materials, copies);
     }
 }

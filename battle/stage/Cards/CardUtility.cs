@@ -19,7 +19,7 @@ public static class CardUtility
     }
 
     /// <summary>Gives each renderer materials of its own.</summary>
-    internal static void InstantiateMaterial(IEnumerable<Renderer> renderers, Dictionary<int, List<Material>> materials, HashSet<Material> copies)
+    internal static void InstantiateMaterial(ReadOnlySpan<Renderer> renderers, Dictionary<int, List<Material>> materials, HashSet<Material> copies)
     {
         foreach (var renderer in renderers)
         {
@@ -39,7 +39,7 @@ public static class CardUtility
         list.Add(mat);
     }
 
-    public static void GetMaxMinSortingOrder(IEnumerable<Renderer> renderers, ref int min, ref int max)
+    public static void GetMaxMinSortingOrder(Renderer[] renderers, ref int min, ref int max)
     {
         foreach (var renderer in renderers)
         {
@@ -48,17 +48,17 @@ public static class CardUtility
         }
     }
 
-    public static void SetupSortingOrderOffset(IEnumerable<Renderer> renderers, int offset)
+    public static void SetupSortingOrderOffset(Renderer[] renderers, int offset)
     {
         foreach (var renderer in renderers)
             renderer.SortingOrder += offset;
     }
 
     /// <param name="compare">A <see cref="Compare"/>.</param>
-    public static void SetupStencil(IEnumerable<Material> materials, int stencilID, int compare) =>
+    public static void SetupStencil(List<Material> materials, int stencilID, int compare) =>
         SetStencil(materials, stencilID, stencilID, compare);
 
-    public static void ClearStencil(IEnumerable<Material> materials) => SetStencil(materials, 1, 255, (int)Compare.Always);
+    public static void ClearStencil(List<Material> materials) => SetStencil(materials, 1, 255, (int)Compare.Always);
 
     /// <summary>The offset that brings the card's upper right corner to that of the box.</summary>
     public static Vector2 GetOffsetUpperRight(Box bound, CardConfig card, float scale, Transform space) =>
@@ -130,7 +130,7 @@ public static class CardUtility
         return copy;
     }
 
-    private static void SetStencil(IEnumerable<Material> materials, int number, int readMask, int compare)
+    private static void SetStencil(List<Material> materials, int number, int readMask, int compare)
     {
         foreach (var material in materials)
         {

@@ -48,8 +48,12 @@ public class BattleActorNode : Component
     [NotStored]
     public Card? backgroundCard;
 
+    [NotStored]
+    public BattleActorManager? manager;
+
     private readonly List<Vector2> vb = [];
     private readonly List<int> ib = [];
+    private bool isInBand;
 
     [Flags]
     public enum Flag
@@ -76,6 +80,7 @@ public class BattleActorNode : Component
     public void AttachActor(SceneObject actor)
     {
         card = CardOf(actor);
+        isInBand = false;
         card.SetupTransform(flags.HasFlag(Flag.ManualBound) ? bounds.Moved(Transform.ToWorld) : GridBounds, Transform);
         card.SetupStencil(Stencil, maskedLayer);
         card.SetupLayer(showLayer);
@@ -95,11 +100,13 @@ public class BattleActorNode : Component
     /// <summary>Moves the actor into the place's band of sorting orders, and what is on the mask in front of it.</summary>
     public void AutoAssignRenderOrder()
     {
-        if (card == null)
+        if (card == null || manager == null)
             return;
 
+        ResetRenderOrder();
         card.GetSortingOrderRange(out _, out var max);
         card.SetupSortingOrderOffset(order * 1000);
+        isInBand = true;
         var front = Mask != null && Mask.Children.Count > 0 ? Mask.Children[0].Find<MeshRenderer>() : null;
         if (front != null)
             front.SortingOrder = (order * 1000) + max + 1;
@@ -107,8 +114,9 @@ public class BattleActorNode : Component
 
     public void ResetRenderOrder()
     {
-        if (card != null)
+        if (card != null && isInBand)
             card.RevertSortingOrderOffset();
+        isInBand = false;
     }
 
     public virtual void SetScale(float scale)
