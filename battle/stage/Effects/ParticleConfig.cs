@@ -124,7 +124,24 @@ public sealed class ParticleConfig : Component
             PlaceAtTarget(destAreaEffect, GetAreaPosClamped(dest), from);
         }
 
+        if (source != null)
+        {
+            Place(centerEffect, GetCenterPosClamped(source));
+            FlipCenterEffect(source, dest, GetCenterPosClamped(source));
+        }
+
         StretchFlyingEffect(from, to);
+    }
+
+    /// <summary>Places the centre part that looks the other way for skills from above.</summary>
+    public void FlipCenterEffect(BattleActorNode source, BattleActorNode? dest, Vector3 center)
+    {
+        if (!IsShown(centerFlipedEffect))
+            return;
+
+        var isFromAbove = dest != null && source.Transform.Position.Y > dest.Transform.Position.Y;
+        centerFlipedEffect!.Transform.Position = center;
+        centerFlipedEffect.Transform.LocalAngles = new Vector3(0, 0, isFromAbove ? 180 : 0);
     }
 
     /// <summary>Turns the flying part towards its target, and stretches it up to there.</summary>
@@ -151,6 +168,10 @@ public sealed class ParticleConfig : Component
     public Vector3 GetRowPosClamped(BattleActorNode node) => (node.row != null ? node.row : node.Transform).Position;
 
     public Vector3 GetAreaPosClamped(BattleActorNode node) => (node.area != null ? node.area : node.Transform).Position;
+
+    /// <summary>The middle of the stage.</summary>
+    public Vector3 GetCenterPosClamped(BattleActorNode node) =>
+        (node.manager != null && node.manager.center != null ? node.manager.center : node.Transform).Position;
 
     protected override void OnCreate()
     {
