@@ -1,61 +1,130 @@
 using System.Numerics;
 using Engine;
-using Engine.Tests;
-using War.Base;
 using War.Battle;
 
 namespace Battle.Tests;
 
-/// <summary>One actor on the stage, and timelines to play on it.</summary>
-public abstract class TrackTest : EngineTest
+public sealed class TrackTests : TrackTest
 {
-    protected TrackTest()
+    private Animator Animator => Card.animator!;
+
+    [Fact]
+    public void Gray_and_tint_stay_as_the_clip_leaves_them()
     {
-        SceneObjectPool.Initialize();
-        Director = Scene.Create("Director").Add<Director>();
-        Node = MakeNode("Hero");
-        Card = Node.card!;
-        Part = Card.spriteMeshes.Length > 0 ? Card.spriteMeshes[0] : null!;
+        Start(Load("GraynessTrack"), Node);
+        Play.Run(0.5f);
+        Assert.Equal(0.5f, Part.Material!.Values.GetNumber("_Grayness"), 0.05f);
+        Play.Run(1);
+        Assert.Equal(1, Part.Material!.Values.GetNumber("_Grayness"));
+
+        Start(Load("SpriteColorTrack", """{ "destColor": "#ff000080" }"""), Node);
+        Play.Run(3);
+        Assert.Equal(new Color(1, 0, 0, 128 / 255f), BoneSpriteAccess.GetColor(Part));
     }
 
-    protected Director Director { get; }
-
-    protected BattleActorNode Node { get; }
-
-    protected Card Card { get; }
-
-    protected SpriteRenderer Part { get; }
-
-    protected static BattleActorNode MakeNode(string name)
+    [Fact]
+    public void A_dissolved_card_is_whole_again_after_the_timeline()
     {
-        var node = Scene.Create(name).Add<BattleActorNode>();
-        var actor = Scene.Create(name + "Card");
-        actor.Active = false;
-        actor.Add<Animator>();
-        actor.Add<CardConfig>();
-        actor.Add<Card>();
-        actor.Active = true;
-        node.AttachActor(actor);
-        return node;
+        Start(Load("CardDissolveTrack"), Node);
+        Play.Run(1.5f);
+        Assert.Equal(1, Part.Material!.Values.GetNumber("_SliceAmount"));
+        Assert.Equal(CardResetting.CardDisslove, Card.resetFlag);
+        Director.Stop();
+        Assert.Equal(0, Part.Material!.Values.GetNumber("_SliceAmount"));
     }
 
-    /// <summary>A timeline with one track of one clip; the names in the clip are those of files.</summary>
-    protected Timeline Load(string track, string template, float start = 0, float duration = 1, string more = "")
+    [Fact]
+    public void An_actor_shrinks_and_grows_back()
     {
-        var clip = track.Replace("Track", "Clip");
-        Write("test.timeline", FormattableString.Invariant($$"""
-            { "namespace": "War.Battle", "Tracks": [{ "type": "{{track}}", "Name": "Track", {{more}}
-                "Clips": [{ "Start": {{start}}, "Duration": {{duration}}, "Asset": { "type": "{{clip}}", "template": {{template}} } }] }] }
-            """));
-        var timeline = Assets.Get<Timeline>("test.timeline");
+        Start(Load("ShrinkTrack", """{ "shrink": "suffer" }"""), Node);
+        Play.Run(0.13f);
+        Assert.Equal(0.775f, Node.Transform.LocalScale.X, 0.01f);
+        Director.Stop();
+        Assert.Equal(Vector3.One, Node.Transform.LocalScale);
+
+        Start(Load("ShrinkTrack", duration: 0), Node);
+        Assert.Contains("A shrink clip cannot have a duration of zero.", Play.Errors[0]);
+    }
+
+    [Fact]
+    public void Speed_changes_for_the_timeline_and_only_by_way_of_the_node()
+    {
+        var timeline = Load("AnimationSpeedTrack", """{ "speed": 0.25 }""");
+        Animator.Speed = 2;
+        Start(timeline, Animator);
+        Assert.Equal(2, Animator.Speed);
+
+        Start(timeline, Node);
+        Play.Run(1.5f);
+        Assert.Equal(0.25f, Animator.Speed);
+        Play.Run(1);
+        Assert.Equal(2, Animator.Speed);
+    }
+
+    [Fact]
+    public void A_trigger_is_set_once_however_early_the_play_ends()
+    {
+        var timeline = Load("AnimationTriggerTrack", """{ "trigger": "hit" }""", start: 1);
+        Start(timeline, Animator);
+        Assert.Equal(0, Animator.GetFloat("hit"));
+        Director.Stop();
+        Assert.Equal(1, Animator.GetFloat("hit"));
+
+        Animator.ResetTrigger("hit");
+        Start(timeline, Animator);
+        Play.Run(1.5f);
+        Assert.Equal(1, Animator.GetFloat("hit"));
+        Animator.ResetTrigger("hit");
+        Director.Stop();
+        Assert.Equal(0, Animator.GetFloat("hit"));
+    }
+
+    [Theory]
+    [InlineData("{}", 3, -3, 1)]
+    [InlineData("""{ "shouldDistinguishNodeFoward": true }""", -3, 3, 1)]
+    [InlineData("""{ "shouldDistinguishNodeFoward": true, "shouldInvertYAxis": true }""", -3, 3, -1)]
+    public void An_actor_moves_the_way_it_faces_and_its_mask_the_other(string settings, float x, float maskX, float y)
+    {
+        Write("jump.clip", """{ "Curves": { "": { "Transform": { "LocalPosition.X": [[0, 3]], "LocalPosition.Y": [[0, 1]] } } } }""");
+        Node.Transform.LocalPosition = new Vector3(10, 0, 0);
+        Node.torward = new Vector3(-1, 1, 0);
+        Node.Mask = Scene.Create("Mask");
+
+        Start(Load("TransformAnimationTrack", settings.Replace("{", """{ "clip": "jump.clip", """).Replace(", }", " }")), Node);
+        Assert.Equal(new Vector3(10 + x, y, 0), Node.Transform.LocalPosition);
+        Assert.Equal(new Vector3(maskX, y, 0), Node.Mask.Transform.LocalPosition);
+
+        Play.Run(1.5f);
+        Assert.Equal((new Vector3(10, 0, 0), Vector3.Zero), (Node.Transform.LocalPosition, Node.Mask.Transform.LocalPosition));
+        Assert.Null(Scene.Find("TransformAnimationDummy"));
+    }
+
+    [Fact]
+    public void A_copy_of_the_card_jumps_out_within_the_scene()
+    {
+        Write("engine.json", """{ "SortingLayers": ["Default", "Jumpout"] }""");
+        var stage = Scene.Create("Stage");
+        var jumps = stage.Add<BattleJumpoutManager>();
+        jumps.lower = Box.Around(new Vector3(20, 0, 0), new Vector3(4, 4, 0));
+        Node.manager = stage.Add<BattleActorManager>();
+        Node.manager.nodeList.Add(Node);
+        Node.manager.InitializeAfterLoad();
+
+        Start(Load("JumpoutTrack", """{ "inner": { "alphaCurve": { "Keys": [[0, 0]] } }, "outter": { "animatorTrigger": "roar", "animationDelay": 0.5 } }"""), Node);
+        var jumper = Card.avatar!;
+        Assert.Equal((0, 1), (BoneSpriteAccess.GetColor(Part).A, BoneSpriteAccess.GetColor(jumper.spriteMeshes[0]).A));
+        Assert.Equal("Jumpout", jumper.combiners[0].SortingLayer);
+        var right = jumper.Transform.PointToWorld(new Vector3(jumper.config!.center + (jumper.config.size / 2), 0)).X;
+        Assert.Equal(Node.manager.sceneBounds.Max.X, right, 0.001f);
+
+        Assert.Equal(0, jumper.animator!.GetFloat("roar"));
+        Play.Run(0.6f);
+        Assert.Equal(1, jumper.animator.GetFloat("roar"));
+
+        Director.Stop();
+        Assert.True(jumper == null && Card.avatar == null);
+        Assert.Equal("JumpNode", jumps.AllocJumpoutNode().Object.Name);
+        Assert.Single(stage.Children);
         Assert.Empty(Play.Errors);
-        return timeline;
-    }
-
-    protected void Start(Timeline timeline, EngineObject? target)
-    {
-        Director.Timeline = timeline;
-        Director.SetBinding(timeline.Tracks[0], target);
-        Director.Play();
     }
 }

@@ -1,0 +1,57 @@
+using System.Numerics;
+using Engine;
+using War.Battle;
+
+namespace Battle.Tests;
+
+public sealed class EffectTests : TrackTest
+{
+    private const string Effect = """{ "effectTemplate": "spark.template" }""";
+
+    public EffectTests() =>
+        Write("spark.template", """
+            { "namespace": "War.Battle", "name": "Spark", "Engine.ParticleSystem": { "PlaysOnEnable": false, "Duration": 0.2 },
+              "ParticleConfig": { "sourceEffect": "/Source", "flyingEffect": "/Flying", "destPoint": [0, 2, 0] },
+              "children": [{ "name": "Source" }, { "name": "Flying" }] }
+            """);
+
+    private static List<ParticleSystem> Sparks => Scene.FindAll<ParticleSystem>();
+
+    [Fact]
+    public void An_effect_plays_at_each_of_several_places()
+    {
+        var timeline = Load("ParticleSpawnTrack", """{ "effectTemplate": "spark.template", "offset": [0, 1, 0] }""");
+        var other = MakeNode("Other");
+        other.Object.Layer = 5;
+        ((ParticleSpawnTrack)timeline.Tracks[0]).parents = [Node.Transform, other.Transform];
+        Start(timeline, null);
+
+        Assert.Equal([Node.Object, other.Object], Sparks.Select(static spark => spark.Object.Parent));
+        Assert.All(Sparks, static spark => Assert.True(spark.IsPlaying && spark.Duration == 1 && spark.Transform.LocalPosition == Vector3.UnitY));
+        Assert.Equal(5, Sparks[1].Object.Children[0].Layer);
+
+        Director.Stop();
+        Assert.Empty(Sparks);
+    }
+
+    [Fact]
+    public void An_attack_reaches_every_target_and_starts_once()
+    {
+        var timeline = Load("ParticleAttackTrack", Effect);
+        var track = (ParticleAttackTrack)timeline.Tracks[0];
+        var target = MakeNode("Target");
+        target.Transform.Position = new Vector3(5, 0, 0);
+        (track.source, track.dest) = (Node, [target, target, target]);
+        Start(timeline, Director.Transform);
+
+        Assert.Equal([true, false, false], Sparks.Select(static spark => spark.Object.GetChild("Source").Active));
+        var flying = Sparks[2].Object.GetChild("Flying").Transform;
+        Assert.Equal(new Vector3(1, 2.5f, 1), flying.LocalScale);
+        Assert.Equal(1, flying.Up.X, 0.001f);
+
+        track.dest = null;
+        Start(timeline, Director.Transform);
+        Assert.Single(Sparks);
+        Assert.Empty(Play.Errors);
+    }
+}
