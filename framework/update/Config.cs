@@ -3,6 +3,9 @@ namespace War.Base;
 /// <summary>Switches that the start-up updater and the scripts set while the client runs.</summary>
 public static class Config
 {
+    /// <summary>Whether skills may crack the cards of actors.</summary>
+    public static bool EnableCrazingBehaviour;
+
     public static string HookResKey = "";
     public static string HookChResKey = "";
     public static Dictionary<string, object?> userData = [];
@@ -12,6 +15,7 @@ public static class Config
 
     static Config() => Engine.Game.Ended += static () =>
     {
+        EnableCrazingBehaviour = false;
         HookResKey = HookChResKey = "";
         userData.Clear();
     };

@@ -32,29 +32,53 @@ public sealed class SpriteColorClip : NodeClip<SpriteColorBehaviour>
     }
 }
 
-public sealed class SpriteColorBehaviour : NodeBehaviour
+/// <summary>Goes from one colour to another.</summary>
+public abstract class ColorBehaviour : NodeBehaviour
 {
     public Color sourceColor = Color.White;
     public Color destColor = Color.White with { A = 0 };
 
-    /// <summary>How far the colour has come from the first to the second, over the clip.</summary>
+    /// <summary>How far the colour has come, over the clip.</summary>
     public Curve curve = new(new CurveKey(0, 0), new CurveKey(1, 1));
 
+    private protected void Show(Card? card, float part, LayerSet mask)
+    {
+        if (card != null)
+            card.SetSpriteColor(Color.Lerp(sourceColor, destColor, Math.Clamp(curve.At(part), 0, 1)), mask);
+    }
+}
+
+public sealed class SpriteColorBehaviour : ColorBehaviour
+{
     public LayerSet mask { get; set; } = LayerSet.All;
 
-    public override void OnFrame(in ClipFrame frame) => Show(PartOf(frame));
+    public override void OnFrame(in ClipFrame frame) => Show(Card, PartOf(frame), mask);
 
     public override void OnPause(in ClipFrame frame)
     {
         if (IsEnd(frame))
-            Show(1);
+            OnGraphStop();
     }
 
-    public override void OnGraphStop() => Show(1);
+    public override void OnGraphStop() => Show(Card, 1, mask);
+}
 
-    private void Show(float part)
-    {
-        if (Card != null)
-            Card.SetSpriteColor(Color.Lerp(sourceColor, destColor, Math.Clamp(curve.At(part), 0, 1)), mask);
-    }
+/// <summary>Tints a card that the director has under a name; for generic tracks.</summary>
+public sealed class CardColorClip : SkillClip<CardColorClipBehaviour>
+{
+    public string card = "";
+
+    private protected override void HandOver(CardColorClipBehaviour behaviour, Director director) =>
+        behaviour.go = director.Resolve(card) as SceneObject;
+}
+
+public sealed class CardColorClipBehaviour : ColorBehaviour
+{
+    private Card? card;
+
+    public SceneObject? go { get; set; }
+
+    public override void OnGraphStart() => card = go != null ? go.Find<Card>() : null;
+
+    public override void OnFrame(in ClipFrame frame) => Show(card, PartOf(frame), LayerSet.All);
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using War.Base;
 using War.Battle;
 
 namespace Battle.Tests;
@@ -31,6 +32,7 @@ public sealed class EffectTests : TrackTest
         Assert.Equal(5, Sparks[1].Object.Children[0].Layer);
 
         Director.Stop();
+        Play.RunFrames();
         Assert.Empty(Sparks);
     }
 
@@ -54,4 +56,50 @@ public sealed class EffectTests : TrackTest
         Assert.Single(Sparks);
         Assert.Empty(Play.Errors);
     }
+
+    [Fact]
+    public void Cracks_show_only_on_their_card_and_only_if_switched_on()
+    {
+        Write("glass.material", """{ "Values": { "_Stencil": 1, "_StencilComp": 8, "_StencilOp": 2 } }""");
+        Write("spark.template", """{ "name": "Spark", "ParticleSystem": { "Materials": ["glass.material"] } }""");
+        var shared = Assets.Get<Material>("glass.material");
+        var timeline = Load("CrazingTrack", Effect);
+        ((CrazingTrack)timeline.Tracks[0]).source = Node;
+        Node.MaskID = 3;
+        Start(timeline, null);
+        Assert.Empty(Sparks);
+
+        Config.EnableCrazingBehaviour = true;
+        Start(timeline, null);
+        Assert.Equal((8, 3, 0), StencilOf(Sparks[0].Material!));
+        Assert.Equal((1, 8, 2), StencilOf(shared));
+
+        var spark = Sparks[0];
+        Director.Stop();
+        Assert.Same(shared, spark.Material);
+    }
+
+    [Fact]
+    public void Generic_tracks_reach_objects_by_name()
+    {
+        Write("generic.timeline", """
+            { "namespace": "War.Battle", "Tracks": [{ "type": "GenericTrack", "Clips": [
+                { "Asset": { "type": "PooledObjectClip", "source": "Hero", "template": { "effectTemplate": "spark.template" } } },
+                { "Asset": { "type": "CardColorClip", "card": "Card", "template": { "sourceColor": "#00ff00", "destColor": "#00ff00" } } }] }] }
+            """);
+        Director.References["Hero"] = Node.Object;
+        Director.References["Card"] = Card.Object;
+        Start(Assets.Get<Timeline>("generic.timeline"), null);
+        Assert.Equal(Node.Object, Sparks[0].Object.Parent);
+        Assert.Equal(new Color(0, 1, 0), BoneSpriteAccess.GetColor(Part));
+
+        Play.Run(2);
+        Assert.Empty(Sparks);
+        Assert.Empty(Play.Errors);
+    }
+
+    private static (int, int, int) StencilOf(Material material) => (
+        (int)material.Values.GetNumber("_Stencil"),
+        (int)material.Values.GetNumber("_StencilComp"),
+        (int)material.Values.GetNumber("_StencilOp"));
 }

@@ -79,6 +79,27 @@ public sealed class TrackTests : TrackTest
         Assert.Equal(0, Animator.GetFloat("hit"));
     }
 
+    [Fact]
+    public void Sounds_leave_a_source_alone_that_plays_others_by_now()
+    {
+        var (source, sound) = (Scene.Create("Mouth").Add<SoundSource>(), new SoundClip(new short[100]));
+        var plain = new AudioTrack();
+        plain.AddClip<PlaySound>().Start = 0.5f;
+        ((PlaySound)plain.Clips[0].Asset!).Sound = sound;
+        var timeline = new Timeline();
+        Assert.Equal(0.5f, CAudioTrack.CreateTrack(plain, timeline, Node, source).Clips[0].Start);
+
+        Start(timeline, null);
+        Assert.Same(sound, source.Clip);
+        Director.Stop();
+        Assert.Null(source.Clip);
+
+        Start(timeline, null);
+        var other = source.Clip = new SoundClip(new short[100]);
+        Director.Stop();
+        Assert.Same(other, source.Clip);
+    }
+
     [Theory]
     [InlineData("{}", 3, -3, 1)]
     [InlineData("""{ "shouldDistinguishNodeFoward": true }""", -3, 3, 1)]

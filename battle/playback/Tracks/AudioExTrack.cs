@@ -1,0 +1,10 @@
+using Engine;
+
+namespace War.Battle;
+
+/// <summary>Sounds that belong to one hit of a skill.</summary>
+public sealed class AudioExTrack : AudioTrack
+{
+    /// <summary>Skills with fewer hits leave it out.</summary>
+    public int segment;
+}
