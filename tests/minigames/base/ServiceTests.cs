@@ -91,6 +91,16 @@ public sealed class ServiceTests : EngineTest
     }
 
     [Fact]
+    public void A_record_is_safe_when_the_game_hears_so()
+    {
+        GameRecords.Set("25", "{ stars: 3 }", answer => heard.Add(answer + File.ReadAllText(Path.Combine(Folders.Persistent, "preferences.json"))));
+        Assert.Matches("^0.*stars: 3", Assert.Single(heard).ReplaceLineEndings(""));
+        GameRecords.Get("25", heard.Add);
+        GameRecords.Get("26", heard.Add);
+        Assert.Equal(["{ stars: 3 }", ""], heard[1..]);
+    }
+
+    [Fact]
     public void What_is_released_twice_has_one_owner()
     {
         var item = new TimeItem();
