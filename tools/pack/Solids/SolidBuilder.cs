@@ -122,7 +122,11 @@ internal sealed class SolidBuilder(Job job)
     private IEnumerable<Contour> Outlines(Drawing drawing, Piece piece) =>
         Sized(drawing, piece).Outlines.Select(outline => outline.Rounded(piece.Round, Fineness));
 
-    private static Drawing Sized(Drawing drawing, Piece piece) => piece.Fit > 0 ? drawing.Fitted(piece.Fit) : drawing;
+    private Drawing Sized(Drawing drawing, Piece piece)
+    {
+        var sized = piece.Fit > 0 ? drawing.Fitted(piece.Fit) : drawing;
+        return sized.IsPath ? sized with { Lines = sized.Lines.Select(Fineness.Thinned).ToList() } : sized;
+    }
 
     private static float Bevel(Piece piece, params ReadOnlySpan<float> sizes)
     {
