@@ -128,12 +128,13 @@ internal sealed class SolidBuilder(Job job)
         return sized.IsPath ? sized with { Lines = sized.Lines.Select(Fineness.Thinned).ToList() } : sized;
     }
 
-    private static float Bevel(Piece piece, params ReadOnlySpan<float> sizes)
+    private float Bevel(Piece piece, params ReadOnlySpan<float> sizes)
     {
         var smallest = float.MaxValue;
         foreach (var size in sizes)
             smallest = MathF.Min(smallest, size);
-        return MathF.Min(piece.Bevel ?? MathF.Min(DefaultBevel, smallest / 4), smallest / 2);
+        var bevel = MathF.Min(piece.Bevel ?? MathF.Min(DefaultBevel, smallest / 4), smallest / 2);
+        return bevel < 2 * Fineness.Tolerance ? 0 : bevel; // nobody would see it
     }
 
     // Further parts of one name are numbered: wheel, wheel-2, wheel-3.
