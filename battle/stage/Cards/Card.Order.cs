@@ -28,14 +28,19 @@ public sealed partial class Card
     public void RevertSortingOrderOffset() => MoveSortingOrders(-sortingOffset);
 
     /// <param name="layerID">The layer's place in <see cref="SortingLayers.Names"/>.</param>
-    public void SetupSortingLayerID(int layerID) => SetupSortingLayerName(SortingLayers.Names[layerID]);
+    public void SetupSortingLayerID(int layerID)
+    {
+        CardUtility.SetupSortingLayerID(renderers, layerID);
+        CardUtility.SetupSortingLayerIDForCombiner(combiners, layerID);
+    }
 
     public void SetupSortingLayerName(string name)
     {
-        foreach (var renderer in renderers)
-            renderer.SortingLayer = name;
-        foreach (var combiner in combiners)
-            combiner.SortingLayer = name;
+        var layer = SortingLayers.Find(name);
+        if (layer >= 0)
+            SetupSortingLayerID(layer);
+        else
+            Log.Error($"There is no sorting layer \"{name}\".");
     }
 
     /// <summary>Shows parts in these layers only where the stencil has the number, and all others everywhere.</summary>
@@ -51,26 +56,16 @@ public sealed partial class Card
     }
 
     /// <summary>Shows the parts in these layers and hides all others.</summary>
-    public void SetupLayer(LayerSet mask)
-    {
-        foreach (var renderer in renderers)
-            renderer.Object.Active = mask.Contains(renderer.Object.Layer);
-    }
+    public void SetupLayer(LayerSet mask) => CardUtility.SetupLayer(renderers, mask);
 
     /// <summary>Shows or hides the parts in these layers.</summary>
-    public void SetLayerActive(bool active, LayerSet mask)
-    {
-        foreach (var renderer in renderers)
-            if (mask.Contains(renderer.Object.Layer))
-                renderer.Object.Active = active;
-    }
+    public void SetLayerActive(bool active, LayerSet mask) => CardUtility.SetLayerActive(renderers, mask, active);
 
-    public void SetBackgroudActive(bool enable) => SetLayerActive(enable, CardUtility.LayersNamed("BattleActorModelBg"));
+    public void SetBackgroudActive(bool enable) => SetLayerActive(enable, LayerSet.Of("BattleActorModelBg"));
 
     private void MoveSortingOrders(int by)
     {
         CardUtility.SetupSortingOrderOffset(renderers, by);
-        foreach (var combiner in combiners)
-            combiner.SortingOrder += by;
+        CardUtility.SetupSortingOrderOffsetForCombiner(combiners, by);
     }
 }

@@ -25,12 +25,12 @@ public sealed class UIActorNode : BattleActorNode
     public void SetMaskEnable(bool enable) => maskedLayer = enable ? LayerSet.All : LayerSet.None;
 
     public void SetEffectEnable(bool enable) =>
-        showLayer = enable ? LayerSet.All : CardUtility.LayersNamed("BattleActorModel", "BattleActorModelBg");
+        showLayer = enable ? LayerSet.All : LayerSet.Of("BattleActorModel", "BattleActorModelBg");
 
     public void SetBackgroudActive(bool active)
     {
         allowRotate = active;
-        showLayer = active ? LayerSet.All : CardUtility.LayersNamed("BattleActorModel", "BattleActorEffect");
+        showLayer = active ? LayerSet.All : LayerSet.Of("BattleActorModel", "BattleActorEffect");
         maskedLayer = active ? LayerSet.All : LayerSet.None;
         if (!active)
             Transform.Rotation = Quaternion.Identity;

@@ -98,6 +98,25 @@ public sealed class CardTests : EngineTest
     }
 
     [Fact]
+    public void MasksOnlyWhatAsksForIt()
+    {
+        var card = MakeCard();
+        SpriteRenderer[] parts = [AddPart(card, Model), AddPart(card, Model), AddPart(card, Back), AddPart(card, Model)];
+        var (asking, other) = (new Material(), new Material());
+        asking.Values.Set("ReplaceMask", 1);
+        for (var i = 0; i < parts.Length; i++)
+            parts[i].Material = i < 3 ? asking : other;
+
+        var masked = new List<Material>();
+        CardUtility.SetupStencil(parts, 4, LayerSet.Of(Model), masked);
+
+        Assert.Equal([masked.Single(), masked.Single()], parts[..2].Select(static part => part.Material));
+        Assert.Equal((4, 4, 3), StencilOf(masked[0]));
+        Assert.Equal((1, 255, 8), StencilOf(parts[2].Material!));
+        Assert.Equal(other, parts[3].Material);
+    }
+
+    [Fact]
     public void FollowsThoseThatStandInForIt()
     {
         var (first, second, third) = (MakeCard(), MakeCard(), MakeCard());
