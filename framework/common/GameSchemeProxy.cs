@@ -22,7 +22,7 @@ public static class GameSchemeProxy
 
     public static class Lang
     {
-        public static string? Get(int key, string? lang, string? defaultString) => OnGetLang?.Invoke(key, lang, defaultString);
+        public static string? Get(int key, string? lang = null, string? defaultString = null) => OnGetLang?.Invoke(key, lang, defaultString);
 
         public static string? GetUseLang() => OnGetUseLang?.Invoke();
     }

@@ -95,6 +95,8 @@ public sealed class LobbyTests : IDisposable
                 """);
             client.Run(2);
             client.Save("game-" + game);
+            Assert.Single(Scene.FindAll<SoundSource>(), source => source.IsPlaying && !source.Mute && source.Group?.Path == "Master/BGM");
+            Assert.DoesNotContain(Scene.FindAll<Button>(), button => button.Object.Path != "/Playing/Pause" && client.IsUnder("/Playing/Pause", button));
             client.Press(Key.Escape);
             client.WaitFor("/Menu");
             client.Tap("/Menu/Dialog/Buttons/Home");

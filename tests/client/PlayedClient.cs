@@ -50,6 +50,9 @@ internal sealed class PlayedClient : IDisposable
         play.Release();
     }
 
+    /// <summary>Whether a finger that wants one button would also find the other.</summary>
+    public bool IsUnder(string path, Button other) => Vector2.Distance(play.PointOf(path), play.PointOf(other.Object.Path)) < 80;
+
     public void Press(Key key) => play.Press(key);
 
     public static bool Shows(string path) => Scene.Find(path) != null;

@@ -186,7 +186,7 @@ public partial class Utility
     }
 
     /// <summary>The path of a file below a folder. A name that leads out of it is an error.</summary>
-    private static string PathBelow(string folder, string name)
+    internal static string PathBelow(string folder, string name)
     {
         var root = Path.GetFullPath(folder + Path.DirectorySeparatorChar);
         var path = Path.GetFullPath(Path.Combine(root, name));
