@@ -105,7 +105,11 @@ public sealed class EventMessager : Singleton<EventMessager>
             try
             {
                 for (var i = 0; i < events.Count; i++)
+                {
+                    if (events[i]?.Target is EngineObject { IsDestroyed: true })
+                        events[i] = null; // it has gone without a word, perhaps with its game
                     events[i]?.Invoke(key, param);
+                }
             }
             finally
             {

@@ -10,6 +10,7 @@ public static class GameRecords
     public static void Set(string key, string value, Action<string>? done)
     {
         Preferences.SetText(NameOf(key), value);
+        Preferences.Save();
         done?.Invoke(Stored);
     }
 

@@ -40,11 +40,14 @@ public sealed class LoadMgr
     public void LoadText(string path, Action<string?>? callback = null) => Load<TextAsset>(path, text =>
         callback?.Invoke(text != null ? Encoding.UTF8.GetString(text.Bytes) : null));
 
-    internal void Load<T>(string path, Action<T?> callback) where T : EngineObject => LoadAsset(path, asset =>
+    /// <summary>What has arrived for a path; null, which is reported, if it is nothing of that kind.</summary>
+    public static T? Check<T>(EngineObject? asset, string path) where T : EngineObject
     {
-        var found = asset as T;
-        if (found == null)
+        var match = asset as T;
+        if (match == null)
             Log.Error($"The loader has no {typeof(T).Name} \"{path}\".");
-        callback(found);
-    });
+        return match;
+    }
+
+    private void Load<T>(string path, Action<T?> callback) where T : EngineObject => LoadAsset(path, asset => callback(Check<T>(asset, path)));
 }

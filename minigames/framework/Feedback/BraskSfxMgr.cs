@@ -13,6 +13,7 @@ public abstract class BraskSfxMgr<TGame> : BraskSceneSingleton<TGame, BraskSfxMg
 
     public StoredDictionary<string, SoundClip> dict = [];
 
+    private readonly Dictionary<SoundSource, Routine> returns = []; // of players that come back by themselves
     private bool isInited;
 
     /// <summary>How loud the sounds are, compared to the template.</summary>
@@ -27,7 +28,7 @@ public abstract class BraskSfxMgr<TGame> : BraskSceneSingleton<TGame, BraskSfxMg
             return null;
 
         player.Pitch = v;
-        StartRoutine(BackLater(player, duration));
+        returns[player] = StartRoutine(BackLater(player, duration));
         return player;
     }
 
@@ -39,6 +40,8 @@ public abstract class BraskSfxMgr<TGame> : BraskSceneSingleton<TGame, BraskSfxMg
         if (audio == null)
             return;
 
+        if (returns.Remove(audio, out var planned))
+            planned.Stop(); // by then, it may play something else
         audio.Stop();
         BraskGame<TGame>.ReturnObject(audio);
     }

@@ -16,7 +16,7 @@ public abstract class BraskLoadMgr<TGame> : BraskSceneSingleton<TGame, BraskLoad
     /// <summary>Brings a copy of the template to life, handler or not.</summary>
     public void LoadTemplate(string path, string referName, Action<SceneObject?>? handler) => LoadAsset(path, referName, asset =>
     {
-        var template = Check<SceneObject>(asset, path);
+        var template = LoadMgr.Check<SceneObject>(asset, path);
         var copy = template != null ? Scene.Create(template) : null;
         handler?.Invoke(copy);
     });
@@ -25,15 +25,7 @@ public abstract class BraskLoadMgr<TGame> : BraskSceneSingleton<TGame, BraskLoad
 
     public void LoadText(string path, string referName, Action<string?>? handler) => LoadAsset(path, referName, asset =>
     {
-        var text = Check<TextAsset>(asset, path);
+        var text = LoadMgr.Check<TextAsset>(asset, path);
         handler?.Invoke(text != null ? Encoding.UTF8.GetString(text.Bytes) : null);
     });
-
-    private static T? Check<T>(EngineObject? asset, string path) where T : EngineObject
-    {
-        var match = asset as T;
-        if (match == null)
-            Log.Error($"The loader has no {typeof(T).Name} \"{path}\".");
-        return match;
-    }
 }

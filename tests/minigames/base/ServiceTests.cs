@@ -80,6 +80,27 @@ public sealed class ServiceTests : EngineTest
     }
 
     [Fact]
+    public void A_destroyed_component_hears_no_events()
+    {
+        var sink = Scene.Create("Sink").Add<Sink>();
+        EventMessager.RegisterEvent(8, sink);
+        EventMessager.SendEvent(8, "one");
+        sink.Object.DestroyNow();
+        EventMessager.SendEvent(8, "two");
+        Assert.Equal(["one"], sink.Heard);
+    }
+
+    [Fact]
+    public void A_record_is_safe_when_the_game_hears_so()
+    {
+        GameRecords.Set("25", "{ stars: 3 }", answer => heard.Add(answer + File.ReadAllText(Path.Combine(Folders.Persistent, "preferences.json"))));
+        Assert.Matches("^0.*stars: 3", Assert.Single(heard).ReplaceLineEndings(""));
+        GameRecords.Get("25", heard.Add);
+        GameRecords.Get("26", heard.Add);
+        Assert.Equal(["{ stars: 3 }", ""], heard[1..]);
+    }
+
+    [Fact]
     public void What_is_released_twice_has_one_owner()
     {
         var item = new TimeItem();
@@ -108,6 +129,13 @@ public sealed class ServiceTests : EngineTest
         var text = new StringWriter { NewLine = "\n" };
         CsvUtil.SaveObjects([new Pair { a = 1, b = "x;y" }, new Pair { a = 2.5f, b = null }], text);
         Assert.Equal("a,b\n1,\"x;y\"\n2.5,", text.ToString());
+    }
+
+    public sealed class Sink : Component, IEventSink
+    {
+        public List<string> Heard { get; } = [];
+
+        public void OnExcute(int code, object? context) => Heard.Add((string)context!);
     }
 
     private sealed class Row

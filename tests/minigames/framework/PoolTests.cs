@@ -93,6 +93,13 @@ public sealed class PoolTests : EngineTest
         Assert.True(looped.IsPlaying);
         sounds.BackSfx(looped);
         Assert.False(looped.IsPlaying);
+
+        var early = sounds.PlaySfxForAWhile("hit", 1, 1.5f)!;
+        sounds.BackSfx(early);
+        for (var i = 0; i < 5; i++) // one of these gets the same player
+            sounds.PlaySfx("hit");
+        Play.Run(2);
+        Assert.True(early.IsPlaying);
         Assert.Equal(["Sound not found: miss"], Play.Errors);
     }
 

@@ -15,11 +15,36 @@ internal sealed class Part(string name, Vector3 pivot)
     public Mesh Mesh { get; } = new();
 
     public List<Part> Parts { get; } = [];
+
+    /// <summary>What it's made of.</summary>
+    public List<Shape> Shapes { get; } = [];
+
+    /// <summary>Makes the meshes of this part and those on it from all that shows of their shapes.</summary>
+    public void BuildMeshes(float outlineWidth)
+    {
+        var covers = Shapes.Where(shape => shape.Covers).ToDictionary(shape => shape, shape => new Cover(shape.Surface));
+        foreach (var shape in Shapes)
+        {
+            var others = covers.Where(cover => cover.Key != shape).Select(cover => cover.Value);
+            Mesh.Add(Cover.Uncovered(shape.Surface, others.ToList()), shape.Color);
+            if (shape.Edge is { } edge && outlineWidth > 0)
+                Mesh.AddOutline(Cover.Uncovered(Shell.Around(shape.Surface, outlineWidth), covers.Values.ToList()), edge);
+        }
+
+        foreach (var part in Parts)
+            part.BuildMeshes(outlineWidth);
+    }
 }
+
+/// <summary>A coloured surface, perhaps with an outline.</summary>
+/// <param name="Covers">Whether it hides what lies inside it.</param>
+internal sealed record Shape(Surface Surface, Rgba Color, Rgba? Edge, bool Covers);
 
 /// <summary>Triangles with a normal and a colour at each corner. From outside, their corners go clockwise.</summary>
 internal sealed class Mesh
 {
+    private readonly Dictionary<(Vector3, Vector3, Rgba), int> corners = [];
+
     public List<Vector3> Positions { get; } = [];
     public List<Vector3> Normals { get; } = [];
     public List<Rgba> Colors { get; } = [];
@@ -30,14 +55,13 @@ internal sealed class Mesh
 
     public void Add(Surface surface, Rgba color) => Add(surface, color, color.A < 255 ? Glass : Triangles);
 
-    /// <summary>A thin dark shell turned inside out, so that it shows as a line round the surface.</summary>
+    /// <summary>A thin dark shell turned inside out, so that it shows as a line round a surface.</summary>
     /// <remarks>It takes no light: its normals are zero.</remarks>
-    public void AddOutline(Surface surface, Rgba color, float width)
+    public void AddOutline(Surface shell, Rgba color)
     {
-        var first = Normals.Count;
-        Add(Shell.Around(surface, width), color, Triangles);
-        for (var i = first; i < Normals.Count; i++)
-            Normals[i] = Vector3.Zero;
+        for (var i = 0; i < shell.Normals.Count; i++)
+            shell.Normals[i] = Vector3.Zero;
+        Add(shell, color, Triangles);
     }
 
     /// <summary>As the engine reads it: each list behind its count.</summary>
@@ -63,9 +87,19 @@ internal sealed class Mesh
 
     private void Add(Surface surface, Rgba color, List<int> triangles)
     {
-        triangles.AddRange(surface.Triangles.Select(corner => corner + Positions.Count));
-        Positions.AddRange(surface.Positions);
-        Normals.AddRange(surface.Normals);
-        Colors.AddRange(Enumerable.Repeat(color, surface.Positions.Count));
+        foreach (var corner in surface.Triangles)
+            triangles.Add(Corner(surface.Positions[corner], surface.Normals[corner], color));
+    }
+
+    // Triangles share the corners that look the same.
+    private int Corner(Vector3 position, Vector3 normal, Rgba color)
+    {
+        if (corners.TryGetValue((position, normal, color), out var known))
+            return known;
+
+        Positions.Add(position);
+        Normals.Add(normal);
+        Colors.Add(color);
+        return corners[(position, normal, color)] = Positions.Count - 1;
     }
 }

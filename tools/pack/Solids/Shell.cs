@@ -10,20 +10,28 @@ internal static class Shell
         var shell = new Surface();
         var corners = new Dictionary<(int, int, int), int>();
         var joined = surface.Positions.Select(position => Join(shell, corners, position)).ToArray();
-        foreach (var (normal, corner) in surface.Normals.Zip(joined).Distinct())
-            shell.Normals[corner] += normal;
+        var sides = surface.Normals.Zip(joined).Distinct().ToLookup(side => side.Second, side => side.First);
+        for (var i = 0; i < shell.Normals.Count; i++)
+            shell.Normals[i] = Outwards(sides[i]);
 
         // It stays above what the surface stands on, where it shows as a line round the foot.
         var foot = surface.Positions.Min(position => position.Y) + (width * 0.1f);
         for (var i = 0; i < shell.Positions.Count; i++)
         {
-            var grown = shell.Positions[i] + (Vector3.Normalize(shell.Normals[i]) * width);
+            var grown = shell.Positions[i] + (shell.Normals[i] * width);
             shell.Positions[i] = grown with { Y = MathF.Max(grown.Y, foot) };
         }
 
         foreach (var triangle in surface.Triangles.Chunk(3))
             shell.Triangles.AddRange([joined[triangle[0]], joined[triangle[2]], joined[triangle[1]]]);
         return shell;
+    }
+
+    // Sharp corners move further, so that the line is as wide along straight edges as round ones.
+    private static Vector3 Outwards(IEnumerable<Vector3> normals)
+    {
+        var middle = Vector3.Normalize(normals.Aggregate(Vector3.Add));
+        return middle / MathF.Max(0.57f, normals.Min(normal => Vector3.Dot(normal, middle)));
     }
 
     // Corners that meet in one point stay together.

@@ -14,13 +14,14 @@ internal sealed class SolidBuilder(Job job)
     public float OutlineWidth { get; init; } = 0.025f;
 
     /// <summary>Coarser solids suit crowds and small pictures.</summary>
-    public Fineness Fineness { get; init; } = new(0.008f);
+    public Fineness Fineness { get; init; } = new(0.011f);
 
     public Part Build()
     {
         var name = Path.GetFileNameWithoutExtension(job.Source);
         var root = new Part(name, Vector3.Zero);
         Add(root, new Piece { Use = name }, new Context(new Palette(job)), Matrix4x4.Identity);
+        root.BuildMeshes(OutlineWidth);
         return root;
     }
 
@@ -92,10 +93,8 @@ internal sealed class SolidBuilder(Job job)
         if (piece.Flat)
             surface = surface.Faceted();
 
-        surface = surface.Moved(place);
-        part.Mesh.Add(surface, context.Color);
-        if (context.Edge is { } edge && OutlineWidth > 0 && piece.Grid == null)
-            part.Mesh.AddOutline(surface, edge, OutlineWidth);
+        var isBody = piece.Grid == null;
+        part.Shapes.Add(new Shape(surface.Moved(place), context.Color, isBody ? context.Edge : null, Covers: isBody && context.Color.A == 255));
     }
 
     private Surface ShapeOf(Piece piece) => piece switch
@@ -123,14 +122,19 @@ internal sealed class SolidBuilder(Job job)
     private IEnumerable<Contour> Outlines(Drawing drawing, Piece piece) =>
         Sized(drawing, piece).Outlines.Select(outline => outline.Rounded(piece.Round, Fineness));
 
-    private static Drawing Sized(Drawing drawing, Piece piece) => piece.Fit > 0 ? drawing.Fitted(piece.Fit) : drawing;
+    private Drawing Sized(Drawing drawing, Piece piece)
+    {
+        var sized = piece.Fit > 0 ? drawing.Fitted(piece.Fit) : drawing;
+        return sized.IsPath ? sized with { Lines = sized.Lines.Select(Fineness.Thinned).ToList() } : sized;
+    }
 
-    private static float Bevel(Piece piece, params ReadOnlySpan<float> sizes)
+    private float Bevel(Piece piece, params ReadOnlySpan<float> sizes)
     {
         var smallest = float.MaxValue;
         foreach (var size in sizes)
             smallest = MathF.Min(smallest, size);
-        return MathF.Min(piece.Bevel ?? MathF.Min(DefaultBevel, smallest / 4), smallest / 2);
+        var bevel = MathF.Min(piece.Bevel ?? MathF.Min(DefaultBevel, smallest / 4), smallest / 2);
+        return bevel < 2 * Fineness.Tolerance ? 0 : bevel; // nobody would see it
     }
 
     // Further parts of one name are numbered: wheel, wheel-2, wheel-3.

@@ -9,7 +9,7 @@ internal static class Tube
     public static Surface Of(IReadOnlyList<Vector3> line, bool smooth, float start, float end, int sides, Fineness fineness)
     {
         var ring = Drawing.IsRing(line);
-        var spine = smooth && line.Count > 2 ? Curve(line, ring) : line.ToList();
+        var spine = smooth && line.Count > 2 ? fineness.Thinned(Curve(line, ring)) : line.ToList();
         var surface = new Surface();
         if (sides == 0)
             sides = fineness.Sides(MathF.Max(start, end));
