@@ -330,7 +330,11 @@ public sealed partial class AssetBundleManager
     }
 
     /// <summary>Writes the list of what was kept, if it has changed.</summary>
-    public static void UpdateFileTxt() => SaveList(hashLocal, BaseDownloadingPath + ListName, static list => list.ToIndentedJson());
+    public static void UpdateFileTxt()
+    {
+        if (hashLocal is { isDirty: true }) // asked in every frame
+            SaveList(hashLocal, BaseDownloadingPath + ListName, static list => list.ToIndentedJson());
+    }
 
     private static void SaveList(hashCheck? list, string path, Func<hashCheck, string> write)
     {

@@ -1,6 +1,7 @@
 using System.Text.RegularExpressions;
 using Engine;
 using Engine.Tests;
+using Pack.Solids;
 using Pack.Sounds;
 
 namespace Pack.Tests;
@@ -41,6 +42,30 @@ public sealed partial class ContentTests : EngineTest
             Directory.GetFiles(content, "*.svg", SearchOption.AllDirectories),
             file => Assert.Subset(palette, ColorsOf(file).ToHashSet()));
     }
+
+    // Small graphics chips, and computers without one, pay for each triangle.
+    [Fact]
+    public void Solids_have_few_triangles()
+    {
+        var folders = new Folders(result, [content]);
+        Assert.All(Directory.GetFiles(content, "*.solid", SearchOption.AllDirectories), file =>
+        {
+            var path = Path.GetRelativePath(content, file);
+            var solid = new SolidBuilder(new Job(path, [path], static _ => { }, folders)).Build();
+            Assert.InRange(Triangles(solid), 1, MostTriangles(solid.Name));
+        });
+    }
+
+    private static int MostTriangles(string solid) => solid switch
+    {
+        "crate" => 1000,
+        "house" => 2200,
+        "building" => 5200, // of eighteen loose blocks
+        "boss" => 6200,
+        _ => 3700,
+    };
+
+    private static int Triangles(Part part) => ((part.Mesh.Triangles.Count + part.Mesh.Glass.Count) / 3) + part.Parts.Sum(Triangles);
 
     private string[] Packed(string pattern)
     {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Pack.Solids;
 
-/// <summary>A box whose edges and corners are rounded: a ball, cut both ways and lengthwise and drawn apart.</summary>
+/// <summary>A box whose edges and corners are rounded: a ball cut into eight, and the pieces drawn apart.</summary>
 internal static class Box
 {
     public static Surface Of(Vector3 size, float bevel, Fineness fineness)
