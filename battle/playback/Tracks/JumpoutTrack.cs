@@ -26,7 +26,7 @@ public sealed class JumpoutBehaviour : NodeBehaviour
 
     public override void OnGraphStart()
     {
-        manager = node != null && node.manager != null ? node.manager.Find<BattleJumpoutManager>(In.Parents) : null;
+        manager = node != null && node.manager != null && node.manager.hub != null ? node.manager.hub.jumpoutManager : null;
         if (Card == null || manager == null)
             return;
 

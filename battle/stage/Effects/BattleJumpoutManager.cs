@@ -3,7 +3,7 @@ using Engine;
 namespace War.Battle;
 
 /// <summary>Lends places in front of the stage, into which copies of actors jump.</summary>
-public sealed class BattleJumpoutManager : Component
+public sealed class BattleJumpoutManager : BattleComponent
 {
     private const int LastBelow = 5;
 
@@ -32,5 +32,9 @@ public sealed class BattleJumpoutManager : Component
         return Box.Of([Transform.PointToWorld(room.Min), Transform.PointToWorld(room.Max)]);
     }
 
-    protected override void OnCreate() => jumpoutNodeCache.AddRange(Object.Children);
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        jumpoutNodeCache.AddRange(Object.Children);
+    }
 }

@@ -4,7 +4,7 @@ using Engine;
 namespace War.Battle;
 
 /// <summary>The twelve places of the stage: 0 to 5 below, 6 to 11 above, each side with a front row of three and a back row.</summary>
-public sealed class BattleActorManager : Component
+public sealed class BattleActorManager : BattleComponent
 {
     private const int Places = 12;
     private const int PlacesInRow = 3;
@@ -30,14 +30,14 @@ public sealed class BattleActorManager : Component
 
     public BattleLayoutDescriptor? descriptor { get; private set; }
 
-    public void Clear() => renderOrderBase = 0;
+    public override void Clear() => renderOrderBase = 0;
 
     /// <summary>Takes some more sorting orders, and gives the new sum.</summary>
     public int AssignRenderOrder(int window) => renderOrderBase += window;
 
     public BattleActorNode? GetBattleActionNode(int pos) => nodes.GetValueOrDefault(pos);
 
-    public void InitializeAfterLoad()
+    public override void InitializeAfterLoad()
     {
         sceneBounds = Box.Around(Transform.Position, Vector3.Zero);
         foreach (var node in nodeList)
@@ -83,6 +83,7 @@ public sealed class BattleActorManager : Component
 
     protected override void OnCreate()
     {
+        base.OnCreate();
         descriptor = Find<BattleLayoutDescriptor>();
         downNodes.AddRange(nodeList.Take(FirstAbove));
         upNodes.AddRange(nodeList.Skip(FirstAbove).Take(Places - FirstAbove));

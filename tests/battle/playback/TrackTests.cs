@@ -125,11 +125,12 @@ public sealed class TrackTests : TrackTest
     {
         Write("engine.json", """{ "SortingLayers": ["Default", "Jumpout"] }""");
         var stage = Scene.Create("Stage");
-        var jumps = stage.Add<BattleJumpoutManager>();
+        var hub = stage.Add<BattleComponentHub>();
+        var jumps = hub.jumpoutManager = stage.Add<BattleJumpoutManager>();
         jumps.lower = Box.Around(new Vector3(20, 0, 0), new Vector3(4, 4, 0));
         Node.manager = stage.Add<BattleActorManager>();
         Node.manager.nodeList.Add(Node);
-        Node.manager.InitializeAfterLoad();
+        hub.IniatilaizeAfterLoad();
 
         Start(Load("JumpoutTrack", """{ "inner": { "alphaCurve": { "Keys": [[0, 0]] } }, "outter": { "animatorTrigger": "roar", "animationDelay": 0.5 } }"""), Node);
         var jumper = Card.avatar!;

@@ -1,0 +1,111 @@
+using System.Numerics;
+using Engine;
+using War.Base;
+
+namespace War.Battle;
+
+/// <summary>The top of a battle's stage: knows its parts, and fits it to the screen.</summary>
+public sealed class BattleComponentHub : Component
+{
+    private const float UsualAspect = 9f / 16;
+    private const float UsualSize = 6.4f;
+    private const float NotchHeight = 0.5f;
+
+    public Camera? battleCamera;
+    public BattleActorManager? actorManager;
+    public BattleJumpoutManager? jumpoutManager;
+
+    [NotStored]
+    public ScreenMatch screenMatchMode;
+
+    /// <summary>In the order in which they were created.</summary>
+    public List<BattleComponent> components { get; } = [];
+
+    /// <summary>The canvases that follow the shape of the screen.</summary>
+    public List<CanvasScaler> scalers { get; } = [];
+
+    private static float Aspect => (float)Screen.Width / Screen.Height;
+
+    /// <summary>Lets the canvases show all of their width on narrow screens, and all of their height on wide ones.</summary>
+    public void UpdateScaler()
+    {
+        screenMatchMode = Aspect > UsualAspect ? ScreenMatch.Expand : ScreenMatch.WidthOrHeight;
+        foreach (var scaler in scalers)
+            scaler.ScreenMatch = screenMatchMode;
+    }
+
+    public void MaskMatchingScreen(float offsetY) => MatchingScreen("Mask", offsetY);
+
+    public void ActorNodeMatchingScreen(float offsetY) => MatchingScreen("Node", offsetY);
+
+    /// <summary>Moves what is above the middle up, and the rest down, on screens that are higher than usual.</summary>
+    /// <param name="offsetY">In units of the canvas.</param>
+    public void MatchingScreen(Transform rootTransform, float offsetY)
+    {
+        var offset = offsetY / 100;
+        var notch = UtilityTool.HasNotchScreen?.Invoke() == true ? NotchHeight : 0;
+        foreach (var child in rootTransform.Object.Children)
+            child.Transform.LocalPosition += new Vector3(0, child.Transform.LocalPosition.Y > 0 ? offset - notch : -offset, 0);
+    }
+
+    public void IniatilaizeAfterLoad()
+    {
+        foreach (var component in components)
+            component.InitializeAfterLoad();
+        if (battleCamera != null)
+            battleCamera.OrthographicSize = UsualSize * Math.Max(UsualAspect / Aspect, 1);
+    }
+
+    public void Clear()
+    {
+        StopRoutines();
+        foreach (var component in components)
+            component.Clear();
+    }
+
+    public void Reset()
+    {
+        foreach (var component in components)
+            component.Reset();
+    }
+
+    public void LayoutLoaded()
+    {
+        foreach (var component in components)
+            component.LayoutLoaded();
+    }
+
+    public void NotifyBattleBegin()
+    {
+        foreach (var component in components)
+            component.NotifyBattleBegin();
+    }
+
+    public void NotifyBattleEnd()
+    {
+        foreach (var component in components)
+            component.NotifyBattleEnd();
+    }
+
+    protected override void OnStart()
+    {
+        var buffs = Object.FindChild("CanvasBuff");
+        var scaler = buffs != null ? buffs.Find<CanvasScaler>() : null;
+        if (scaler != null)
+            scalers.Add(scaler);
+        UpdateScaler();
+
+        var bubbles = Object.FindChild("CanvasTalkingBubble");
+        if (bubbles != null)
+            bubbles.Add<GraphicRaycaster>();
+    }
+
+    private void MatchingScreen(string name, float offsetY)
+    {
+        var root = Object.FindChild(name);
+        if (root != null)
+            MatchingScreen(root.Transform, offsetY);
+        else
+            Log.Error("未能找到 Mask 节点");
+    }
+}
