@@ -11,14 +11,14 @@ public static class SortingLayers
     internal const int Most = 64;
 
     private static readonly List<string> names = [];
-    private static string? folder; // whose list it is
+    private static ContentSettings? settings; // those that listed them
 
     /// <summary>From back to front.</summary>
     public static ListView<string> Names
     {
         get
         {
-            if (folder != Assets.Folder)
+            if (settings != ContentSettings.Current)
                 Read();
             return new ListView<string>(names);
         }
@@ -44,17 +44,10 @@ public static class SortingLayers
 
     private static void Read()
     {
-        folder = Assets.Folder;
+        settings = ContentSettings.Current;
         names.Clear();
-        var file = Path.Combine(folder, "engine.json");
-        if (File.Exists(file))
-            names.AddRange(Json.Read<Settings>(File.ReadAllText(file))?.SortingLayers ?? []);
+        names.AddRange(settings.SortingLayers);
         if (!names.Contains(Default))
             names.Insert(0, Default);
-    }
-
-    private sealed class Settings
-    {
-        public List<string> SortingLayers = [];
     }
 }
