@@ -3,6 +3,9 @@ namespace War.Base;
 /// <summary>Switches that the start-up updater and the scripts set while the client runs.</summary>
 public static class Config
 {
+    /// <summary>Whether pictures of actors may fly at their targets.</summary>
+    public static bool EnableMoveAttackBehaviour;
+
     /// <summary>Whether skills may crack the cards of actors.</summary>
     public static bool EnableCrazingBehaviour;
 
@@ -15,7 +18,7 @@ public static class Config
 
     static Config() => Engine.Game.Ended += static () =>
     {
-        EnableCrazingBehaviour = false;
+        EnableMoveAttackBehaviour = EnableCrazingBehaviour = false;
         HookResKey = HookChResKey = "";
         userData.Clear();
     };

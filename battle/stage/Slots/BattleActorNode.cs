@@ -23,6 +23,14 @@ public class BattleActorNode : Component
     /// <summary>The actor's box, if <see cref="Flag.ManualBound"/> says so; else it is that of the mask.</summary>
     public Box bounds;
 
+    /// <summary>Has the mesh of what a picture of the place shows.</summary>
+    public SceneObject? Frame;
+    public NodeSnapshotManager? snapshotManager;
+
+    /// <summary>How the actor flies at targets, by their places, and which of these it does where none fits.</summary>
+    public List<BattleActorMoveAttackCfg> actorMoveAttackCfg = [];
+    public int defaultActorMoveAttackId;
+
     /// <summary>The shapes of the place and of its edge, for effects that fill them.</summary>
     public Mesh? gridMesh;
     public Mesh? edgeMesh;

@@ -24,7 +24,36 @@ public sealed class Skills : Component
         Show(3, Of<ShrinkTrack, ShrinkClip>(clip => clip.template.shrink = ShrinkType.suffer));
         Show(4, Of<TransformAnimationTrack, TransformAnimationClip>(clip => clip.template.clip = Leap));
         Show(5, Of<FlashTrack, FlashClip>(clip => clip.template.effectTemplate = Flash, track => track.bindingStamp = TrackBindingStamp.Binding_Src));
-        Show(6, Of<ParticleSpawnTrack, ParticleSpawnClip>(clip => clip.template.effectTemplate = Spawn));
+        var target = Show(6, Of<ParticleSpawnTrack, ParticleSpawnClip>(clip => clip.template.effectTemplate = Spawn));
+        Attack(Show(7, new Timeline()), target);
+    }
+
+    /// <summary>A picture of one figure flies to another.</summary>
+    private void Attack(BattleActorNode caster, BattleActorNode target)
+    {
+        Config.EnableMoveAttackBehaviour = true;
+        Layers.Rename(30, "Snapshot");
+        var snapshots = Scene.Create("Snapshots").Add<NodeSnapshotManager>();
+        var camera = snapshots.snapshotCamera = Scene.Create("Photographer").Add<Camera>();
+        (camera.Enabled, camera.VisibleLayers, camera.Background) = (false, LayerSet.Of(30), Color.Clear);
+        snapshots.displayMaterail = new Material { Shader = "Unlit", Blend = Blend.Alpha };
+
+        var frame = new Mesh();
+        frame.Vertices.AddRange([new(-1.2f, -1.3f, 0), new(-1.2f, 1.3f, 0), new(1.2f, 1.3f, 0), new(1.2f, -1.3f, 0)]);
+        frame.Triangles.AddRange([0, 1, 2, 0, 2, 3]);
+        frame.Apply();
+        caster.Frame = Scene.Create("Frame", caster.Object);
+        caster.Frame.Add<MeshRenderer>().Mesh = frame;
+        caster.Frame.Active = false;
+        (caster.snapshotManager, caster.torward) = (snapshots, Vector3.UnitY);
+
+        var timeline = Of<MoveAttackTrack, MoveAttackClip>(clip => clip.template.moveAttackConfig.moveCurve = thereAndBack);
+        var track = (MoveAttackTrack)timeline.Tracks[0];
+        (track.source, track.dest, track.targetPosSet) = (caster, [target], [0]);
+        var director = Scene.Create("Director").Add<Director>();
+        (director.Timeline, director.AtEnd) = (timeline, TimelineEnd.Loop);
+        director.SetBinding(track, director.Transform);
+        director.Play();
     }
 
     private static Timeline Of<TTrack, TClip>(Action<TClip> author, Action<TTrack>? authorTrack = null)
@@ -38,10 +67,10 @@ public sealed class Skills : Component
         return timeline;
     }
 
-    private void Show(int number, Timeline timeline)
+    private BattleActorNode Show(int number, Timeline timeline)
     {
         var node = Scene.Create("Node" + number, Object).Add<BattleActorNode>();
-        node.Transform.LocalPosition = new Vector3((number == 6 ? 0 : (number % 2) - 0.5f) * 3.4f, 4.2f - (number / 2 * 3), 0);
+        node.Transform.LocalPosition = new Vector3(((number % 2) - 0.5f) * 3.4f, 4.2f - (number / 2 * 3), 0);
 
         var actor = Scene.Create("Actor" + number);
         Scene.Create(Actors[number % Actors.Count], actor);
@@ -58,5 +87,6 @@ public sealed class Skills : Component
                 assistant.Play(timeline);
         });
         assistant.Play(timeline);
+        return node;
     }
 }

@@ -1,0 +1,127 @@
+using System.Numerics;
+using Engine;
+
+namespace War.Battle;
+
+public sealed partial class NodeSnapshotManager
+{
+    /// <summary>A picture of a node and, if it was asked for, the plane that shows it.</summary>
+    public sealed class SnapshotInfo(SceneObject node, RenderTexture texture)
+    {
+        private static readonly Vector2[] corners = [new(0, 0), new(0, 1), new(1, 1), new(1, 0)];
+
+        public SceneObject srcSceneObject { get; } = node;
+
+        public RenderTexture? renderTexture { get; private set; } = texture;
+
+        public SceneObject? displaySceneObject { get; private set; }
+
+        public Mesh? mesh { get; private set; }
+
+        /// <summary>How the plane stands and what its mesh is like while nobody uses it.</summary>
+        public Vector3 position { get; private set; }
+
+        public Quaternion rotation { get; private set; }
+
+        public Vector3 localScale { get; private set; }
+
+        public Vector3[] vertices { get; private set; } = [];
+
+        /// <summary>Where each vertex lies in the picture, from 0 to 1.</summary>
+        public Vector2[] normalizedPos { get; private set; } = [];
+
+        // The corners of the mesh: top and bottom, left and right.
+        public Vector3 tlPos { get; private set; }
+
+        public Vector3 trPos { get; private set; }
+
+        public Vector3 blPos { get; private set; }
+
+        public Vector3 brPos { get; private set; }
+
+        internal void SetPlane(SceneObject plane, Mesh ownMesh, Box frame)
+        {
+            (displaySceneObject, mesh) = (plane, ownMesh);
+            (position, rotation, localScale) = (plane.Transform.Position, plane.Transform.Rotation, plane.Transform.LocalScale);
+            vertices = [.. ownMesh.Vertices];
+
+            normalizedPos = [.. vertices.Select(vertex => PartOf(frame, plane.Transform.PointToWorld(vertex)))];
+            ownMesh.Uv.Clear();
+            ownMesh.Uv.AddRange(normalizedPos);
+            if (vertices.Length == corners.Length)
+                SetCorners(ownMesh);
+            ownMesh.Apply();
+
+            var (low, high) = (ownMesh.Bounds.Min, ownMesh.Bounds.Max);
+            var depth = ownMesh.Bounds.Center.Z;
+            (tlPos, trPos) = (new Vector3(low.X, high.Y, depth), new Vector3(high.X, high.Y, depth));
+            (blPos, brPos) = (new Vector3(low.X, low.Y, depth), new Vector3(high.X, low.Y, depth));
+        }
+
+        /// <summary>Puts the plane away, as it was.</summary>
+        internal void Restore()
+        {
+            if (displaySceneObject == null)
+                return;
+
+            displaySceneObject.Active = false;
+            displaySceneObject.Transform.LocalScale = localScale;
+            displaySceneObject.Transform.Rotation = rotation;
+            displaySceneObject.Transform.Position = position;
+            if (mesh == null)
+                return;
+
+            mesh.Vertices.Clear();
+            mesh.Vertices.AddRange(vertices);
+            mesh.Apply();
+        }
+
+        internal void Clear()
+        {
+            if (renderTexture != null)
+                renderTexture.Return();
+            if (mesh != null)
+                mesh.Clear();
+            (renderTexture, mesh) = (null, null);
+        }
+
+        private static Vector2 PartOf(in Box frame, Vector3 point)
+        {
+            var part = (point - frame.Min) / frame.Size;
+            return Vector2.Clamp(new Vector2(part.X, part.Y), Vector2.Zero, Vector2.One);
+        }
+
+        /// <summary>Tells the shader which corner each vertex of a quad is, along the outline.</summary>
+        private static void SetCorners(Mesh mesh)
+        {
+            var outline = Outline(mesh.Triangles);
+            if (outline.Count < corners.Length)
+                outline = [0, 1, 2, 3];
+
+            mesh.SecondUv.Clear();
+            for (var i = 0; i < corners.Length; i++)
+                mesh.SecondUv.Add(corners[outline.IndexOf(i)]);
+        }
+
+        private static List<int> Outline(List<int> triangles)
+        {
+            var edges = new List<(int From, int To)>();
+            for (var i = 0; i + 2 < triangles.Count; i += 3)
+                edges.AddRange([(triangles[i], triangles[i + 1]), (triangles[i + 1], triangles[i + 2]), (triangles[i], triangles[i + 2])]);
+
+            var outline = new List<int> { triangles[0] };
+            while (outline.Count < corners.Length && edges.Exists(edge => edge.From == outline[^1]))
+            {
+                // The diagonal is there twice.
+                var next = edges.FindIndex(edge => edge.From == outline[^1] && edges.Count(other => other == edge) == 1);
+                if (next < 0)
+                    Log.Warning($"{outline[^1]} 边的相邻顶点计算失败");
+                if (next < 0 || outline.Contains(edges[next].To))
+                    break;
+                outline.Add(edges[next].To);
+            }
+
+            return outline;
+        }
+    }
+}
