@@ -32,14 +32,13 @@ public sealed class Skills : Component
     private void Attack(BattleActorNode caster, BattleActorNode target)
     {
         Config.EnableMoveAttackBehaviour = true;
-        Layers.Rename(30, "Snapshot");
         var snapshots = Scene.Create("Snapshots").Add<NodeSnapshotManager>();
         var camera = snapshots.snapshotCamera = Scene.Create("Photographer").Add<Camera>();
-        (camera.Enabled, camera.VisibleLayers, camera.Background) = (false, LayerSet.Of(30), Color.Clear);
+        (camera.Enabled, camera.VisibleLayers, camera.Background) = (false, LayerSet.Of(snapshots.snapshotLayer), Color.Clear);
         snapshots.displayMaterail = new Material { Shader = "Unlit", Blend = Blend.Alpha };
 
         var frame = new Mesh();
-        frame.Vertices.AddRange([new(-1.2f, -1.3f, 0), new(-1.2f, 1.3f, 0), new(1.2f, 1.3f, 0), new(1.2f, -1.3f, 0)]);
+        frame.Vertices.AddRange([new(-1.5f, -1.6f, 0), new(-1.5f, 1.6f, 0), new(1.5f, 1.6f, 0), new(1.5f, -1.6f, 0)]);
         frame.Triangles.AddRange([0, 1, 2, 0, 2, 3]);
         frame.Apply();
         caster.Frame = Scene.Create("Frame", caster.Object);
