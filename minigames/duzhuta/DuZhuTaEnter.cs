@@ -19,7 +19,7 @@ public sealed class DuZhuTaEnter : BoardEnter<DuZhuTaEnter>
             base.Fail();
     }
 
-    private static bool IsEscaping => GameManager.Instance is GameManager { isFail: true };
+    private static bool IsEscaping => GameManager.Instance is GameManager { isFail: true, IsDestroyed: false };
 
     protected override IEnumerator<Wait> Build(int level)
     {

@@ -2,15 +2,28 @@ using static Scripting.Lua;
 
 namespace Scripting;
 
+/// <summary>How well a script's value suits a parameter.</summary>
+internal enum Fit
+{
+    /// <summary>It is of that type, which says more than "any object".</summary>
+    Exactly,
+
+    /// <summary>Any object will do, or a whole number is written as 3.0.</summary>
+    Nearly,
+
+    /// <summary>It can be converted, or is left out.</summary>
+    Somehow,
+}
+
 /// <summary>Tells whether a script's value can be an argument of some type.</summary>
 internal static class ArgumentTest
 {
-    public static bool Fits(nint L, int place, Type type, bool isExact)
+    public static bool Fits(nint L, int place, Type type, Fit fit)
     {
         if (type.IsByRef)
             type = type.GetElementType()!;
         if (type == typeof(object) || type.IsGenericParameter)
-            return true;
+            return fit != Fit.Exactly || type.IsGenericParameter;
 
         var inner = Nullable.GetUnderlyingType(type);
         var given = lua_type(L, place);
@@ -21,38 +34,38 @@ internal static class ArgumentTest
         return given switch
         {
             LuaType.Boolean => type == typeof(bool),
-            LuaType.Number => FitsNumber(L, place, type, isExact),
-            LuaType.String => type == typeof(string) || (!isExact && (type == typeof(byte[]) || (type == typeof(char) && lua_rawlen(L, place) == 1))),
+            LuaType.Number => FitsNumber(L, place, type, fit),
+            LuaType.String => type == typeof(string) || (fit == Fit.Somehow && (type == typeof(byte[]) || (type == typeof(char) && lua_rawlen(L, place) == 1))),
             LuaType.Function => type == typeof(ScriptFunction) || type.IsSubclassOf(typeof(Delegate)),
-            LuaType.Table => FitsTable(L, place, type, isExact),
+            LuaType.Table => FitsTable(L, place, type, fit),
             LuaType.Userdata => type.IsInstanceOfType(ScriptState.ObjectAt(L, place) ?? Structs.BoxAt(L, place)),
             _ => false,
         };
     }
 
     /// <summary>Exactly means: 3 for an integer, 3.0 for a floating-point number.</summary>
-    private static bool FitsNumber(nint L, int place, Type type, bool isExact)
+    private static bool FitsNumber(nint L, int place, Type type, Fit fit)
     {
         var isInteger = lua_isinteger(L, place) != 0;
         switch (Type.GetTypeCode(type))
         {
             case TypeCode.Single or TypeCode.Double:
-                return !isExact || !isInteger;
+                return fit != Fit.Exactly || !isInteger;
             case >= TypeCode.SByte and <= TypeCode.UInt64:
-                return isInteger || (!isExact && double.IsInteger(FromScript.Double(L, place)));
+                return isInteger || (fit != Fit.Exactly && double.IsInteger(FromScript.Double(L, place)));
             case TypeCode.Char:
-                return !isExact;
+                return fit == Fit.Somehow;
             default:
                 return false;
         }
     }
 
-    private static bool FitsTable(nint L, int place, Type type, bool isExact)
+    private static bool FitsTable(nint L, int place, Type type, Fit fit)
     {
         if (type == typeof(ScriptTable))
             return true;
         if (type == typeof(Type))
             return FromScript.ClassAt(L, place) != null;
-        return !isExact && FromScript.ClassAt(L, place) == null && (type.IsInterface || type.IsArray || type.IsGenericType);
+        return fit == Fit.Somehow && FromScript.ClassAt(L, place) == null && (type.IsInterface || type.IsArray || type.IsGenericType);
     }
 }

@@ -4,8 +4,8 @@ using static Scripting.Lua;
 namespace Scripting;
 
 /// <summary>
-/// Methods of one name. The arguments tell which is called: first only methods that they fit exactly count, then those that
-/// can take them. A generic method gets its types as first arguments, unless they follow from the others.
+/// Methods of one name. The arguments tell which is called: first only methods that they fit exactly count, then nearly, then
+/// those that can take them. A generic method gets its types as first arguments, unless they follow from the others.
 /// </summary>
 internal sealed class Overloads
 {
@@ -26,24 +26,24 @@ internal sealed class Overloads
     {
         var overload = overloads is [{ Method.IsGenericMethodDefinition: false } only]
             ? only // whose own errors say more
-            : Choose(L, isExact: true) ?? Choose(L, isExact: false) ?? throw new WrongValueException(0, Complaint(L));
+            : Choose(L, Fit.Exactly) ?? Choose(L, Fit.Nearly) ?? Choose(L, Fit.Somehow) ?? throw new WrongValueException(0, Complaint(L));
         if (overload.Method.IsGenericMethodDefinition)
             overload = overload.Close(L);
         return (overload.Function ??= MemberCompiler.Method(overload.Method))(L);
     }
 
-    private Overload? Choose(nint L, bool isExact)
+    private Overload? Choose(nint L, Fit fit)
     {
         foreach (var overload in overloads)
         {
-            if (overload.Fits(L, isExact))
+            if (overload.Fits(L, fit))
                 return overload;
         }
 
         return null;
     }
 
-    /// <summary>Derived classes are tried before their bases, and objects of any kind last.</summary>
+    /// <summary>Derived classes are tried before their bases, numbers before enums, and objects of any kind last.</summary>
     private static int Vagueness(ParameterInfo parameter)
     {
         var type = parameter.ParameterType;
@@ -51,6 +51,8 @@ internal sealed class Overloads
             return 100;
         if (type.IsInterface)
             return 50;
+        if (type.IsEnum)
+            return 20;
 
         var depth = 0;
         for (var above = type.BaseType; above != null; above = above.BaseType)
@@ -84,7 +86,7 @@ internal sealed class Overload(MethodBase method)
 
     public Func<nint, int>? Function { get; set; }
 
-    public bool Fits(nint L, bool isExact)
+    public bool Fits(nint L, Fit fit)
     {
         var place = first + (HasTypes(L) ? openTypes.Length : 0);
         foreach (var parameter in Parameters)
@@ -92,7 +94,7 @@ internal sealed class Overload(MethodBase method)
             if (parameter.IsOut)
                 continue;
             var takesMany = parameter.IsDefined(typeof(ParamArrayAttribute), false);
-            if (takesMany ? isExact && place > lua_gettop(L) : !Fits(L, place, parameter, isExact))
+            if (takesMany ? fit != Fit.Somehow && place > lua_gettop(L) : !Fits(L, place, parameter, fit))
                 return false;
             place = takesMany ? int.MaxValue : place + 1;
         }
@@ -118,11 +120,11 @@ internal sealed class Overload(MethodBase method)
     }
 
     /// <summary>What is left out is the default or, if need be, null.</summary>
-    private static bool Fits(nint L, int place, ParameterInfo parameter, bool isExact)
+    private static bool Fits(nint L, int place, ParameterInfo parameter, Fit fit)
     {
         if (parameter.IsOptional && lua_type(L, place) <= LuaType.Nil)
             return true;
-        return (!isExact || place <= lua_gettop(L)) && ArgumentTest.Fits(L, place, parameter.ParameterType, isExact);
+        return (fit == Fit.Somehow || place <= lua_gettop(L)) && ArgumentTest.Fits(L, place, parameter.ParameterType, fit);
     }
 
     private bool HasTypes(nint L)

@@ -48,6 +48,8 @@ internal static unsafe partial class FromScript
         var count = lua_gettop(L) - place + 1;
         if (count == 1 && ScriptState.ObjectAt(L, place) is T[] array)
             return array;
+        if (count == 1 && lua_type(L, place) == LuaType.Table && (typeof(T) == typeof(string) || typeof(T).IsPrimitive))
+            return [.. Items<T>(L, place)];
 
         var values = new T[Math.Max(0, count)];
         for (var i = 0; i < values.Length; i++)

@@ -8,13 +8,15 @@ internal static class Copies
     /// <summary>A copy of a template, or null if things of its kind can't be copied.</summary>
     public static T? Make<T>(EngineObject template) where T : EngineObject
     {
-        if (template is SceneObject sceneObject && typeof(T).IsAssignableFrom(typeof(SceneObject)))
-            return (T)(EngineObject)Scene.Create(sceneObject);
-        if (template is DataAsset data and T)
-            return (T)(EngineObject)Assets.Copy(data);
-
-        Log.Error($"Template {NameOf(template)} can not cast to type:{(typeof(T) == typeof(EngineObject) ? nameof(SceneObject) : typeof(T).Name)}");
-        return null;
+        EngineObject? copy = template switch
+        {
+            SceneObject sceneObject and T => Scene.Create(sceneObject),
+            DataAsset data and T => Assets.Copy(data),
+            _ => null,
+        };
+        if (copy == null)
+            Log.Error($"Template {NameOf(template)} can not cast to type:{typeof(T).Name}");
+        return copy as T;
     }
 
     /// <summary>Whether the method to be called is that of a destroyed component.</summary>

@@ -62,7 +62,9 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
 
         Log.Info("Reset");
         GoOnIfHalted();
-        if (isBuilt && ResetLevel())
+        var startsOver = false;
+        Try(() => startsOver = isBuilt && ResetLevel());
+        if (startsOver)
         {
             isDecided = false;
             state = GAME_STATE.PLAYING;
@@ -80,7 +82,7 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
 
         Log.Info("Pause");
         (state, isHalted) = (GAME_STATE.PAUSE, true);
-        OnPause();
+        Try(OnPause);
     }
 
     public void Resume()
@@ -101,7 +103,7 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
 
         Log.Info("Suspend");
         (state, isHalted) = (GAME_STATE.SUSPEND, true);
-        OnSuspend();
+        Try(OnSuspend);
     }
 
     /// <summary>The level is lost, or given up. Only the first result of a level counts.</summary>
@@ -174,7 +176,7 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
             return;
 
         isHalted = false;
-        OnResume();
+        Try(OnResume);
     }
 
     private void Begin()
@@ -215,9 +217,9 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
         }
         catch (Exception error)
         {
-            Log.Error(error, $"{GetType().Name}, level {levelId}");
+            Report(error);
             if (level != null)
-                Fail();
+                Finish(won: false);
         }
 
         return false;
@@ -235,19 +237,26 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
         messager("Finish", ResultOf(won));
     }
 
+    /// <summary>The host goes on, whatever happens in a game.</summary>
+    private void Try(Action hook)
+    {
+        try
+        {
+            hook();
+        }
+        catch (Exception error)
+        {
+            Report(error);
+        }
+    }
+
+    private void Report(Exception error) => Log.Error(error, $"{GetType().Name}, level {levelId}");
+
     /// <summary>From here on, nothing that says farewell can win, lose or close the game.</summary>
     private void Clear()
     {
         open = null;
-        try
-        {
-            OnClear();
-        }
-        catch (Exception error)
-        {
-            Log.Error(error, GetType().Name);
-        }
-
+        Try(OnClear);
         runner.Object.DestroyNow();
         if (gameObj != null)
             gameObj.DestroyNow();

@@ -131,8 +131,23 @@ public abstract partial class BraskGame<TGame>
         Current.isInited = true;
         var callbacks = onInited;
         onInited = null;
-        callbacks?.Invoke();
+        foreach (var callback in Delegate.EnumerateInvocationList(callbacks))
+            if (IsInited) // one may have closed the game
+                Begin(callback);
         Log.Info("mgr inited");
+    }
+
+    /// <summary>If one manager fails, the others begin all the same.</summary>
+    private static void Begin(Action callback)
+    {
+        try
+        {
+            callback();
+        }
+        catch (Exception error)
+        {
+            Log.Error(error, typeof(TGame).FullName!);
+        }
     }
 
     /// <summary>Without the number of type parameters that generic classes bear.</summary>

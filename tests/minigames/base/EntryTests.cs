@@ -163,6 +163,19 @@ public sealed class EntryTests : EngineTest
         Assert.Equal((GAME_STATE.PLAYING, 1), (HastyEnter.Instance.State(), Time.Scale));
     }
 
+    [Fact]
+    public void The_host_goes_on_when_a_game_fails_at_a_break()
+    {
+        HastyEnter.Moment = "Broken";
+        Open<HastyEnter>(1);
+        HastyEnter.Instance.Pause();
+        HastyEnter.Instance.Reset();
+        Assert.Equal(GAME_STATE.PLAYING, HastyEnter.Instance.State());
+        HastyEnter.Instance.Close();
+        Assert.Equal(["Close"], messages);
+        Assert.Equal(2, Play.Errors.Count);
+    }
+
     private void Open<T>(int level) where T : MiniGameEntry<T>, new() => MiniGameEntry<T>.Instance.Open(
         level,
         (path, answer) => asked.Add((path, answer)),
@@ -228,11 +241,17 @@ public sealed class EntryTests : EngineTest
                 Tweens.CallLater(0.1f, Instance.Success);
         }
 
-        protected override bool ResetLevel() => Moment == "Never";
+        protected override bool ResetLevel() => Moment == "Never" || FailIfBroken();
 
-        protected override void OnPause() => Time.Scale = 0;
+        protected override void OnPause()
+        {
+            Time.Scale = 0;
+            FailIfBroken();
+        }
 
         protected override void OnResume() => Time.Scale = 1;
+
+        private static bool FailIfBroken() => Moment == "Broken" ? throw new InvalidOperationException("a bad game") : false;
 
         public static void TellIf(string moment)
         {

@@ -60,6 +60,18 @@ public sealed class ManagerTests : EngineTest
     }
 
     [Fact]
+    public void A_manager_that_fails_to_begin_stops_no_other()
+    {
+        Games.Open<North, NorthEntry>();
+        var begun = 0;
+        North.RegisterOnAsyncInited(() => throw new InvalidOperationException("a bad manager"));
+        North.RegisterOnAsyncInited(() => begun++);
+        Play.RunFrames(3);
+        Assert.Equal(1, begun);
+        Assert.Single(Play.Errors);
+    }
+
+    [Fact]
     public void A_removed_manager_is_no_longer_waited_for()
     {
         Games.Open<North, NorthEntry>();

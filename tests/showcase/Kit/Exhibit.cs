@@ -7,20 +7,19 @@ namespace Showcase.Kit;
 /// <summary>Shows one piece of the kit in its cell.</summary>
 public sealed class Exhibit : Component
 {
-    private const float PixelsPerUnit = 100;
-    private const float Tilt = 25; // from which solids are seen from above
     private const float EffectScale = 50;
-    private const float EffectPause = 1.5f;
+    private const float EffectPause = 0.4f;
 
     private static readonly string[] layers = ["-back", "-mid", "-near"];
-    private static readonly Color ink = Color.FromBytes(0xff5e2e26);
-    private static readonly Color dark = Color.FromBytes(0xffcb5d2a);
-    private static readonly Color lit = Color.FromBytes(0xff7de2ff);
+    private static readonly Color ink = ColorOf("#262e5e");
+    private static readonly Color dark = ColorOf("#2a5dcb");
+    private static readonly Color lit = ColorOf("#ffe27d");
 
     public UiRect Room = null!;
     public Text Label = null!;
 
     private SceneObject? effect;
+    private float rest; // since the effect was over
 
     public Action? Tapped { get; set; }
 
@@ -47,7 +46,7 @@ public sealed class Exhibit : Component
     public void ShowColor(string name, string color)
     {
         Label.Content = $"{name}\n{color}";
-        Room.Get<Image>().Color = Color.TryParse(color, out var parsed) ? parsed : Color.White;
+        Room.Get<Image>().Color = ColorOf(color);
     }
 
     public void Show(string path)
@@ -74,6 +73,17 @@ public sealed class Exhibit : Component
             button.Clicked.Add(() => Tapped?.Invoke());
     }
 
+    /// <summary>What is over begins again.</summary>
+    protected override void OnUpdate()
+    {
+        if (effect == null)
+            return;
+
+        rest = Shown!.Get<ParticleSystem>(In.AllChildren).IsAlive ? 0 : rest + Time.Step;
+        if (rest > EffectPause)
+            PlayEffect(isHeard: false);
+    }
+
     private void ShowPicture(string path)
     {
         var image = AddImage(path);
@@ -85,7 +95,7 @@ public sealed class Exhibit : Component
             rect.SizeDelta = Vector2.Min(rect.SizeDelta, Room.Size);
         }
 
-        rect.LocalScale = new Vector3(ScaleFor(rect.Size, 1));
+        rect.LocalScale = new Vector3(Fitting.ScaleFor(rect.Size, Room, 1));
 
         // White pictures are there to be tinted.
         if (path.Contains("/icons/", StringComparison.Ordinal))
@@ -124,58 +134,13 @@ public sealed class Exhibit : Component
         {
             effect = template;
             Darken();
-            CallRepeatedly(nameof(PlayQuietly), 0, EffectPause);
+            PlayEffect(isHeard: false);
             return;
         }
 
         Shown = Scene.Create(template, Room.Object);
-        if (Shown.Transform is UiRect control)
-            FitControl(control);
-        else if (Shown.Find<MeshRenderer>(In.Children) != null)
-            FitSolid(Shown);
-        else
-            FitFigure(Shown);
+        Fitting.Fit(Shown, Room);
     }
-
-    private void FitControl(UiRect control)
-    {
-        control.AnchorMin = control.AnchorMax = control.Pivot = new Vector2(0.5f);
-        control.AnchorOffset = default;
-        control.LocalScale = new Vector3(ScaleFor(control.Size, 1));
-        foreach (var text in control.FindAll<Text>(In.Children))
-            if (text.Content == "")
-                text.Content = "Text";
-        if (control.Object.FindChild("Icon") is var icon && icon != null)
-            icon.Get<Image>().Sprite = Assets.Get<Sprite>("common/icons/star.sprite");
-    }
-
-    private void FitFigure(SceneObject figure)
-    {
-        var bounds = BoundsOf(figure);
-        var scale = ScaleFor(new Vector2(bounds.Size.X, bounds.Size.Y), PixelsPerUnit * 3);
-        figure.Transform.LocalScale = new Vector3(scale);
-        figure.Transform.LocalPosition = -bounds.Center * scale;
-    }
-
-    /// <summary>It turns about its middle, seen a little from above.</summary>
-    private void FitSolid(SceneObject solid)
-    {
-        var bounds = BoundsOf(solid);
-        var width = new Vector2(bounds.Size.X, bounds.Size.Z).Length();
-        var (sin, cos) = MathF.SinCos(Tilt * MathF.PI / 180);
-        var scale = ScaleFor(new Vector2(width, (bounds.Size.Y * cos) + (width * sin)), float.MaxValue);
-
-        var stand = Scene.Create("Stand", Room.Object);
-        stand.Transform.LocalAngles = new Vector3(-Tilt, 0, 0);
-        stand.Transform.LocalScale = new Vector3(scale);
-        stand.Transform.LocalPosition = new Vector3(0, 0, -width * scale);
-        var table = Scene.Create("Turntable", stand);
-        table.Add<Turntable>();
-        solid.SetParent(table, keepWorldPose: false);
-        solid.Transform.LocalPosition = -bounds.Center;
-    }
-
-    private void PlayQuietly() => PlayEffect(isHeard: false);
 
     private void PlayEffect(bool isHeard)
     {
@@ -183,7 +148,7 @@ public sealed class Exhibit : Component
             Shown.DestroyNow();
         Shown = Scene.Create(effect!, Room.Object);
         Shown.Transform.LocalScale = new Vector3(EffectScale);
-        if (Shown.Get<ParticleSystem>().RateOverDistance > 0)
+        if (Shown.Get<ParticleSystem>(In.AllChildren).RateOverDistance > 0)
             Shown.Add<Runner>().Width = Room.Size.X;
         foreach (var sound in Shown.FindAll<SoundSource>(In.AllChildren))
             sound.Mute = !isHeard;
@@ -195,14 +160,5 @@ public sealed class Exhibit : Component
         Label.Color = Color.White;
     }
 
-    private float ScaleFor(Vector2 size, float most) => MathF.Min(most, MathF.Min(Room.Size.X / size.X, Room.Size.Y / size.Y));
-
-    /// <summary>The room that an object takes, in its own units.</summary>
-    private static Box BoundsOf(SceneObject shown)
-    {
-        var bounds = Box.Empty;
-        foreach (var renderer in shown.FindAll<Renderer>(In.Children))
-            bounds = bounds.With(renderer.Bounds);
-        return bounds.IsEmpty ? Box.Around(default, Vector3.One) : new Box(shown.Transform.PointToLocal(bounds.Min), shown.Transform.PointToLocal(bounds.Max));
-    }
+    private static Color ColorOf(string text) => Color.TryParse(text, out var color) ? color : Color.White;
 }

@@ -170,6 +170,7 @@ public sealed class KitBrowser : Component
     {
         ".wav" => Key,
         ".template" => Assets.Get<SceneObject>(path).Transform is UiRect ? Control : Thing,
+        ".sprite" when path.StartsWith("common/cards/", StringComparison.Ordinal) => Thing,
         ".sprite" => Exhibit.LayerOf(path) switch { null => Picture, 0 => Place, _ => null },
         _ => null,
     };
