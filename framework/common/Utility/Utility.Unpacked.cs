@@ -11,7 +11,7 @@ public partial class Utility
 
     private static Task KeepBundles(string folder)
     {
-        BgDownloadFileMgr.GetNewCachingBasePath(); // once, on the main thread
+        Try(static () => BgDownloadFileMgr.GetNewCachingBasePath(), "update NewCaching"); // once, on the main thread
         return Worker.Run(() => Try(() => KeepAll(folder), "update NewCaching"));
     }
 

@@ -72,29 +72,18 @@ public sealed partial class MusicController : Component
             return;
         }
 
-        uiRequest.LoadLatest(NameOf(uiPath, id, Sound), clip =>
-        {
-            Release(ref recordeUIID, uiPath, Sound);
-            recordeUIID = id;
-            Play(uiAudio, clip);
-        });
+        uiRequest.LoadLatest(NameOf(uiPath, id, Sound), clip => Play(uiAudio, clip, ref recordeUIID, id, uiPath, Sound));
     }
 
     public static void PlayFxAudio(int id, bool auto, bool loop) => fxRequest.LoadLatest(NameOf(uiPath, id, Sound), clip =>
     {
-        Release(ref recordeFxID, uiPath, Sound);
-        recordeFxID = id;
         if (uiFxAudio != null)
             (uiFxAudio.PlaysOnEnable, uiFxAudio.Loop) = (auto, loop);
-        Play(uiFxAudio, clip);
+        Play(uiFxAudio, clip, ref recordeFxID, id, uiPath, Sound);
     });
 
-    public static void PlayHeroAudio(int id) => heroRequest.LoadLatest(NameOf(heroPath, id, Sound), clip =>
-    {
-        Release(ref recordeHEROID, heroPath, Sound);
-        recordeHEROID = id;
-        Play(heroAudio, clip);
-    });
+    public static void PlayHeroAudio(int id) =>
+        heroRequest.LoadLatest(NameOf(heroPath, id, Sound), clip => Play(heroAudio, clip, ref recordeHEROID, id, heroPath, Sound));
 
     public static void StopHeroAudio()
     {
@@ -114,12 +103,7 @@ public sealed partial class MusicController : Component
             return;
         }
 
-        bgsRequest.LoadLatest(NameOf(basePath, id, Ambience), clip =>
-        {
-            Release(ref recordeBGSID, basePath, Ambience);
-            recordeBGSID = id;
-            Play(BGS, clip);
-        });
+        bgsRequest.LoadLatest(NameOf(basePath, id, Ambience), clip => Play(BGS, clip, ref recordeBGSID, id, basePath, Ambience));
     }
 
     public static void StopBGSAudio()
@@ -165,11 +149,17 @@ public sealed partial class MusicController : Component
         recordeUIID = recordeBGMID = recordeFxID = recordeHEROID = recordeBGSID = uiSoundID = 0;
     }
 
-    private static void Play(SoundSource? source, SoundClip clip)
+    /// <summary>Plays a sound in place of the one that its source has held.</summary>
+    private static void Play(SoundSource? source, SoundClip clip, ref int held, int id, string path, string postFix)
     {
+        Release(ref held, path, postFix);
         if (source == null)
+        {
+            UnloadAudioAssetByDetail(id, path, postFix); // there is no controller now
             return;
+        }
 
+        held = id;
         source.Clip = clip;
         source.Play();
     }

@@ -138,8 +138,15 @@ public sealed class SoundTests : BundleTest
         Play.RunFrames(5);
         MusicController.SetBackgroundMusic(9, auto: true, loop: true, null);
         main.DestroyNow();
+        MusicController.SetUISound(2); // which nobody can play now
         Play.RunFrames(5);
         AssertLoaded();
+
+        Scene.Create("Another").Add<MusicController>();
+        Play.RunFrames();
+        MusicController.SetUISound(2);
+        Play.RunFrames(5);
+        Assert.True(MusicController.uiAudio!.IsPlaying);
         Assert.Empty(Play.Errors);
     }
 
