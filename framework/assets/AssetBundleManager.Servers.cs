@@ -116,13 +116,7 @@ public sealed partial class AssetBundleManager
     }
 
     /// <summary>Compares versions as in "1.10.2", number by number; of equal beginnings the longer one is higher.</summary>
-    public static bool VersionIsHigher(string left, string right)
-    {
-        var (a, b) = (NumbersOf(left), NumbersOf(right));
-        return a.AsSpan().SequenceCompareTo(b) > 0;
-
-        static int[] NumbersOf(string version) => Array.ConvertAll(version.Split('.', StringSplitOptions.RemoveEmptyEntries), int.Parse);
-    }
+    public static bool VersionIsHigher(string left, string right) => Script.Utility.VersionIsHigher(left, right);
 
     /// <param name="range">One version, or the first and the last as in "1.2-1.4".</param>
     public static bool VersionIsInclude(string current, string range) => range.Split('-') switch
