@@ -77,7 +77,7 @@ public sealed class UpdateInfo
                 ResourceUrl = value?.GetValue<string>();
                 break;
             case "update_urls":
-                Update_Urls = value?.AsArray().Select(static url => url!.GetValue<string>()).ToArray();
+                Update_Urls = value?.AsArray().OfType<JsonNode>().Select(static url => url.GetValue<string>()).ToArray();
                 break;
             case "res_key":
                 Res_Key = value?.GetValue<string>();

@@ -133,6 +133,14 @@ public sealed class ServerTests : BundleTest
         Assert.Equal(isIncluded, AssetBundleManager.VersionIsInclude(version, range));
 
     [Fact]
+    public void What_a_server_says_wrongly_is_left_out()
+    {
+        var info = UpdateInfo.FromJson("""{ "update_urls": [null, "http://a/"], "res_key": 3, "files_url": "http://b/" }""")!;
+        Assert.Equal((null, "http://b/"), (info.Res_Key, info.FilesUrl));
+        Assert.Equal(["http://a/"], info.Update_Urls!);
+    }
+
+    [Fact]
     public void Each_retry_goes_to_the_next_server()
     {
         AssetBundleManager.InitResUrls("http://a/res/$file_ver/", ["http://b/update.json", "http://c/update.json"]);
