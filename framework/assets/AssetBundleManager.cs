@@ -95,6 +95,9 @@ public sealed partial class AssetBundleManager : AssetBundleKeeper
         DNS_LIST = null;
         (DNS_IND, URL_LENGTH) = (0, 2);
         trackEvent = null;
+        AssetLoader.trackEvent = null;
+        on_event = null;
+        OnTryLoad = null;
         LogHelpBase.bPrintT = true;
         userUniformProperties.Clear();
         needCopyPackageAsset.Clear();

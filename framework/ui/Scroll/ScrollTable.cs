@@ -31,6 +31,8 @@ public sealed partial class ScrollTable : Component
     private bool isStarted;
     private float partOfItem;
 
+    static ScrollTable() => Game.Ended += static () => onScrollToComplete = null;
+
     /// <summary>Called when any table has jumped to a record.</summary>
     public static Action? onScrollToComplete { get; set; }
 
