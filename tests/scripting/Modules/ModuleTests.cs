@@ -68,6 +68,7 @@ public sealed class ModuleTests : ScriptTest
     [InlineData("pb.decode('game.net.Hero', ('\\x32\\x7f\\x22\\x7f'):rep(200))", "cut off")]
     [InlineData("pb.decode('Nobody', '')", "there is no message type \"Nobody\"")]
     [InlineData("pb.encode('game.net.Hero', {items = {{weight = 'x'}}})", "weight: number expected, got string")]
+    [InlineData("pb.encode('game.net.Hero', {mood = 'GLAD'})", "mood: has no value GLAD")]
     [InlineData("(function() local t = {} t.items = {{owner = t}} pb.encode('game.net.Hero', t) end)()", "nested too deeply")]
     [InlineData("pb.parse('message A {\\n int32 = 1; }')", "line 2: ")]
     [InlineData("pb.parse('message A { B b = 1; }')", "needs the type \"B\"")]
