@@ -156,7 +156,7 @@ internal static class MessageCodec
                     break;
                 case FieldKind.Enum when lua_type(L, place) == LuaType.String:
                     var name = FromScript.Text(L, place)!;
-                    writer.WriteVarint(field.Enum!.TryGetValue(name, out var value) ? (ulong)value : throw new WrongValueException(0, $"has no value {name}"));
+                    writer.WriteVarint(field.Enum!.TryGetValue(name, out var value) ? (ulong)value : throw new WrongValueException(place, $"has no value {name}"));
                     break;
                 case FieldKind.String or FieldKind.Bytes:
                     writer.WriteBytes(FromScript.Bytes(L, place));

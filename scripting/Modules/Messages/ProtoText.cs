@@ -115,7 +115,9 @@ internal sealed partial class ProtoText
 
     private MessageField NewField(string name, int number, string type, bool isRepeated, bool hasPresence, Dictionary<string, string> options)
     {
-        var isPlain = Enum.TryParse<FieldKind>(type, ignoreCase: true, out var kind) && kind is not (FieldKind.Message or FieldKind.Enum);
+        var kind = default(FieldKind);
+        var isPlain = !type.Any(char.IsUpper) // a message may be called "Bytes"
+            && Enum.TryParse(type, ignoreCase: true, out kind) && kind is not (FieldKind.Message or FieldKind.Enum);
         return new MessageField
         {
             Name = name,

@@ -68,9 +68,11 @@ public sealed class ModuleTests : ScriptTest
     [InlineData("pb.decode('game.net.Hero', ('\\x32\\x7f\\x22\\x7f'):rep(200))", "cut off")]
     [InlineData("pb.decode('Nobody', '')", "there is no message type \"Nobody\"")]
     [InlineData("pb.encode('game.net.Hero', {items = {{weight = 'x'}}})", "weight: number expected, got string")]
+    [InlineData("pb.encode('game.net.Hero', {mood = 'GLAD'})", "mood: has no value GLAD")]
     [InlineData("(function() local t = {} t.items = {{owner = t}} pb.encode('game.net.Hero', t) end)()", "nested too deeply")]
     [InlineData("pb.parse('message A {\\n int32 = 1; }')", "line 2: ")]
     [InlineData("pb.parse('message A { B b = 1; }')", "needs the type \"B\"")]
+    [InlineData("(function() pb.parse('message Bytes {} message A { Bytes b = 1; }') pb.encode('A', {b = 'x'}) end)()", "Bytes needs a table, got string")]
     public void Damaged_messages_and_wrong_types_are_errors(string call, string message) => Assert.Contains(message, ErrorOf($"return {call}"));
 
     [Fact]
