@@ -23,7 +23,7 @@ public sealed class ScriptEnvManager : SceneSingleton<ScriptEnvManager>
         if (luaState != null)
             SetCustomLuaState(luaState);
         else if (this.luaState == null || isSelfLuaState)
-            Begin();
+            Restart();
     }
 
     public void SetCustomLuaState(ScriptState luaState)
@@ -37,7 +37,10 @@ public sealed class ScriptEnvManager : SceneSingleton<ScriptEnvManager>
     public void Restart()
     {
         DisposeOwn();
-        Begin();
+        luaState = new ScriptState();
+        isSelfLuaState = true;
+        luaState.Loaders.Add(CustomLoader);
+        LoadScript(CommonMainScriptName);
     }
 
     public object?[]? LoadScript(string scriptName) => SafeDoString($"return require('{scriptName}')");
@@ -78,15 +81,6 @@ public sealed class ScriptEnvManager : SceneSingleton<ScriptEnvManager>
     /// <summary>Modules come from the host's scripts.</summary>
     private static byte[]? CustomLoader(string filepath) =>
         LuaManager.Instance != null ? LuaManager.Instance.FindModule(filepath) : null;
-
-    private void Begin()
-    {
-        DisposeOwn();
-        luaState = new ScriptState();
-        isSelfLuaState = true;
-        luaState.Loaders.Add(CustomLoader);
-        LoadScript(CommonMainScriptName);
-    }
 
     private void DisposeOwn()
     {

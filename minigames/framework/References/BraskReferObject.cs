@@ -82,7 +82,7 @@ public sealed class BraskReferObject
 
     public override int GetHashCode() => HashCode.Combine(name, assetBundlePath, guid);
 
-    internal static T? As<T>(EngineObject? asset) where T : EngineObject
+    private static T? As<T>(EngineObject? asset) where T : EngineObject
     {
         var match = asset as T;
         if (match != null || asset is not SceneObject template)

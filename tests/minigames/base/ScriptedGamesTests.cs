@@ -20,8 +20,8 @@ public sealed class ScriptedGamesTests : EngineTest
         rock.Add<CircleCollider2D>().Radius = 0.2f;
         Play.RunFrames(2);
 
-        Play.Press(PointOf(-0.5f, y));
-        Play.MoveTo(PointOf(0.5f, y));
+        Play.Press(PlayedLevel.PointOf(new Vector3(-0.5f, y, 0)));
+        Play.MoveTo(PlayedLevel.PointOf(new Vector3(0.5f, y, 0)));
         Play.Release();
         Play.RunFrames();
 
@@ -79,12 +79,6 @@ public sealed class ScriptedGamesTests : EngineTest
         ball.Add<CircleCollider2D>();
         ball.Add<Body2D>();
         return ball;
-    }
-
-    private static Vector2 PointOf(float x, float y)
-    {
-        var seen = Camera.Main!.WorldToScreen(new Vector3(x, y, 0));
-        return new Vector2(seen.X, seen.Y);
     }
 
     private LinesDrawer_SaveHuman CreatePen()
