@@ -160,8 +160,7 @@ public sealed class GameController : Component
         EnvironmentSkinProduct = product;
         EnvironmentSkinId = product.id;
         LevelController.ResetEnvironment();
-        LevelPoolHandler.DeleteObstaclePools();
-        LevelPoolHandler.InitObstaclePools();
+        LevelPoolHandler.ResetObstaclesSkinPools();
         if (IsPlaying)
             LevelObjectsSpawner.SpawnObstacles(scaled: true);
     }

@@ -86,6 +86,7 @@ public sealed class LevelController : Component
     public static void FinishLevel()
     {
         UITouchHandler.Enabled = false;
+        Tweens.Kill(nameof(LetPlay)); // it may have been skipped at once
         RunForObstacles(LevelObjectsSpawner.HideObstacles());
         Environment.BlendToClear();
         UIController.SetReplayButtonVisibility(false);
@@ -142,7 +143,7 @@ public sealed class LevelController : Component
 
     private static void LetPlay()
     {
-        UITouchHandler.Enabled = true;
+        UITouchHandler.Enabled = !isReplaying; // or else when the cars are back
         TutorialController.Init(CurrentLevel);
     }
 

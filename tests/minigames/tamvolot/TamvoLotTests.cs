@@ -91,6 +91,31 @@ public sealed class TamvoLotTests : GameTest
     }
 
     [Fact]
+    public void A_level_can_end_while_its_cars_are_still_coming()
+    {
+        using var game = Play<TamvoLotEnter>(level: 1);
+        game.Run(0.2f);
+        GameController.SkipLevel();
+        game.Run(2);
+        Assert.False(UITouchHandler.Enabled);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Cars_that_are_called_back_at_once_stay_until_they_have_come_again()
+    {
+        using var game = Play<TamvoLotEnter>(level: 1);
+        game.Run(0.9f);
+        game.Game.Reset();
+        game.Run(0.3f);
+        Assert.False(UITouchHandler.Enabled);
+        game.Run(2);
+        Assert.True(UITouchHandler.Enabled);
+        Assert.True(TutorialController.Active);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void Cars_come_back_when_the_level_is_reset()
     {
         using var game = Start(level: 4);

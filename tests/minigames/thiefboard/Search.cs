@@ -32,33 +32,8 @@ public sealed class Search
 
     public State Start { get; }
 
-    public int States => choices.Count;
-
     /// <summary>The turns that the police need at most; null if they can't be sure to win.</summary>
     public int? Turns => turns.TryGetValue(Start, out var count) ? count : null;
-
-    /// <summary>Of the ways to begin, the share after which the police can still be sure.</summary>
-    public float Freedom => (float)choices[Start].Count(choice => choice.Outcomes.All(IsWon)) / Math.Max(1, choices[Start].Count);
-
-    /// <summary>Whether the police win by what comes to their minds, at most so often of a hundred times.</summary>
-    public int WinsByChance(Random chance)
-    {
-        var wins = 0;
-        for (var game = 0; game < 100; game++)
-        {
-            var state = Start;
-            for (var turn = 0; turn < 30 && !state.IsOver; turn++)
-            {
-                var open = choices[state];
-                var outcomes = open[chance.Next(open.Count)].Outcomes;
-                state = outcomes[chance.Next(outcomes.Length)];
-            }
-
-            wins += state.Won ? 1 : 0;
-        }
-
-        return wins;
-    }
 
     /// <summary>The best move on the board as it is now, or the worst: which piece, and where to.</summary>
     public (PlayerController Police, MovePoint To) Advise(bool well)

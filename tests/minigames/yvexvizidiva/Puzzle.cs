@@ -33,9 +33,6 @@ public sealed class Puzzle
         Settle(start);
     }
 
-    /// <summary>The number of positions that the last search has seen.</summary>
-    public int Seen { get; private set; }
-
     /// <summary>The shortest way to the exit, as "RRUL"; null if there is none.</summary>
     public string? Solve()
     {
@@ -46,16 +43,11 @@ public sealed class Puzzle
             {
                 var after = Move(next.Position, direction, out var hasWon);
                 if (hasWon)
-                {
-                    Seen = seen.Count;
                     return next.Way + letter;
-                }
-
                 if (after != null && seen.Add(after.Key))
                     queue.Enqueue((after, next.Way + letter));
             }
 
-        Seen = seen.Count;
         return null;
     }
 
