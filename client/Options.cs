@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Reflection;
 
 namespace Client;
 
@@ -64,9 +63,6 @@ internal sealed class Options
         switch (word)
         {
             case "--scene":
-                Assembly.Load("Framework"); // so that templates find their classes
-                Assembly.Load("Framework.Maze");
-                Assembly.Load("Showcase");
                 Scene = value + ".template";
                 return true;
             case "--game":

@@ -10,6 +10,12 @@ internal static class Start
 {
     public static void Open(Options options)
     {
+        // Templates find their classes only in what is loaded.
+        Assembly.Load("Framework");
+        Assembly.Load("Framework.Maze");
+        if (options.Scene != null)
+            Assembly.Load("Showcase");
+
         Folders.Package = options.Content + ".package";
         AssetBundleManager.s_IsLocalRWing = true;
         if (options.Data != null)
@@ -27,8 +33,6 @@ internal static class Start
 
     private static void OpenGame()
     {
-        Assembly.Load("Framework"); // so that scenes find its classes
-        Assembly.Load("Framework.Maze");
         LogDebug.Instance.SetEnableLog(true, limitCount: 3000);
         Scene.Files.AddRange(["start.scene", "game.scene"]);
         Scene.Load("start");

@@ -57,8 +57,6 @@ internal sealed class PlayedClient : IDisposable
 
     public static bool Shows(string path) => Scene.Find(path) != null;
 
-    public static string TextOf(string path) => Scene.Find(path)!.Get<Text>().Content;
-
     /// <summary>Saves what is seen as out/pictures/client-NAME.png.</summary>
     public void Save(string name)
     {

@@ -24,14 +24,10 @@ internal static class Converters
 
     public static List<Job> Plan(Folders folders)
     {
-        var files = folders.Files.Where(IsForClient).ToLookup(EndingOf);
+        var files = folders.Files.Where(static path => Path.GetExtension(path) != ".md").ToLookup(EndingOf);
         return byEnding.SelectMany(kind => Group(kind.Ending, files[kind.Ending])
             .Select(group => new Job(group.Key, [.. group.Order(StringComparer.Ordinal)], kind.Convert, folders))).ToList();
     }
-
-    /// <summary>Other files are for readers and compilers.</summary>
-    private static bool IsForClient(string path) =>
-        Path.GetExtension(path) is not (".md" or ".cs" or ".csproj") && !path.StartsWith("bin/") && !path.StartsWith("obj/");
 
     /// <summary>Or the name of a file, or the folder of tables that belong together.</summary>
     private static string EndingOf(string path)

@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Pack;
 
 /// <summary>What a job read, each file with its stamp, and what it made.</summary>
@@ -42,13 +44,8 @@ internal sealed class Memory(IReadOnlyList<Note> notes)
         return new Memory(notes);
     }
 
-    public void Save(string folder)
-    {
-        Directory.CreateDirectory(folder);
-        var unfinished = FileIn(folder) + ".new";
-        File.WriteAllLines(unfinished, [version, .. notes.SelectMany(LinesOf)]);
-        File.Move(unfinished, FileIn(folder), overwrite: true);
-    }
+    public void Save(string folder) =>
+        Engine.SafeFile.Write(FileIn(folder), Encoding.UTF8.GetBytes(string.Join('\n', notes.SelectMany(LinesOf).Prepend(version))));
 
     private static IEnumerable<string> LinesOf(Note note) =>
     [

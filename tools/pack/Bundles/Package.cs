@@ -12,7 +12,7 @@ namespace Pack.Bundles;
 /// </summary>
 internal sealed class Package(string folder, string content)
 {
-    /// <summary>Where tools/peers plays the server.</summary>
+    /// <summary>On the same machine, to try updates out.</summary>
     private const string Server = "http://127.0.0.1:8080/";
 
     private static readonly string[] partEndings = [".sprite", ".png", ".clip", ".mesh", ".material", ".controller", ".shader"];
