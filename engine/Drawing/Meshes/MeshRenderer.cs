@@ -21,7 +21,7 @@ public sealed class MeshRenderer : Renderer
     public List<Transform> Bones = [];
 
     private Mesh? bent; // as its other shapes and bones make it
-    private int bentVersion;
+    private (Mesh? Mesh, int Version) bentFrom;
     private readonly List<float> bentWeights = [];
 
     public override Box Bounds => Mesh == null ? Box.Empty : ShownMesh.Bounds.Moved(Bones.Count > 0 ? Matrix4x4.Identity : Transform.ToWorld);
@@ -37,7 +37,7 @@ public sealed class MeshRenderer : Renderer
         {
             if (Bones.Count == 0 && BlendWeights.TrueForAll(static weight => weight == 0))
                 return Mesh!;
-            if (bent == null || Bones.Count > 0 || bentVersion != Mesh!.Version || !SameWeights())
+            if (bent == null || Bones.Count > 0 || bentFrom != (Mesh, Mesh!.Version) || !SameWeights())
                 Bend();
             return bent!;
         }
@@ -82,12 +82,12 @@ public sealed class MeshRenderer : Renderer
 
     private void Bend()
     {
-        if (bent == null || bentVersion != Mesh!.Version)
+        if (bent == null || bentFrom != (Mesh, Mesh!.Version))
         {
             if (bent == null)
                 bent = new Mesh();
             bent.CopyFrom(Mesh!);
-            bentVersion = Mesh!.Version;
+            bentFrom = (Mesh, Mesh!.Version);
         }
 
         bentWeights.Clear();

@@ -15,6 +15,9 @@ public sealed class MeshTests : EngineTest
         Assert.Equal(new Vector3(3, 2, 0), renderer.Bounds.Size);
         renderer.BlendWeights[0] = -0.5f;
         Assert.Equal(new Vector3(1, 2, 0), renderer.Bounds.Size);
+        renderer.Mesh = MakeWall();
+        Assert.Equal(new Vector3(2, 2, 0), renderer.Bounds.Size);
+        renderer.Mesh = mesh;
 
         renderer.BlendWeights.Clear();
         mesh.BoneWeights.AddRange([new(0, 1), new(1, 1), new(1, 0.5f, 0, 0.5f), new(0, 1)]);
