@@ -19,7 +19,7 @@ public static class BundleCache
         set
         {
             lock (gate)
-                (folder, size) = (Path.GetFullPath(value), null);
+                (folder, size) = (Path.TrimEndingDirectorySeparator(Path.GetFullPath(value)), null);
         }
     }
 

@@ -43,6 +43,7 @@ public sealed class ServiceTests : EngineTest
     public void The_cache_forgets_what_was_not_used_for_longest()
     {
         string Hash(int number) => number.ToString("x32");
+        BundleCache.Folder = Folders.Persistent + "/cache/";
         BundleCache.LargestSize = 250;
         for (var i = 0; i < 2; i++)
             File.SetLastWriteTimeUtc(BundleCache.Store("cards.png", Hash(i), new byte[100]), DateTime.UtcNow.AddHours(i - 5));
