@@ -142,4 +142,6 @@ public sealed partial class Body2D
         direction = null;
         Solid.Carry();
     }
+
+    private void Stop() => (Velocity, AngularVelocity) = (Vector2.Zero, 0);
 }

@@ -34,6 +34,8 @@ public sealed partial class Body2D : Component
             if (IsInWorld)
                 Physics2D.Sync(); // joints hold on to the poses that bodies have now
             type = value;
+            if (type == BodyType.Kinematic)
+                Stop();
             if (IsInWorld)
                 ApplyType();
         }
@@ -178,5 +180,7 @@ public sealed partial class Body2D : Component
 
         Solid.WakeAround();
         body.Enabled = isOn;
+        if (!isOn)
+            Stop(); // one that is used again begins at rest
     }
 }

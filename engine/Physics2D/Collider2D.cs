@@ -113,6 +113,12 @@ public abstract class Collider2D : Component
         Physics2D.Rebuild(this);
     }
 
+    internal void CheckBody()
+    {
+        if (Object.Find<Body2D>(In.Parents) != Body)
+            Change();
+    }
+
     internal void Rebuild()
     {
         isChanged = false;

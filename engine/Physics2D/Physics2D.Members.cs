@@ -15,7 +15,6 @@ public static partial class Physics2D
 
     private static bool isUnsorted;
     private static int seenMoves;
-    private static int seenParentChanges;
     private static int seenLayerChanges;
 
     internal static ListView<Collider2D> Colliders => new(colliders);
@@ -80,9 +79,21 @@ public static partial class Physics2D
 
     internal static void Weigh(Body2D body) => unweighed.Add(body);
 
+    /// <summary>To be called when an object has got another parent: what is on it may belong to another body now.</summary>
+    internal static void CheckBodies(SceneObject moved)
+    {
+        if (colliders.Count + bodies.Count == 0)
+            return;
+
+        foreach (var collider in moved.FindAll<Collider2D>(In.AllChildren))
+            collider.CheckBody();
+        isUnsorted = isUnsorted || moved.Find<Body2D>(In.AllChildren) != null;
+    }
+
     /// <summary>Brings everything in line with the objects. It costs little when nothing has moved.</summary>
     internal static void Sync()
     {
+        Picture.FitNewCanvases();
         if (seenMoves != Transform.Moves)
         {
             seenMoves = Transform.Moves;
@@ -100,14 +111,6 @@ public static partial class Physics2D
     /// <summary>Makes what is new or has changed.</summary>
     internal static void Build()
     {
-        if (seenParentChanges != SceneObject.ParentChanges)
-        {
-            seenParentChanges = SceneObject.ParentChanges;
-            foreach (var collider in colliders)
-                collider.Change();
-            isUnsorted = true;
-        }
-
         if (isUnsorted)
             bodies.Sort(static (a, b) => (a.Object.Depth, a.InstanceId).CompareTo((b.Object.Depth, b.InstanceId)));
         isUnsorted = false;

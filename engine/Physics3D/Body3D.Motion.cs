@@ -20,9 +20,10 @@ public sealed partial class Body3D
         get => IsOn ? Solid.Velocity : start.Velocity;
         set
         {
-            start.Velocity = value;
             if (IsOn)
                 Solid.Velocity = value;
+            else
+                start.Velocity = value;
         }
     }
 
@@ -32,9 +33,10 @@ public sealed partial class Body3D
         get => IsOn ? Solid.Turn / Degree : start.Turn;
         set
         {
-            start.Turn = value;
             if (IsOn)
                 Solid.Turn = value * Degree;
+            else
+                start.Turn = value;
         }
     }
 
@@ -186,6 +188,8 @@ public sealed partial class Body3D
         direction = null;
         Solid.Carry();
     }
+
+    private void Stop() => Velocity = AngularVelocity = force = torque = Vector3.Zero;
 
     private void Rouse()
     {

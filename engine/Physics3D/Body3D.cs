@@ -59,11 +59,16 @@ public sealed partial class Body3D : Component
             if (solid != null)
                 Physics3D.Sync(); // joints hold on to the poses that bodies have now
             type = value;
+            if (type == BodyType.Kinematic)
+                Stop();
             if (solid == null)
                 return;
 
             solid.SetType(NativeType);
-            Physics3D.ChangeBelow(this); // only what stands still can have a hollow mesh
+            foreach (var mesh in Object.FindAll<MeshCollider3D>(In.AllChildren))
+                if (!mesh.IsSolid) // only what stands still can be hollow
+                    mesh.Change();
+            Physics3D.Weigh(this);
             solid.WakeAround();
         }
     }
@@ -225,6 +230,9 @@ public sealed partial class Body3D : Component
         solid.SetType(NativeType);
         if (wasOn)
             (Velocity, AngularVelocity) = start;
+        else
+            (destination, direction) = (null, null);
+        start = default; // one that is used again begins at rest
         Physics3D.ChangeBelow(this);
     }
 }

@@ -105,6 +105,12 @@ public abstract class Collider3D : Component
         Physics3D.Rebuild(this);
     }
 
+    internal void CheckBody()
+    {
+        if (Object.Find<Body3D>(In.Parents) != Body)
+            Change();
+    }
+
     internal void Rebuild()
     {
         isChanged = false;

@@ -79,6 +79,16 @@ internal sealed class ContactMeeting3D : Meeting
         ofFirst.Impulse = ofSecond.Impulse = impulse;
     }
 
+    /// <summary>To be called before they bounce off: a touch that is over by the end of the step has no points any more.</summary>
+    public void AddFirstPoints(in ContactData contact)
+    {
+        if (ofFirst.Points.Count > 0)
+            return;
+
+        AddPoints(contact);
+        stepOfPoints = 0; // those at the end of the step replace them
+    }
+
     /// <summary>Colliders of several shapes touch in several contacts, whose points are gathered.</summary>
     public void AddPoints(in ContactData contact)
     {

@@ -14,6 +14,10 @@ public static partial class Physics3D
 
     private static readonly List<ContactMeeting3D?> touching = []; // one for each contact that the library solves
     private static readonly List<Arbiter> unwanted = [];
+    private static readonly List<(ulong Order, RigidBodyShape First, RigidBodyShape Second)> neighbours = [];
+    private static readonly Action<IDynamicTreeProxy, IDynamicTreeProxy> noteNeighbours = NoteNeighbours;
+    private static readonly SeamFilter seams = new();
+    private static int askedAgain; // neighbours that the library has yet to ask about
     private static int part; // of a step
 
     /// <summary>Drops the contacts of a body with those that it no longer meets.</summary>
@@ -35,6 +39,58 @@ public static partial class Physics3D
     private static bool MayTouch(Collider3D a, Collider3D b) =>
         !a.IsTrigger && !b.IsTrigger && MayMeet(a, b) && !(joinedPairs.Count > 0 && a.Body != null && b.Body != null && joinedPairs.ContainsKey(Meeting.PairOf(a.Body, b.Body)));
 
+    /// <summary>
+    /// Finds out who touches whom, the oldest first. The library would do so in the order of its hash table, which differs
+    /// from one start of the program to the next, and so would the ways of all that lies in a heap.
+    /// </summary>
+    private static void FindTouches()
+    {
+        neighbours.Clear();
+        World.DynamicTree.EnumerateOverlaps(noteNeighbours);
+        neighbours.Sort(static (a, b) => a.Order.CompareTo(b.Order));
+        foreach (var (_, first, second) in neighbours)
+            if (MayTouch(OwnerOf(first), OwnerOf(second)))
+                Touch(first, second);
+        askedAgain = neighbours.Count;
+    }
+
+    private static void NoteNeighbours(IDynamicTreeProxy a, IDynamicTreeProxy b)
+    {
+        var (first, second) = ((RigidBodyShape)a, (RigidBodyShape)b);
+        if (first.ShapeId > second.ShapeId)
+            (first, second) = (second, first);
+        neighbours.Add(((first.ShapeId << 32) | (uint)second.ShapeId, first, second));
+    }
+
+    private static void Touch(RigidBodyShape first, RigidBodyShape second)
+    {
+        var (a, b) = (first.RigidBody, second.RigidBody);
+        if (!(a.IsActive || b.IsActive) || (a.MotionType != MotionType.Dynamic && b.MotionType != MotionType.Dynamic))
+            return;
+        if (!NarrowPhase.MprEpa(first, second, a.Orientation, b.Orientation, a.Position, b.Position, out var pointA, out var pointB, out var normal, out var depth)
+            || !seams.Filter(first, second, ref pointA, ref pointB, ref normal, ref depth))
+            return;
+
+        var points = default(CollisionManifold);
+        points.BuildManifold(first, second, pointA, pointB, normal);
+        World.RegisterContact(first.ShapeId, second.ShapeId, a, b, Straighten(normal, a, b), ref points);
+    }
+
+    /// <summary>
+    /// Has two bodies press on each other only where one of them can give way. If they leaned on each other almost along a
+    /// frozen axis, the library would have them slip out sideways, the faster, the less they lean.
+    /// </summary>
+    private static JVector Straighten(JVector normal, RigidBody a, RigidBody b)
+    {
+        const float leastLean = 0.05f;
+        var free = (a.MotionType == MotionType.Dynamic ? a.AllowedMotion : 0) | (b.MotionType == MotionType.Dynamic ? b.AllowedMotion : 0);
+        if ((free & MotionAxes.Linear) == MotionAxes.Linear)
+            return normal;
+
+        var way = Solid3D.Allow(normal, (int)free);
+        return Vector3.Normalize(way.Length() < leastLean ? (Vector3)normal - way : way);
+    }
+
     /// <summary>Called before each part of a step; all contacts are known then.</summary>
     private static void BeginPart(TimeStep time)
     {
@@ -53,6 +109,8 @@ public static partial class Physics3D
             touching.Add(meeting);
             if (meeting == null)
                 continue;
+
+            meeting.AddFirstPoints(contact);
 
             // The library knows surfaces only of whole bodies.
             var (first, second) = (((Collider3D)meeting.First).Surface, ((Collider3D)meeting.Second).Surface);
@@ -147,9 +205,23 @@ public static partial class Physics3D
     private static bool Overlap(RigidBodyShape a, RigidBodyShape b) =>
         NarrowPhase.Overlap(a, b, a.RigidBody.Orientation, b.RigidBody.Orientation, a.RigidBody.Position, b.RigidBody.Position);
 
+    /// <summary>For quick bodies, whose touches the library finds itself.</summary>
+    private sealed class QuickFilter : INarrowPhaseFilter
+    {
+        public bool Filter(RigidBodyShape a, RigidBodyShape b, ref JVector pointA, ref JVector pointB, ref JVector normal, ref float penetration)
+        {
+            if (!seams.Filter(a, b, ref pointA, ref pointB, ref normal, ref penetration))
+                return false;
+
+            normal = Straighten(normal, a.RigidBody, b.RigidBody);
+            return true;
+        }
+    }
+
     private sealed class LayerFilter : IBroadPhaseFilter
     {
-        public bool Filter(IDynamicTreeProxy a, IDynamicTreeProxy b) => MayTouch(OwnerOf(a), OwnerOf(b));
+        /// <summary>What has been seen to is left out; later in the step, the library asks for quick bodies.</summary>
+        public bool Filter(IDynamicTreeProxy a, IDynamicTreeProxy b) => --askedAgain < 0 && MayTouch(OwnerOf(a), OwnerOf(b));
     }
 
     /// <summary>

@@ -23,7 +23,6 @@ public static partial class Physics3D
 
     private static bool isUnsorted;
     private static int seenMoves;
-    private static int seenParentChanges;
     private static int seenLayerChanges;
 
     internal static ListView<ContactMeeting3D> Contacts => contacts.All;
@@ -128,9 +127,21 @@ public static partial class Physics3D
             collider.Change();
     }
 
+    /// <summary>To be called when an object has got another parent: what is on it may belong to another body now.</summary>
+    internal static void CheckBodies(SceneObject moved)
+    {
+        if (colliders.Count + bodies.Count == 0)
+            return;
+
+        foreach (var collider in moved.FindAll<Collider3D>(In.AllChildren))
+            collider.CheckBody();
+        isUnsorted = isUnsorted || moved.Find<Body3D>(In.AllChildren) != null;
+    }
+
     /// <summary>Brings everything in line with the objects. It costs little when nothing has moved.</summary>
     internal static void Sync()
     {
+        Picture.FitNewCanvases();
         if (seenMoves != Transform.Moves)
         {
             seenMoves = Transform.Moves;
@@ -150,14 +161,6 @@ public static partial class Physics3D
     {
         foreach (var mesh in meshes)
             mesh.FollowMesh();
-        if (seenParentChanges != SceneObject.ParentChanges)
-        {
-            seenParentChanges = SceneObject.ParentChanges;
-            foreach (var collider in colliders)
-                collider.Change();
-            isUnsorted = true;
-        }
-
         if (isUnsorted)
             bodies.Sort(static (a, b) => (a.Object.Depth, a.InstanceId).CompareTo((b.Object.Depth, b.InstanceId)));
         isUnsorted = false;

@@ -76,7 +76,7 @@ public static partial class Physics3D
             World.Dispose();
 
         // Gravity is ours: the library's works one step late, with the length of the step before.
-        World = new World { Gravity = default, BroadPhaseFilter = new LayerFilter(), NarrowPhaseFilter = new SeamFilter() };
+        World = new World { Gravity = default, BroadPhaseFilter = new LayerFilter(), NarrowPhaseFilter = new QuickFilter() };
         World.PreSubStep += BeginPart;
         World.PostSubStep += EndPart;
         Gravity = new Vector3(0, -9.81f, 0);
@@ -97,6 +97,7 @@ public static partial class Physics3D
         foreach (var solver in ropes)
             solver.Step(seconds, World.SubstepCount);
         part = 0;
+        FindTouches();
         World.Step(seconds, false);
         foreach (var joint in joints)
             joint.EndStep(seconds);

@@ -61,6 +61,10 @@ internal sealed class Solid3D
 
     private Vector3 Origin => Body.Position - Vector3.Transform(center, Rotation);
 
+    /// <summary>What is left of a change along the axes of the world if only some are allowed.</summary>
+    public static Vector3 Allow(Vector3 change, int axes) =>
+        new((axes & 1) != 0 ? change.X : 0, (axes & 2) != 0 ? change.Y : 0, (axes & 4) != 0 ? change.Z : 0);
+
     public void SetType(MotionType type)
     {
         if (Body.MotionType != type)
@@ -209,9 +213,6 @@ internal sealed class Solid3D
         sum.M23 += part.M23 * times;
         sum.M33 += part.M33 * times;
     }
-
-    private static Vector3 Allow(Vector3 change, int axes) =>
-        new((axes & 1) != 0 ? change.X : 0, (axes & 2) != 0 ? change.Y : 0, (axes & 4) != 0 ? change.Z : 0);
 
     private void Recenter(Vector3 to)
     {

@@ -233,12 +233,19 @@ public sealed partial class ParticleRope
                 if (last >= 0)
                     PullStraight(last, i, seconds);
                 last = i;
-                KeepNear(i, -1);
-                KeepNear(i, 1);
             }
 
             if (isCut[i])
                 last = -1;
+        }
+
+        for (var i = 0; i < count; i++)
+        {
+            if (held[i] == null)
+                continue;
+
+            KeepNear(i, -1);
+            KeepNear(i, 1);
         }
     }
 
@@ -283,9 +290,10 @@ public sealed partial class ParticleRope
         if (Compliance > 0)
             return;
 
+        var most = 0f;
         for (var i = fixedOne + direction; i >= 0 && i < count && held[i] == null && !isCut[Math.Min(i, i - direction)]; i += direction)
         {
-            var most = Math.Abs(i - fixedOne) * Piece * (1 + Slack);
+            most += pieces[Math.Min(i, i - direction)] * (1 + Slack);
             var way = positions[i] - positions[fixedOne];
             var distance = way.Length();
             if (distance > most)

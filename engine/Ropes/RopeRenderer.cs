@@ -116,13 +116,21 @@ public sealed class RopeRenderer : Renderer
         for (var side = 0; side < Sides; side++)
         {
             var (a, b) = (last - Sides + side, last - Sides + ((side + 1) % Sides));
-            mesh.Triangles.AddRange([a, b, b + Sides, a, b + Sides, a + Sides]);
+            AddTriangle(a, b, b + Sides);
+            AddTriangle(a, b + Sides, a + Sides);
         }
     }
 
     private void Close(int ring, bool isStart)
     {
         for (var side = 1; side < Sides - 1; side++)
-            mesh.Triangles.AddRange(isStart ? [ring, ring + side + 1, ring + side] : [ring, ring + side, ring + side + 1]);
+            AddTriangle(ring, isStart ? ring + side + 1 : ring + side, isStart ? ring + side : ring + side + 1);
+    }
+
+    private void AddTriangle(int a, int b, int c)
+    {
+        mesh.Triangles.Add(a);
+        mesh.Triangles.Add(b);
+        mesh.Triangles.Add(c);
     }
 }

@@ -19,6 +19,10 @@ public sealed class RopeSolver : Component
     /// <summary>How often the ropes are put right in each part.</summary>
     public int Iterations = 2;
 
+    /// <summary>Whether its ropes lie on each other, and don't pass through.</summary>
+    public bool RopesCollide;
+
+    private readonly RopeCrossings crossings = new();
     private readonly List<ParticleRope> ropes = [];
     private readonly List<PulledBody> pulled = [];
     private readonly List<RopeContact> contacts = [];
@@ -55,6 +59,8 @@ public sealed class RopeSolver : Component
         contacts.Clear();
         foreach (var rope in ropes)
             rope.BeginStep(seconds);
+        if (RopesCollide)
+            crossings.Find(ropes, seconds);
 
         var parts = Math.Max(Parts, 1);
         var length = seconds / parts;
@@ -65,8 +71,13 @@ public sealed class RopeSolver : Component
             foreach (var rope in ropes)
                 rope.Predict(length, part / (float)parts);
             for (var i = 1; i <= Iterations; i++)
+            {
                 foreach (var rope in ropes)
                     rope.Solve(length, isLast: part == parts && i == Iterations);
+                if (RopesCollide)
+                    crossings.Solve();
+            }
+
             foreach (var rope in ropes)
                 rope.EndPart(length);
         }

@@ -25,7 +25,7 @@ public static class BuiltIn
 
     public static EngineObject? Find(string path, Type type)
     {
-        var whole = Path.Combine(Folder, path.Trim());
+        var whole = Path.GetFullPath(Path.Combine(Folder, path.Trim()));
         var folder = Path.GetDirectoryName(whole);
         if (!Directory.Exists(folder))
             return null;

@@ -15,8 +15,8 @@ internal sealed class Folders
         this.result = result;
         foreach (var source in sources)
             foreach (var file in new DirectoryInfo(source).EnumerateFiles("*", SearchOption.AllDirectories))
-                if (!IsCode(Path.GetRelativePath(source, file.FullName)))
-                    files[Path.GetRelativePath(source, file.FullName)] = file;
+                if (Path.GetRelativePath(source, file.FullName).Replace('\\', '/') is var path && !IsCode(path))
+                    files[path] = file;
     }
 
     public IEnumerable<string> Files => files.Keys;
@@ -65,5 +65,5 @@ internal sealed class Folders
 
     /// <summary>The showcase has its classes beside its templates.</summary>
     private static bool IsCode(string path) =>
-        Path.GetExtension(path) is ".cs" or ".csproj" || path.Split(Path.DirectorySeparatorChar)[0] is "bin" or "obj";
+        Path.GetExtension(path) is ".cs" or ".csproj" || path.Split('/')[0] is "bin" or "obj";
 }

@@ -28,6 +28,9 @@ internal sealed class Job(string name, IReadOnlyList<string> sources, Action<Job
     /// <summary>The only source, where there is but one.</summary>
     public string Source => sources[0];
 
+    /// <summary>Of the source; with slashes, as all paths in content.</summary>
+    public string Folder => Path.GetDirectoryName(Source)!.Replace('\\', '/');
+
     public ConcurrentQueue<string> Errors { get; } = [];
 
     /// <summary>What the next run has to know.</summary>

@@ -15,6 +15,8 @@ internal sealed unsafe class MeshStore
     private readonly uint placeBuffer;
     private readonly Dictionary<Mesh, Stored> stored = [];
     private readonly List<Matrix4x4> places = [];
+    private readonly List<Corner> corners = []; // kept, since some meshes change in each frame
+    private readonly List<int> indices = [];
 
     public MeshStore(GL gl)
     {
@@ -128,24 +130,24 @@ internal sealed unsafe class MeshStore
 
     private void Upload(Mesh mesh, Stored into)
     {
-        var corners = new Corner[mesh.Vertices.Count];
+        corners.Clear();
         var (color, shade) = (Color.White, ShadeOf(Color.White));
-        for (var i = 0; i < corners.Length; i++)
+        for (var i = 0; i < mesh.Vertices.Count; i++)
         {
             if (i < mesh.Colors.Count && mesh.Colors[i] != color)
                 (color, shade) = (mesh.Colors[i], ShadeOf(mesh.Colors[i]));
-            corners[i] = new Corner(
+            corners.Add(new Corner(
                 new Vertex(mesh.Vertices[i], At(mesh.Uv, i), color.ToBytes()),
                 i < mesh.Normals.Count ? mesh.Normals[i] : default,
                 At(mesh.SecondUv, i),
-                shade.ToBytes());
+                shade.ToBytes()));
         }
 
         gl.BindVertexArray(into.Layout);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, into.Corners);
-        gl.BufferData<Corner>(BufferTargetARB.ArrayBuffer, corners, BufferUsageARB.DynamicDraw);
+        gl.BufferData<Corner>(BufferTargetARB.ArrayBuffer, CollectionsMarshal.AsSpan(corners), BufferUsageARB.DynamicDraw);
 
-        var indices = new List<int>();
+        indices.Clear();
         into.SubMeshes.Clear();
         foreach (var triangles in mesh.SubMeshes)
         {
@@ -163,8 +165,8 @@ internal sealed unsafe class MeshStore
         void AddTriangles(List<int> triangles, bool outlines)
         {
             for (var i = 0; i + 2 < triangles.Count; i += 3)
-                if (outlines == (mesh.Normals.Count > 0 && corners[triangles[i]].Normal == Vector3.Zero))
-                    indices.AddRange([triangles[i], triangles[i + 1], triangles[i + 2]]);
+                if (outlines == (mesh.Normals.Count > 0 && mesh.Normals[triangles[i]] == Vector3.Zero))
+                    indices.AddRange(CollectionsMarshal.AsSpan(triangles).Slice(i, 3));
         }
 
         // Textures begin at their top.

@@ -223,4 +223,35 @@ public sealed class BodyTests : Physics2DTest
             return all.ConvertAll(member => member.Transform.Position);
         }
     }
+
+    [Fact]
+    public void Bodies_that_are_used_again_begin_at_rest()
+    {
+        Physics2D.Gravity = Vector2.Zero;
+        var body = AddBox("Box", 0, 0).Get<Body2D>();
+        body.Velocity = new Vector2(3, 0);
+        Play.RunFrames(2);
+        body.Type = BodyType.Kinematic;
+        Assert.Equal(Vector2.Zero, body.Velocity);
+        body.Type = BodyType.Dynamic;
+        body.Velocity = new Vector2(3, 0);
+        body.Object.Active = false;
+        Play.RunFrames(2);
+        body.Object.Active = true;
+        Assert.Equal(Vector2.Zero, body.Velocity);
+    }
+
+    [Fact]
+    public void Sleepers_sleep_on_while_others_get_new_parents()
+    {
+        AddFloor();
+        var sleeper = AddBox("Sleeper", 0, 0.5f).Get<Body2D>();
+        var child = AddBox("Child", 5, 0.5f, null);
+        var parent = AddBox("Parent", 5, 5, BodyType.Kinematic);
+        Play.Run(2);
+        child.SetParent(parent);
+        Play.RunFrames(2);
+        Assert.False(sleeper.IsAwake);
+        Assert.Equal(parent.Get<Body2D>(), child.Get<Collider2D>().Body);
+    }
 }

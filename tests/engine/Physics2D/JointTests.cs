@@ -139,4 +139,21 @@ public sealed class JointTests : Physics2DTest
 
         protected override void OnJointBreak2D(Joint2D joint) => Count++;
     }
+
+    [Fact]
+    public void A_joint_holds_its_place_on_a_canvas_that_is_as_new_as_itself()
+    {
+        var camera = Scene.Create("Camera").Add<Camera>();
+        (camera.Orthographic, camera.OrthographicSize) = (true, 5);
+        var canvas = Scene.Create("Canvas").Add<Canvas>();
+        (canvas.Mode, canvas.Camera) = (CanvasMode.Camera, camera);
+        var plate = Scene.Create("Plate", canvas.Object);
+        plate.Add<UiRect>().AnchorOffset = new Vector2(0, 100);
+        plate.Add<Body2D>();
+        plate.Add<BoxCollider2D>().Size = new Vector2(100, 100);
+        plate.Add<HingeJoint2D>();
+        Play.Run(1);
+        Assert.Equal(100 * 10f / Screen.Height, plate.Transform.Position.Y, 0.05f);
+        Assert.Equal(0, plate.Transform.Position.X, 0.05f);
+    }
 }

@@ -290,4 +290,87 @@ public sealed class Body3DTests : Physics3DTest
             return all.ConvertAll(member => member.Transform.Position);
         }
     }
+
+    [Fact]
+    public void What_lands_at_the_same_time_is_told_from_the_oldest_on()
+    {
+        AddFloor();
+        var expected = new List<string>();
+        for (var i = 0; i < 30; i++)
+        {
+            AddBox("Box" + i, i % 6 * 2, 1, i / 6 * 2).Add<Notes>();
+            expected.Add($"Box{i} touches Floor");
+        }
+
+        Play.Run(1);
+        Assert.Equal(expected, Notes.Take()[..30]);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.01f)]
+    [InlineData(1)]
+    public void What_leans_on_a_wall_along_its_frozen_axis_is_not_thrown_aside(float wallAngle)
+    {
+        AddFloor();
+        var wall = AddBox("Wall", 0, 1, 0.9f, null);
+        wall.Transform.LocalScale = new Vector3(20, 4, 1);
+        wall.Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, wallAngle * MathF.PI / 180);
+        var ball = AddBall("Ball", 0, 0.5f);
+        var body = ball.Get<Body3D>();
+        body.Frozen = Frozen.Z | Frozen.Rotation;
+        Play.Run(1);
+        Assert.InRange(ball.Transform.Position.Length(), 0.4f, 0.6f);
+        body.Velocity = new Vector3(2, 0, 0);
+        Play.RunFrames(5);
+        Assert.InRange(ball.Transform.Position.X, 0.1f, 0.3f);
+    }
+
+    [Fact]
+    public void Bodies_that_are_used_again_begin_at_rest()
+    {
+        Physics3D.Gravity = Vector3.Zero;
+        var body = AddBox("Box", 0, 0).Get<Body3D>();
+        body.Velocity = new Vector3(3, 0, 0);
+        Play.RunFrames(2);
+        body.AddForce(new Vector3(100, 0, 0));
+        body.Type = BodyType.Kinematic;
+        Assert.Equal(Vector3.Zero, body.Velocity);
+        body.Type = BodyType.Dynamic;
+        Play.RunFrames(2);
+        Assert.Equal(Vector3.Zero, body.Velocity);
+
+        var place = body.Transform.Position;
+        body.Velocity = new Vector3(3, 0, 0);
+        body.MoveTo(new Vector3(0, 50, 0));
+        body.Object.Active = false;
+        Play.RunFrames(2);
+        body.Object.Active = true;
+        Play.RunFrames(2);
+        Assert.Equal(Vector3.Zero, body.Velocity);
+        AssertNear(place, body.Transform.Position);
+
+        body.Object.Active = false;
+        body.Velocity = new Vector3(1, 0, 0);
+        body.Object.Active = true;
+        Assert.Equal(new Vector3(1, 0, 0), body.Velocity);
+    }
+
+    [Fact]
+    public void Sleepers_sleep_on_while_others_get_new_parents()
+    {
+        AddFloor();
+        var sleeper = AddBox("Sleeper", 0, 0.5f).Get<Body3D>();
+        var child = AddBox("Child", 5, 0.5f, 0, null);
+        var parent = AddBox("Parent", 5, 5, 0, BodyType.Kinematic);
+        Play.Run(2);
+        child.SetParent(parent);
+        Play.RunFrames(2);
+        Assert.False(sleeper.IsAwake);
+        Assert.Equal(parent.Get<Body3D>(), child.Get<Collider3D>().Body);
+        child.SetParent(null);
+        Play.RunFrames(2);
+        Assert.False(sleeper.IsAwake);
+        Assert.Null(child.Get<Collider3D>().Body);
+    }
 }

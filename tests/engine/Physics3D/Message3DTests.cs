@@ -139,4 +139,22 @@ public sealed class Message3DTests : Physics3DTest
 
         protected override void OnMouseClick() => Count++;
     }
+
+    [Fact]
+    public void A_contact_has_points_even_if_it_is_over_by_the_end_of_the_step()
+    {
+        var rubber = new SurfaceMaterial { Bounciness = 0.9f };
+        AddFloor().Get<Collider3D>().Material = rubber;
+        var points = new List<int>();
+        for (var i = 0; i < 20; i++)
+        {
+            var ball = AddBall("Ball", i * 2, 2 + (i * 0.3f));
+            ball.Get<Collider3D>().Material = rubber;
+            ball.Add<Notes>().Touched = contact => points.Add(contact.Points.Count);
+        }
+
+        Play.Run(3);
+        Assert.InRange(points.Count, 20, 200);
+        Assert.DoesNotContain(0, points);
+    }
 }

@@ -171,6 +171,49 @@ public sealed class RopeTests : Physics3DTest
         }
     }
 
+    [Theory]
+    [InlineData(0.3f)]
+    [InlineData(1)]
+    public void A_rope_that_is_wound_up_stays_around_a_post(float width)
+    {
+        AddFloor().Transform.Position -= new Vector3(0, 0.3f, 0);
+        var post = AddBox("Post", 0, 0, 0, null);
+        post.Transform.LocalScale = new Vector3(width, 5, width);
+        var rope = AddRope(Vector3.Zero, (new Vector3(-0.3f, 0, -4), null), (new Vector3(0.3f, 0, -4), null));
+        rope.Path = [new(-0.3f, 0, -4), new(-1, 0, 0), new(0, 0, 1), new(1, 0, 0), new(0.3f, 0, -4)];
+        Play.RunFrames();
+        for (var i = 0; i < 200; i++)
+        {
+            if (rope.PresentLength < rope.Length * 1.15f)
+                rope.Length -= 0.03f;
+            Play.RunFrames();
+        }
+
+        Assert.InRange(rope.PresentLength, rope.Length * 1.1f, rope.Length * 1.3f);
+        Assert.Contains(rope.Positions.ToArray(), point => point.Z > width / 2);
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(20)]
+    public void Ropes_hang_on_each_other_if_they_are_to(float speed)
+    {
+        var solver = Scene.Create("Solver");
+        solver.Add<RopeSolver>().RopesCollide = true;
+        var line = AddRope(Vector3.Zero, solver, (new Vector3(-2, 0, 0), null), (new Vector3(2, 0, 0), null));
+        var ends = Scene.Create("Ends").Transform;
+        var loop = AddRope(Vector3.Zero, solver, (new Vector3(0, -0.5f, -0.6f), ends.Object), (new Vector3(0, -0.5f, 0.6f), ends.Object));
+        loop.Path = [new(0, -0.5f, -0.6f), new(0, 0.6f, -0.3f), new(0, 0.6f, 0.3f), new(0, -0.5f, 0.6f)];
+        Play.Run(1);
+        for (; ends.Position.Y > -0.6f; Play.RunFrames())
+            ends.Position -= new Vector3(0, MathF.Min(speed * 0.02f, 0.61f + ends.Position.Y), 0);
+        Play.Run(2);
+        var height = line.Positions[line.Count / 2].Y;
+        Assert.InRange(height, -0.5f, 0);
+        Assert.InRange(loop.Positions[loop.Count / 2].Y, height + 0.05f, height + 0.2f);
+    }
+
+
     private static ParticleRope AddRope(Vector3 place, params ReadOnlySpan<(Vector3 Offset, SceneObject? Target)> ends) => AddRope(place, null, ends);
 
     /// <summary>Ends without a target hang on points of the world. Those with one pull on it.</summary>

@@ -12,7 +12,7 @@ internal static class Atlas
     {
         var waiting = new Queue<DrawnSprite>(sprites.OrderByDescending(sprite => sprite.Pixels.Height));
         for (var number = 1; waiting.Count > 0; number++)
-            WriteSheet(job, Path.Combine(folder, number > 1 ? $"atlas-{number}.png" : "atlas.png"), waiting);
+            WriteSheet(job, Path.Combine(folder, number > 1 ? $"atlas-{number}.png" : "atlas.png").Replace('\\', '/'), waiting);
     }
 
     /// <summary>Takes as many of the waiting as have room.</summary>

@@ -21,7 +21,7 @@ internal static class PictureFolder
 
         var together = sprites.Where(IsForAtlas).OrderBy(sprite => sprite.Path, StringComparer.Ordinal).ToList();
         Parallel.ForEach(sprites.Except(together), sprite => sprite.WriteAlone(job));
-        Atlas.Write(job, Path.GetDirectoryName(job.Source)!, together);
+        Atlas.Write(job, job.Folder, together);
     }
 
     private static bool IsForAtlas(DrawnSprite sprite) =>

@@ -29,7 +29,7 @@ internal sealed class RigPictures(Job job, string path, Dictionary<string, strin
     private string Find(string name)
     {
         // Names may lead to other folders, as in "../figures/peg/hand".
-        var file = Path.GetRelativePath(".", Path.Combine(Path.GetDirectoryName(job.Source)!, name));
+        var file = Path.GetRelativePath(".", Path.Combine(job.Folder, name)).Replace('\\', '/');
         var drawing = SvgDrawing.Read(job, file + ".svg");
         var hues = changes.Where(change => palette.IsHue(change.Key)).ToDictionary();
         var coloured = drawing.In(palette, hues);

@@ -31,7 +31,7 @@ internal sealed class SolidBuilder(Job job)
         if (files.TryGetValue(name, out var file))
             return file;
 
-        var path = Path.Combine(Path.GetDirectoryName(job.Source)!, name + ".solid");
+        var path = Path.Combine(job.Folder, name + ".solid").Replace('\\', '/');
         return files[name] = job.ReadJson<SolidFile>(job.Has(path) ? path : $"{Kit}/{name}.solid");
     }
 

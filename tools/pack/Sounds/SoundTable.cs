@@ -27,6 +27,6 @@ internal static class SoundTable
         if (!Array.Exists([".sound", ".music", Path.GetExtension(entry[1])], ending => job.Has(Path.ChangeExtension(entry[1], ending))))
             throw new SourceException(job.Source, line, $"there is no sound \"{entry[1]}\"");
 
-        job.Write($"{Path.GetDirectoryName(job.Source)}/{entry[0]}", new JsonObject { ["Sound"] = entry[1] });
+        job.Write($"{job.Folder}/{entry[0]}", new JsonObject { ["Sound"] = entry[1] });
     }
 }

@@ -8,7 +8,7 @@ function Album:Awake(arguments) self.object = arguments[0] end
 
 function Album:Start()
     local stickers = self.object:GetChild("Stickers"):Get(Client.War.Script.ChildrenManager)
-    local sticker = Engine.Assets.Get(Engine.SceneObject, "Scripts/sticker.template")
+    local sticker = Engine.Assets.Get(Engine.SceneObject, "Scripted/sticker.template")
     for _, name in ipairs { "apple", "banana", "cherries", "grapes", "melon", "orange", "pear", "gift", "chest", "bomb", "barrel", "crate",
         "bulb", "bulb-lit", "coin", "gem-aqua", "ice", "stone", "canister", "chest-open" } do
         local new = Engine.Scene.Create(sticker)
