@@ -9,7 +9,7 @@ internal sealed class Options
         ./play [options]
           --game NAME     opens a mini-game at once
           --level N       its level; the first, if not told
-          --scene NAME    opens a scene of tests/showcase
+          --scene NAME    opens a scene of showcase
           --content DIR   plays another folder made like content/
           --data DIR      keeps preferences and downloads in that folder
           --frames N      ends after so many frames

@@ -76,6 +76,6 @@ public sealed class BridgeTests : EngineTest
         var folder = AppContext.BaseDirectory;
         while (!File.Exists(Path.Combine(folder, "Game.slnx")))
             folder = Path.GetDirectoryName(folder)!;
-        return Path.Combine(folder, "tests", "showcase");
+        return Path.Combine(folder, "showcase");
     }
 }
