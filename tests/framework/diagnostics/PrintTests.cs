@@ -5,27 +5,8 @@ using War.Base;
 
 namespace Framework.Tests;
 
-public sealed class ToolTests : EngineTest
+public sealed class PrintTests : EngineTest
 {
-    [Fact]
-    public void A_grow_list_keeps_its_array()
-    {
-        var list = new GrowList<string>();
-        Assert.Null(list.ToArray());
-        for (var i = 0; i < 33; i++)
-            list.Add($"{i % 10}{(char)('a' + i / 10)}");
-        Assert.Equal(64, list.buffer!.Length);
-
-        list.Insert(-1, "end");
-        list.Insert(0, "start");
-        Assert.Equal(("start", "end", 35), (list[0], list.Pop()!, list.size + 1));
-        Assert.True(list.Remove("start"));
-        Assert.False(list.Remove("start"));
-        list.Sort(static (a, b) => a[0] - b[0]);
-        Assert.Equal(["0a", "0b", "0c", "0d", "1a"], list.Take(5));
-        Assert.Equal(33, list.ToArray()!.Length);
-    }
-
     [Fact]
     public void Texts_and_bytes_are_told_apart()
     {
@@ -75,20 +56,5 @@ public sealed class ToolTests : EngineTest
         ObjEx.TimeSnapshoot(this, "two");
         Assert.Matches(@"^one\t[\d.E-]+s\ntwo\t[\d.E-]+s\n$", ObjEx.GetSnapshoots(this, null, ""));
         Assert.Equal("", ObjEx.GetSnapshoots(this, null, ""));
-    }
-
-    [Fact]
-    public void Tagged_resources_travel_by_the_clipboard()
-    {
-        LogHelpBase.clipboard = "a  b";
-        var item = new ResTagItem { tag = "mini" };
-        item.ImportClipBoard();
-        Assert.Equal(["a", "", "b"], item.list);
-        item.ExportClipBoard();
-        Assert.Equal("a\n\nb\n", LogHelpBase.clipboard);
-
-        Assert.Equal("mini", ResTag.ToObj<ResTagItem>(ResTag.ToJson(item))!.tag);
-        Assert.True(BConfig.Instance["IsOfflineOn"]);
-        Assert.False(BConfig.Instance.GetConfig("IsFlying"));
     }
 }

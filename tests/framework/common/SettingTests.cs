@@ -4,11 +4,11 @@ using War.Common;
 
 namespace Framework.Tests.Common;
 
-public class KeyTests : EngineTest
+public class SettingTests : EngineTest
 {
     private readonly string folder = Directory.CreateTempSubdirectory("keys").FullName;
 
-    public KeyTests() => Folders.Package = BuiltIn.Folder = folder;
+    public SettingTests() => Folders.Package = BuiltIn.Folder = folder;
 
     public override void Dispose()
     {
@@ -66,5 +66,20 @@ public class KeyTests : EngineTest
         Assert.Equal(9, FileEd.LoadBytes("text.txt")!.Length);
         Assert.Null(FileEd.ReadAllText(path + "x"));
         Assert.Null(FileEd.LoadBytes(path + "x"));
+    }
+
+    [Fact]
+    public void Tagged_resources_travel_by_the_clipboard()
+    {
+        LogHelpBase.clipboard = "a  b";
+        var item = new ResTagItem { tag = "mini" };
+        item.ImportClipBoard();
+        Assert.Equal(["a", "", "b"], item.list);
+        item.ExportClipBoard();
+        Assert.Equal("a\n\nb\n", LogHelpBase.clipboard);
+
+        Assert.Equal("mini", ResTag.ToObj<ResTagItem>(ResTag.ToJson(item))!.tag);
+        Assert.True(BConfig.Instance["IsOfflineOn"]);
+        Assert.False(BConfig.Instance.GetConfig("IsFlying"));
     }
 }
