@@ -63,9 +63,13 @@ public abstract class BraskPoolMgr<TGame> : BraskSceneSingleton<TGame, BraskPool
         if (item == null)
             return;
 
+        if (!returnToPool)
+            BraskGame<TGame>.DestroyBrask(item); // first, or the pool would lend it once more before it goes
         var isOurs = TakeBack(item);
         dirty |= isOurs;
-        if (!isOurs || !returnToPool)
+        if (!returnToPool)
+            return;
+        if (!isOurs)
         {
             BraskGame<TGame>.DestroyBrask(item);
             return;
