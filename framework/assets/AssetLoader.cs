@@ -138,7 +138,7 @@ public class AssetLoader : BaseLoader
                 return null;
             }
 
-            await AssetBundleManager.Pause(1);
+            await BundleDownloads.Pause(1);
         }
     }
 
