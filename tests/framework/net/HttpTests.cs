@@ -189,7 +189,7 @@ public sealed class HttpTests : NetTest
     }
 
     /// <summary>A certificate that nobody vouches for.</summary>
-    private static X509Certificate2 Certify()
+    internal static X509Certificate2 Certify()
     {
         using var key = RSA.Create(2048);
         var request = new CertificateRequest("CN=127.0.0.1", key, HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1);
