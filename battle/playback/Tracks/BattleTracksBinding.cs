@@ -5,7 +5,7 @@ namespace War.Battle;
 /// <summary>Tells for each kind of track what it is bound to when a skill plays, in a battle or on a screen.</summary>
 public static class BattleTracksBinding
 {
-    private static readonly Dictionary<Type, Func<Track, SkillPlay, EngineObject?>> bindings = new()
+    private static readonly IReadOnlyDictionary<Type, Func<Track, SkillPlay, EngineObject?>> bindings = new Dictionary<Type, Func<Track, SkillPlay, EngineObject?>>
     {
         [typeof(AnimationSpeedTrack)] = Caster,
         [typeof(AnimationTrack)] = CasterAnimator,
