@@ -8,8 +8,6 @@ namespace War.Battle;
 /// </summary>
 public sealed class SkillPlay
 {
-    private static readonly SkillPlay nobody = new();
-
     /// <summary>The caster's place on the stage.</summary>
     public BattleActorNode? source;
 
@@ -27,7 +25,7 @@ public sealed class SkillPlay
     /// <summary>How many hits have consequences; tracks for later ones are left out. Without any, all tracks play.</summary>
     public int hits;
 
-    internal static SkillPlay Of(Director director) => director.Subject as SkillPlay ?? nobody;
+    internal static SkillPlay Of(Director director) => director.Subject as SkillPlay ?? new SkillPlay();
 
     internal bool HasHit(int segment) => hits == 0 || segment < hits;
 
