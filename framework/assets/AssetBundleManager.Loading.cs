@@ -22,17 +22,18 @@ public sealed partial class AssetBundleManager
 
     /// <summary>Hands over one asset of a bundle: the main one, unless another is named.</summary>
     public static void LoadAssetAsync(string bundle, string? assetName, Type? type, Action<object?>? callback, bool isLoadingAssetBundleManifest = false) =>
-        Ask(bundle, new LoadConfig(callback, LoadConfig.SINGLE, assetName), isLoadingAssetBundleManifest);
+        AskInTime(bundle, new LoadConfig(callback, LoadConfig.SINGLE, assetName), isLoadingAssetBundleManifest);
 
     public static void LoadAssetBundleLoadAllAssetsAsync(string bundle, Action<object?>? callback) =>
-        Ask(bundle, new LoadConfig(callback, LoadConfig.ALL), isLoadingAssetBundleManifest: false);
+        AskInTime(bundle, new LoadConfig(callback, LoadConfig.ALL), isLoadingAssetBundleManifest: false);
 
     public static AssetBundleLoadOperation LoadLevelAsync(string bundle, string? levelName, bool isAdditive)
     {
-        bundle = LoadedBundles.NameFor(bundle);
-        LoadAssetBundle(bundle, isLoadingAssetBundleManifest: false);
         var operation = new AssetBundleLoadLevelOperation(bundle, levelName, isAdditive);
-        Now.Requests.Add(operation);
+        if (AssetBundleManifestObject == null)
+            Now.Requests.Delay(() => Begin(operation));
+        else
+            Begin(operation);
         return operation;
     }
 
@@ -87,6 +88,26 @@ public sealed partial class AssetBundleManager
     /// <summary>Loads bundles again that somebody needs but that were closed behind the manager's back.</summary>
     public static void CheckFakeBundle() => Now.Loaded.FindLost();
 
+    /// <inheritdoc cref="LoadedBundles.FindLostAmong"/>
+    public static void CheckFakeBundleBatch(int batchSize) => Now.Loaded.FindLostAmong(batchSize, hashRemote);
+
+    /// <summary>Begins to open a bundle that a script has brought, unless it is being opened already.</summary>
+    public static Task<Bundle?> LoadFromMemoryAsync(LoadedAssetBundle la, byte[] bytes, uint crc)
+    {
+        if (la.m_AssetBundleRequest != null)
+            Log.Error("BundleCreateRequest exist-LoadFromMemoryAsync:" + la.Name);
+        return la.m_AssetBundleRequest ??= Bundle.OpenAsync(bytes, crc);
+    }
+
+    /// <param name="offset">At which byte of the file the bundle begins.</param>
+    /// <inheritdoc cref="LoadFromMemoryAsync"/>
+    public static Task<Bundle?> LoadFromFileAsync(LoadedAssetBundle la, string path, uint crc, ulong offset)
+    {
+        if (la.m_AssetBundleRequest != null)
+            Log.Warning("BundleCreateRequest exist-LoadFromFileAsync:" + la.Name);
+        return la.m_AssetBundleRequest ??= Bundle.OpenAsync(path, (long)offset, crc);
+    }
+
     /// <summary>Takes back one load of a bundle.</summary>
     /// <param name="unloadAllLoadedObjects">Makes no difference: what was loaded from a bundle always goes with it.</param>
     public static void UnloadAssetBundle(string name, bool unloadAllLoadedObjects)
@@ -94,6 +115,12 @@ public sealed partial class AssetBundleManager
         if (string.IsNullOrEmpty(name))
         {
             SceneObjectPool.PrintError("UnloadAssetBundle null assetBundleName");
+            return;
+        }
+
+        if (AssetBundleManifestObject == null && GetLoadState(name) == null)
+        {
+            Now.Requests.Delay(() => UnloadAssetBundle(name, unloadAllLoadedObjects));
             return;
         }
 
@@ -125,6 +152,16 @@ public sealed partial class AssetBundleManager
     /// <inheritdoc cref="ReleasedBundles.CloseOne"/>
     public static void UnloadOneBundle(LoadedAssetBundle bundle) => ReleasedBundles.CloseOne(bundle, Now.Loaded);
 
+    /// <summary>Closes a bundle that nobody needs, neither by itself nor for another, with what only it needed.</summary>
+    public static void UnloadMainBundle(LoadedAssetBundle? bundle)
+    {
+        if (bundle is { IsMem: true, m_ReferencedCount: < 1 } && !Now.Loaded.IsNeeded(bundle.Name))
+            ReleasedBundles.CloseWithNeeds(bundle, Now.Loaded);
+    }
+
+    /// <summary>Now and then, closes released bundles if memory is short.</summary>
+    public static void CheckRemoveBundle() => Now.Released.Check();
+
     /// <inheritdoc cref="ReleasedBundles.Trim"/>
     public static void TrimBundleToUnLoad() => Now.Released.Trim();
 
@@ -155,6 +192,22 @@ public sealed partial class AssetBundleManager
             SceneObjectPool.PrintError("存在多次释放的隐患：" + name);
         else if (--bundle.m_ReferencedCount <= 0)
             Now.Loaded.All.Remove(name);
+    }
+
+    private static void Begin(AssetBundleLoadLevelOperation operation)
+    {
+        operation.m_AssetBundleName = LoadedBundles.NameFor(operation.m_AssetBundleName);
+        LoadAssetBundle(operation.m_AssetBundleName, isLoadingAssetBundleManifest: false);
+        Now.Requests.Add(operation);
+    }
+
+    /// <summary>What is asked for before the start is over is served then.</summary>
+    private static void AskInTime(string path, LoadConfig config, bool isLoadingAssetBundleManifest)
+    {
+        if (isLoadingAssetBundleManifest || AssetBundleManifestObject != null)
+            Ask(path, config, isLoadingAssetBundleManifest);
+        else
+            Now.Requests.Delay(() => Ask(path, config, isLoadingAssetBundleManifest));
     }
 
     private static void Ask(string path, LoadConfig config, bool isLoadingAssetBundleManifest)

@@ -37,7 +37,7 @@ public sealed partial class AssetBundleManager : AssetBundleKeeper
         Now.Report.TellOnRequest(Now.Loaded, Now.Requests, Now.Released);
         Now.Loaded.ReceiveAll();
         Now.Requests.AnswerAll(Now.Loaded);
-        Now.Released.Check();
+        CheckRemoveBundle();
         CheckFakeBundle();
         UpdateFileTxt();
         TellAll(Now.Updated);
