@@ -8,7 +8,7 @@ public sealed class UIAssistant : Component
     public BattleActorNode? node;
     public SoundSource? audioSource;
 
-    private static readonly Dictionary<Type, BindingHandler> bindings = new()
+    private static readonly IReadOnlyDictionary<Type, BindingHandler> bindings = new Dictionary<Type, BindingHandler>
     {
         [typeof(AnimationTrack)] = BindingToAnimator,
         [typeof(AnimationSpeedTrack)] = BindingAnimationSpeedTrack,

@@ -1,0 +1,78 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Peers;
+
+/// <summary>Accepts connections on this machine, and ends them all when it is disposed.</summary>
+internal sealed class Listener : IDisposable
+{
+    private readonly TcpListener listener;
+    private readonly Func<Socket, Task> serve;
+    private readonly HashSet<Socket> open = [];
+    private bool isOver;
+
+    /// <param name="port">0 for any that is free.</param>
+    public Listener(int port, Func<Socket, Task> serve)
+    {
+        this.serve = serve;
+        listener = new TcpListener(IPAddress.Loopback, port);
+        listener.Start();
+        Port = ((IPEndPoint)listener.LocalEndpoint).Port;
+        _ = Task.Run(Accept);
+    }
+
+    public int Port { get; }
+
+    public void Dispose()
+    {
+        listener.Stop();
+        lock (open)
+        {
+            isOver = true;
+            foreach (var socket in open)
+                socket.Dispose();
+        }
+    }
+
+    private async Task Accept()
+    {
+        while (true)
+        {
+            Socket socket;
+            try
+            {
+                socket = await listener.AcceptSocketAsync();
+            }
+            catch (Exception error) when (error is SocketException or ObjectDisposedException or InvalidOperationException)
+            {
+                return;
+            }
+
+            socket.NoDelay = true;
+            _ = Task.Run(() => Serve(socket));
+        }
+    }
+
+    private async Task Serve(Socket socket)
+    {
+        lock (open)
+        {
+            open.Add(socket);
+            if (isOver)
+                socket.Dispose();
+        }
+
+        try
+        {
+            await serve(socket);
+        }
+        catch (Exception error) when (error is IOException or SocketException or ObjectDisposedException or System.Net.WebSockets.WebSocketException)
+        {
+            // The other side is gone.
+        }
+
+        lock (open)
+            open.Remove(socket);
+        socket.Dispose();
+    }
+}
