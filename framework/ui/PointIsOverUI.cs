@@ -11,7 +11,7 @@ public sealed class PointIsOverUI
     {
     }
 
-    public static PointIsOverUI Instance { get; } = new();
+    public static PointIsOverUI Instance => Statics<PointIsOverUI>.Now;
 
     private static bool IsTouchBeginning => Input.AllTouches.Count > 0 && Input.AllTouches[0].Phase == TouchPhase.Began;
 
