@@ -24,7 +24,10 @@ public sealed class LobbyTests : IDisposable
         client.Save("game");
         client.Run(3);
         Assert.Equal("2", MusicController.AS.Clip!.Name);
+        client.Tap("/Playing/Header/Again"); // presses on the header are no presses on the world
+        client.Run(2);
         client.Tap("/Playing/Pause");
+        client.Save("press");
         client.WaitFor("/Menu");
         client.Save("pause");
         Assert.Equal(0, Time.Scale);
@@ -53,6 +56,16 @@ public sealed class LobbyTests : IDisposable
         client.TapText("1 of 3"); // levels are done
         client.WaitFor("/Levels");
         Assert.Empty(client.Errors);
+    }
+
+    [Fact]
+    public void Templates_find_classes_that_nothing_has_loaded_yet()
+    {
+        var folder = Directory.CreateTempSubdirectory();
+        Assets.Folder = folder.FullName;
+        File.WriteAllText(Path.Combine(folder.FullName, "card.template"), """{ "namespace": "War.Battle", "CardConfig": {} }""");
+        Assert.Equal("CardConfig", Assets.Get<SceneObject>("card.template").Components[^1].GetType().Name);
+        folder.Delete(recursive: true);
     }
 
     [Fact]
