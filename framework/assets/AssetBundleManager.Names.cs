@@ -1,4 +1,5 @@
 using Engine;
+using War.Common;
 
 namespace War.Base;
 
@@ -7,40 +8,47 @@ public sealed partial class AssetBundleManager
 {
     public static EncryptResourceWorker? m_EncryptResourceWorker
     {
-        get => state.Places.Reader;
-        set => state.Places.Reader = value;
+        get => Now.Places.Reader;
+        set => Now.Places.Reader = value;
     }
 
     /// <inheritdoc cref="BundlePlaces.TurnedStep"/>
     public static int m_workparam
     {
-        get => state.Places.TurnedStep;
-        set => state.Places.TurnedStep = value;
+        get => Now.Places.TurnedStep;
+        set => Now.Places.TurnedStep = value;
     }
 
     public static int m_abBaseOffset
     {
-        get => state.Places.BaseOffset;
-        set => state.Places.BaseOffset = value;
+        get => Now.Places.BaseOffset;
+        set => Now.Places.BaseOffset = value;
     }
 
     public static int m_abNameMod
     {
-        get => state.Places.NameMod;
-        set => state.Places.NameMod = value;
+        get => Now.Places.NameMod;
+        set => Now.Places.NameMod = value;
     }
 
     /// <inheritdoc cref="BundlePlaces.EncryptedNames"/>
-    public static List<string> sAssetEncrptSets => state.Places.EncryptedNames;
+    public static List<string> sAssetEncrptSets
+    {
+        get => Now.Places.EncryptedNames;
+        set => Now.Places.EncryptedNames = value;
+    }
+
+    /// <summary>The names under which files of the package are stored, where they differ from those of their bundles.</summary>
+    public static ABPathKey? abpathInstance => ABPathKey.Instance;
 
     /// <inheritdoc cref="BundlePlaces.DownloadedUrl"/>
     public static string BaseDownloadingURL
     {
-        get => state.Places.DownloadedUrl;
-        set => state.Places.DownloadedUrl = value;
+        get => Now.Places.DownloadedUrl;
+        set => Now.Places.DownloadedUrl = value;
     }
 
-    public static string BaseDownloadingPath => state.Places.Downloaded;
+    public static string BaseDownloadingPath => Now.Places.Downloaded;
 
     /// <summary>The folder of the downloaded lists and bundles.</summary>
     public static string basePersistentPath => BaseDownloadingPath;
@@ -48,15 +56,36 @@ public sealed partial class AssetBundleManager
     /// <inheritdoc cref="BundlePlaces.Package"/>
     public static string BaseInternalPath
     {
-        get => state.Places.Package;
-        set => state.Places.Package = value;
+        get => Now.Places.Package;
+        set => Now.Places.Package = value;
     }
+
+    public static string m_BaseDownloadingURL
+    {
+        get => BaseDownloadingURL;
+        set => BaseDownloadingURL = value;
+    }
+
+    public static string m_BaseInternalPath
+    {
+        get => BaseInternalPath;
+        set => BaseInternalPath = value;
+    }
+
+    public static string m_BaseDownloadingPath => BaseDownloadingPath;
+
+    public static string m_HttpDownloadingPath => HttpDownloadingPath;
+
+    public static string m_CachingPath => PersistentCachingPath;
 
     /// <summary>Where the background downloads lie.</summary>
     public static string HttpDownloadingPath => Folders.Persistent + "/NewCaching/";
 
     /// <summary>Where bundles lie that were asked for by their address.</summary>
     public static string PersistentCachingPath => Folders.Persistent + "/Caching/";
+
+    /// <summary>Only the scripts are stored encrypted.</summary>
+    public static void SetEncryptSets() => sAssetEncrptSets = [BundlePlaces.Scripts];
 
     public static bool IsEncryptType(string fileName) => sAssetEncrptSets.Exists(ending => fileName.EndsWith(ending, StringComparison.Ordinal));
 

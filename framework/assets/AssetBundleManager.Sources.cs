@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Engine;
 
 namespace War.Base;
@@ -7,44 +8,48 @@ public sealed partial class AssetBundleManager
 {
     public static HashCheckLoadFunc loadFuncLocal
     {
-        get => state.Sources.Local;
-        set => state.Sources.Local = value;
+        get => Now.Sources.Local;
+        set => Now.Sources.Local = value;
     }
 
     public static HashCheckLoadFunc loadFuncLocalPackageOffset
     {
-        get => state.Sources.PackageAtOffset;
-        set => state.Sources.PackageAtOffset = value;
+        get => Now.Sources.PackageAtOffset;
+        set => Now.Sources.PackageAtOffset = value;
     }
 
     public static HashCheckLoadFunc loadFuncLocalPackage
     {
-        get => state.Sources.Package;
-        set => state.Sources.Package = value;
+        get => Now.Sources.Package;
+        set => Now.Sources.Package = value;
     }
 
     public static HashCheckLoadFunc remoteLoadFunc
     {
-        get => state.Sources.Server;
-        set => state.Sources.Server = value;
+        get => Now.Sources.Server;
+        set => Now.Sources.Server = value;
     }
 
+    /// <summary>When bundles may be loaded anew whose requests have failed.</summary>
+    public static Dictionary<int, float> ExpireTimeDic => Now.Downloads.RetryTimes;
+
     /// <inheritdoc cref="BundlePlaces.HasOffsets"/>
-    internal static bool HasOffsets => state.Places.HasOffsets;
+    internal static bool HasOffsets => Now.Places.HasOffsets;
 
     /// <summary>Loads a bundle anew from the next server.</summary>
     public static void ReWebLoad(LoadedAssetBundle bundle, string error, object? param)
     {
         RetryTimes(GetEncryAssetBundleName(bundle.Name));
+        ExpireTimeDic.Remove(RuntimeHelpers.GetHashCode(bundle));
         BundleDownloads.TellRetry(bundle, error);
         if (hashCaching?.GetListKeyContent(bundle.Name) != null)
             CheckLocalHash(bundle.Name);
-        state.Loaded.BeginAnew(bundle, Fetch(bundle));
+        Now.Loaded.BeginAnew(bundle, Fetch(bundle));
     }
 
-    /// <summary>Begins the background download of a bundle, or finds the one that runs.</summary>
+    /// <summary>Begins the background download of a bundle, or finds the one that runs. Where it lies, the lists tell.</summary>
     /// <returns>The number of its task; 0 if there is nothing to download.</returns>
-    public static uint LoadBackground(LoadedAssetBundle bundle, bool forceRemote)
+    public static uint LoadBackground(LoadedAssetBundle bundle, string? url, CachedAssetBundle cachedBundle, uint crc, bool forceRemote)
     {
         var manager = BgDownloadMgr.Instance;
         if (!forceRemote && !IsRemote(bundle.Name))
@@ -104,17 +109,17 @@ public sealed partial class AssetBundleManager
     public static WebRequest? GetCachedAssetBundleRequest(string abname, int timeout) =>
         GetResUrlOffset(abname) is { } url && hashRemote?[abname] is { Length: > 0 } hash ? GetAssetBundleHashRequest(url, abname, hash, timeout) : null;
 
-    public static void OnFinishDownLoadFunc(string name) => state.Downloads.End(name, null, isFinal: false);
+    public static void OnFinishDownLoadFunc(string name) => Now.Downloads.End(name, null, isFinal: false);
 
     public static void OnErrorEventHandler(string abname, string url, int errcode, string errorDes) =>
-        state.Downloads.End(abname, $"{url}{errcode}{errorDes}", isFinal: errcode == BgDownloadMgr.WrongAnswer);
+        Now.Downloads.End(abname, $"{url}{errcode}{errorDes}", isFinal: errcode == BgDownloadMgr.WrongAnswer);
 
     public static void OnCancelDownLoadFunc(string name)
     {
         if (hashCaching?[name] is { Length: > 0 })
             OnFinishDownLoadFunc(name);
         else
-            state.Downloads.End(name, "cancelled", isFinal: true);
+            Now.Downloads.End(name, "cancelled", isFinal: true);
     }
 
     /// <summary>Listens to the background downloads, once.</summary>
@@ -130,9 +135,24 @@ public sealed partial class AssetBundleManager
         BgDownloadFileMgr.InitCachingFileMgr();
     }
 
+    /// <summary>For a script whose request has failed: loads the bundle anew, but only when some seconds have passed since the first call.</summary>
+    public void CheckReWebLoad(LoadedAssetBundle bundle, string url, string error)
+    {
+        var key = RuntimeHelpers.GetHashCode(bundle);
+        if (!ExpireTimeDic.TryGetValue(key, out var time))
+        {
+            ExpireTimeDic[key] = Time.RealNow + BundleDownloads.RetryPause;
+            Log.Error($"Downloading webWebLoad: {url}  errorCode:{error}");
+        }
+        else if (Time.RealNow > time)
+        {
+            ReWebLoad(bundle, error, null);
+        }
+    }
+
     internal static Task<Bundle?> Fetch(LoadedAssetBundle bundle)
     {
         bundle.IsFromServer = true;
-        return state.Downloads.Fetch(bundle);
+        return Now.Downloads.Fetch(bundle);
     }
 }

@@ -5,11 +5,12 @@ namespace War.Base;
 /// <summary>Brings bundles from the servers.</summary>
 internal sealed class BundleDownloads
 {
-    private const float RetryPause = 3;
-    private const float RetryPauseWithoutNetwork = 10;
-
     /// <summary>Those who wait for background downloads: they get what went wrong, or null.</summary>
     private readonly Dictionary<string, TaskCompletionSource<(string? Error, bool IsFinal)>> waiting = [];
+
+    public static float RetryPause => Device.Network != NetworkKind.None ? 3 : 10;
+
+    public Dictionary<int, float> RetryTimes { get; } = [];
 
     /// <summary>In seconds.</summary>
     public int TimeLimit { get; set; } = 40;
@@ -47,7 +48,7 @@ internal sealed class BundleDownloads
 
             AssetBundleManager.RetryTimes(AssetBundleManager.GetEncryAssetBundleName(bundle.Name));
             TellRetry(bundle, error);
-            await Pause(Device.Network != NetworkKind.None ? RetryPause : RetryPauseWithoutNetwork);
+            await Pause(RetryPause);
         }
 
         return null;
@@ -68,7 +69,9 @@ internal sealed class BundleDownloads
             return (null, "download url is null", true);
 
         using var load = AssetBundleManager.makeWebLoadPure(url, AssetBundleManager.CONST_MAX_TIME_OUT);
+        bundle.m_cWebLoad = load;
         await load.Done;
+        bundle.m_cWebLoad = null;
         if (load.error != null)
             return (null, load.error, load.IsRefused);
 
@@ -81,7 +84,7 @@ internal sealed class BundleDownloads
         var crc = BundleSources.SumOf(AssetBundleManager.hashRemote, name);
         var opened = isPlain
             ? await Bundle.OpenAsync(stored, crc)
-            : await BundleSources.Decrypt(new EncryptResourceLoader(name, path, true, false) { bytes = stored }, crc);
+            : await BundleSources.Decrypt(bundle, new EncryptResourceLoader(name, path, true, false) { bytes = stored }, crc);
         if (opened != null && !AssetBundleManager.Is_RWing)
             Keep(path, stored, name);
         return (opened, "This is no bundle.", true);
@@ -104,10 +107,10 @@ internal sealed class BundleDownloads
         var name = bundle.Name;
         if (!waiting.TryGetValue(name, out var end))
             waiting[name] = end = new TaskCompletionSource<(string? Error, bool IsFinal)>();
-        bundle.m_bgId = AssetBundleManager.LoadBackground(bundle, forceRemote: true);
+        var crc = BundleSources.SumOf(AssetBundleManager.hashRemote, name);
+        bundle.m_bgId = AssetBundleManager.LoadBackground(bundle, AssetBundleManager.GetResUrlOffset(name), bundle.m_cachedAssetBundle, crc, forceRemote: true);
         var (error, isFinal) = await end.Task;
         bundle.m_bgId = 0;
-        var crc = BundleSources.SumOf(AssetBundleManager.hashRemote, name);
         var opened = error == null ? await Bundle.OpenAsync(BgDownloadFileMgr.GetNewCachingDataPath(name), 0, crc) : null;
         return (opened, error ?? "This is no bundle.", isFinal || error == null);
     }
