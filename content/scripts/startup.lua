@@ -24,6 +24,11 @@ local function loadScreens(done)
         local needed = { "ui/lobby.template", "ui/levels.template", "ui/playing.template", "ui/menu.template", "ui/result.template", "ui/question.template", "ui/press.template" }
         table.move(pictures, 1, #pictures, #needed + 1, needed)
         Assets.load(needed, showProgress, function()
+            for _, path in ipairs(needed) do
+                if path:find("%.template$") and not Assets.get(path) then
+                    return Client.War.Base.StartTrouble.TellFile(path)
+                end
+            end
             Sounds.start()
             Scene.Create(Assets.get("ui/press.template"))
             done()
