@@ -1,4 +1,3 @@
-using System.Reflection;
 using Engine;
 using Vesk.MiniGameBase;
 using War.Base;
@@ -10,12 +9,6 @@ internal static class Start
 {
     public static void Open(Options options)
     {
-        // Templates find their classes only in what is loaded.
-        Assembly.Load("Framework");
-        Assembly.Load("Framework.Maze");
-        if (options.Scene != null)
-            Assembly.Load("Showcase");
-
         Folders.Package = options.Content + ".package";
         AssetBundleManager.s_IsLocalRWing = true;
         if (options.Data != null)

@@ -31,7 +31,7 @@ internal sealed class ClipKind() : AssetKind(".clip")
         foreach (var (path, components) in reader.Members(curves, NodeKind.Map))
             foreach (var (className, members) in reader.Members(components, NodeKind.Map))
             {
-                var type = TypeNames.Find(className, reader.Namespace);
+                var type = KnownClasses.Find(className, reader.Namespace, typeof(EngineObject));
                 if (type == null)
                 {
                     reader.Report(members, $"there is no component \"{className}\"");

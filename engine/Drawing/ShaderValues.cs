@@ -73,6 +73,13 @@ public sealed class ShaderValues
 
     public void Clear() => entries.Clear();
 
+    /// <summary>Whether another set has the same value under a name, or lacks it as well.</summary>
+    public bool HasSame(string name, ShaderValues other)
+    {
+        var (mine, its) = (Find(name), other.Find(name));
+        return Has(name) == other.Has(name) && mine.Number == its.Number && mine.Texture == its.Texture && GetVectors(name).SequenceEqual(other.GetVectors(name));
+    }
+
     /// <summary>Takes over all values of another set.</summary>
     public void CopyFrom(ShaderValues other)
     {

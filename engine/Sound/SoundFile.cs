@@ -10,6 +10,7 @@ internal sealed record SoundFile(short[] Samples, int Channels, int Rate)
 {
     private const int WholeNumbers = 1;
     private const int FloatingNumbers = 3;
+    private const int Steps = 0x11;
     private const int FurtherDescribed = 0xFFFE;
 
     public static SoundFile Read(byte[] file)
@@ -41,6 +42,7 @@ internal sealed record SoundFile(short[] Samples, int Channels, int Rate)
     private static SoundFile ReadWav(ReadOnlySpan<byte> file)
     {
         ReadOnlySpan<byte> format = default;
+        var frames = int.MaxValue;
         for (var rest = file[12..]; rest.Length >= 8;)
         {
             // Programs that write while they record leave the size open, so it may lie beyond the end.
@@ -48,15 +50,17 @@ internal sealed record SoundFile(short[] Samples, int Channels, int Rate)
             var chunk = rest.Slice(8, size);
             if (rest.StartsWith("fmt "u8))
                 format = chunk;
+            else if (rest.StartsWith("fact"u8) && size >= 4)
+                frames = BinaryPrimitives.ReadInt32LittleEndian(chunk);
             else if (rest.StartsWith("data"u8) && format.Length >= 16)
-                return ReadSamples(format, chunk);
+                return ReadSamples(format, chunk, frames);
             rest = rest[Math.Min(rest.Length, 8 + size + (size & 1))..];
         }
 
         throw new InvalidDataException("This WAV file has no sound in it.");
     }
 
-    private static SoundFile ReadSamples(ReadOnlySpan<byte> format, ReadOnlySpan<byte> data)
+    private static SoundFile ReadSamples(ReadOnlySpan<byte> format, ReadOnlySpan<byte> data, int frames)
     {
         var kind = BinaryPrimitives.ReadUInt16LittleEndian(format);
         if (kind == FurtherDescribed && format.Length >= 26)
@@ -71,10 +75,18 @@ internal sealed record SoundFile(short[] Samples, int Channels, int Rate)
         {
             (WholeNumbers, 8) => Convert(data, 1, static bytes => (short)((bytes[0] - 128) << 8)),
             (WholeNumbers, 16 or 24 or 32) => Convert(data, bits / 8, static bytes => BinaryPrimitives.ReadInt16LittleEndian(bytes[^2..])),
+            (Steps, 4) => ReadSteps(data, channels, BinaryPrimitives.ReadUInt16LittleEndian(format[12..]), frames),
             (FloatingNumbers, 32) => Convert(data, 4, static bytes => ToShort(BinaryPrimitives.ReadSingleLittleEndian(bytes))),
             _ => throw new InvalidDataException($"WAV files of kind {kind} with {bits} bits aren't known here."),
         };
         return KeepTwo(samples, channels, rate);
+    }
+
+    /// <summary>The last block is always whole, so the file tells how many samples count.</summary>
+    private static short[] ReadSteps(ReadOnlySpan<byte> data, int channels, int block, int frames)
+    {
+        var samples = FourBits.Decode(data, channels, block);
+        return frames >= 0 && frames < samples.Length / channels ? samples[..(frames * channels)] : samples;
     }
 
     private static short[] Convert(ReadOnlySpan<byte> data, int size, Func<ReadOnlySpan<byte>, short> convert)

@@ -2,35 +2,51 @@ using Engine;
 
 namespace War.Base;
 
-// Bundles on their way into memory, each with all that it depends on.
+// Bundles are asked for, loaded, handed over and released.
 public sealed partial class AssetBundleManager
 {
-    /// <summary>Seconds from one search for lost bundles to the next.</summary>
-    public static int CHECK_FAKE_AB_SEC = 3;
+    /// <summary>The bundle of a folder whose assets have none of their own.</summary>
+    internal const string SharedBundle = "shared";
 
-    private static readonly Dictionary<string, LoadedAssetBundle> loadedBundles = new(SUGGEST_MAX_ASSETBUNDLE_COUNT);
-    private static readonly List<LoadedAssetBundle> loading = [];
+    public static Dictionary<string, LoadedAssetBundle> GetLoadedAssetBundles() => Now.Loaded.All;
 
-    /// <summary>Why a bundle can't be had, until somebody asks for it again.</summary>
-    private static readonly Dictionary<string, string> errors = [];
+    public static LoadedAssetBundle? GetLoadState(string name) => Now.Loaded.All.GetValueOrDefault(name);
 
-    private static readonly Dictionary<string, string[]> dependencies = [];
-    private static readonly Dictionary<string, List<string>> owners = [];
-    private static readonly Dictionary<string, CountDictionary<string>> dependenciesInMemory = [];
-    private static readonly List<string> missing = [];
-    private static readonly List<LoadedAssetBundle> lost = [];
-    private static float lastFakeCheck;
+    public static int Count() => Now.Loaded.All.Count;
 
-    /// <summary>The kinds of variants that are wanted, the best first.</summary>
-    public static string[] Variants { get; set; } = [];
+    public static bool IsIdle() => Now.Loaded.Loading.Count == 0;
 
-    public static Dictionary<string, LoadedAssetBundle> GetLoadedAssetBundles() => loadedBundles;
+    public static bool IsBundleToLoading(string name) => Now.Loaded.Loading.Exists(bundle => bundle.Name == name);
 
-    public static LoadedAssetBundle? GetLoadState(string name) => loadedBundles.GetValueOrDefault(name);
+    public static bool IsBundleToUnLoad(string name) => Now.Released.Has(name);
 
-    public static bool IsIdle() => loading.Count == 0;
+    /// <summary>Hands over one asset of a bundle: the main one, unless another is named.</summary>
+    public static void LoadAssetAsync(string bundle, string? assetName, Type? type, Action<object?>? callback, bool isLoadingAssetBundleManifest = false) =>
+        AskInTime(bundle, new LoadConfig(callback, LoadConfig.SINGLE, assetName), isLoadingAssetBundleManifest);
 
-    public static bool IsBundleToLoading(string name) => loading.Exists(bundle => bundle.Name == name);
+    public static void LoadAssetBundleLoadAllAssetsAsync(string bundle, Action<object?>? callback) =>
+        AskInTime(bundle, new LoadConfig(callback, LoadConfig.ALL), isLoadingAssetBundleManifest: false);
+
+    public static AssetBundleLoadOperation LoadLevelAsync(string bundle, string? levelName, bool isAdditive)
+    {
+        var operation = new AssetBundleLoadLevelOperation(bundle, levelName, isAdditive);
+        if (AssetBundleManifestObject == null)
+            Now.Requests.Delay(() => Begin(operation));
+        else
+            Begin(operation);
+        return operation;
+    }
+
+    /// <summary>What a bundle's asset was loaded as, or null.</summary>
+    /// <param name="asset">Puts this in its place, if given.</param>
+    public static object? GetAssets(string bundle, object? asset, string? assetName)
+    {
+        if (GetLoadState(bundle) is not { IsMem: true } loaded)
+            return asset;
+        if (asset != null)
+            loaded.Keep(assetName ?? "", asset);
+        return loaded.FindLoaded(assetName ?? "");
+    }
 
     /// <summary>Needs a bundle once more.</summary>
     /// <returns>Whether it is in memory already, with all that it depends on.</returns>
@@ -39,208 +55,166 @@ public sealed partial class AssetBundleManager
         if (isLoadingAssetBundleManifest)
             return LoadAssetBundleInternal(name, isLoadingAssetBundleManifest);
 
-        name = FindBundle(name);
+        name = LoadedBundles.NameFor(name);
         return LoadAssetBundleInternal(name) & LoadDependencies(name);
     }
 
-    /// <summary>The variant of a bundle that suits <see cref="Variants"/> best.</summary>
-    public static string RemapVariantName(string name)
-    {
-        if (AssetBundleManifestObject == null || !(AssetBundleManifestObject.Bundles.GetValueOrDefault(name)?.IsVariant ?? false))
-            return name;
+    /// <inheritdoc cref="LoadedBundles.BestVariantOf"/>
+    public static string RemapVariantName(string name) => Now.Loaded.BestVariantOf(name);
 
-        var start = name.Split('.')[0] + ".";
-        var best = AssetBundleManifestObject.Variants
-            .Where(other => other.StartsWith(start, StringComparison.Ordinal) && Array.IndexOf(Variants, other[start.Length..]) >= 0)
-            .MinBy(other => Array.IndexOf(Variants, other[start.Length..]));
-        return best ?? name;
-    }
+    /// <inheritdoc cref="LoadedBundles.Load"/>
+    public static bool LoadAssetBundleInternal(string name, bool isLoadingAssetBundleManifest = false) =>
+        Now.Loaded.Load(name, isLoadingAssetBundleManifest);
 
-    public static bool LoadAssetBundleInternal(string name, bool isLoadingAssetBundleManifest = false)
-    {
-        if (string.IsNullOrEmpty(name))
-            return false;
-
-        if (loadedBundles.TryGetValue(name, out var bundle))
-            bundle.m_ReferencedCount++;
-        else
-            loadedBundles[name] = bundle = new LoadedAssetBundle(new CachedAssetBundle(name, ""), isLoadingAssetBundleManifest);
-
-        if (bundle.IsIdle)
-            Begin(name, bundle);
-        return bundle.IsMem;
-    }
-
-    public static bool LoadDependencies(string name)
-    {
-        if (AssetBundleManifestObject == null)
-        {
-            Log.Error("The bundle manifest is not loaded " + name);
-            return false;
-        }
-
-        var areThere = true;
-        foreach (var dependency in DependenciesOf(name))
-            areThere &= LoadAssetBundleInternal(dependency);
-        return areThere;
-    }
+    /// <inheritdoc cref="LoadedBundles.LoadNeeds"/>
+    public static bool LoadDependencies(string name) => Now.Loaded.LoadNeeds(name);
 
     /// <summary>A bundle whose dependencies are known to the manager.</summary>
     /// <param name="error">Why it, or one that it depends on, can't be had.</param>
     /// <param name="checkAB">Whether they must be in memory.</param>
     public static LoadedAssetBundle? GetLoadedAssetBundle(string name, out string? error, bool checkAB)
     {
-        name = FindBundle(name);
-        error = FindError(name);
-        if (error != null || !loadedBundles.TryGetValue(name, out var bundle) || (checkAB && !bundle.IsMem))
-            return null;
-
-        foreach (var dependency in dependencies.GetValueOrDefault(name) ?? [])
-            if (!loadedBundles.TryGetValue(dependency, out var other) || (checkAB && !other.IsMem))
-                return null;
-        return bundle;
+        name = LoadedBundles.NameFor(name);
+        error = Now.Loaded.FindError(name);
+        return error == null ? Now.Loaded.Find(name, checkAB) : null;
     }
 
-    /// <summary>Those that a bundle waits for, itself included. The list is filled anew by the next call.</summary>
-    public static List<string> CheckLoadDependencies(string name)
-    {
-        missing.Clear();
-        if (AssetBundleManifestObject == null)
-        {
-            Log.Info("The bundle manifest is not loaded");
-            return missing;
-        }
-
-        if (loadedBundles.ContainsKey(name))
-            foreach (var part in AssetBundleManifestObject.Dependencies(name).Prepend(name))
-                if (loadedBundles.TryGetValue(part, out var bundle) && !bundle.IsMem)
-                    missing.Add(part);
-        return missing;
-    }
+    /// <inheritdoc cref="LoadedBundles.FindMissing"/>
+    public static List<string> CheckLoadDependencies(string name) => Now.Loaded.FindMissing(name);
 
     /// <summary>Takes over a bundle that was loaded elsewhere.</summary>
-    public static void AddLoadedAssetBundle(string name, string hashStr, Bundle bundle)
-    {
-        if (loadedBundles.ContainsKey(name))
-            return;
-
-        var taken = new LoadedAssetBundle(new CachedAssetBundle(name, hashRemote?[name] ?? hashStr), false);
-        taken.isMiniAppAssetBundle = ENABLE_MINIAPP_ASSETBUNDLE;
-        loadedBundles[name] = taken;
-        Receive(taken, bundle);
-    }
+    public static void AddLoadedAssetBundle(string name, string hashStr, Bundle bundle) => Now.Loaded.Add(name, hashRemote?[name] ?? hashStr, bundle);
 
     /// <summary>Loads bundles again that somebody needs but that were closed behind the manager's back.</summary>
-    public static void CheckFakeBundle()
-    {
-        if (Time.RealNow - lastFakeCheck is >= 0 and var passed && passed < CHECK_FAKE_AB_SEC)
-            return;
+    public static void CheckFakeBundle() => Now.Loaded.FindLost();
 
-        lastFakeCheck = Time.RealNow;
-        lost.Clear();
-        foreach (var (name, bundle) in loadedBundles)
-            if (bundle.MissOperate && !errors.ContainsKey(name))
-                lost.Add(bundle);
-        foreach (var bundle in lost)
-            Begin(bundle.Name, bundle);
+    /// <inheritdoc cref="LoadedBundles.FindLostAmong"/>
+    public static void CheckFakeBundleBatch(int batchSize) => Now.Loaded.FindLostAmong(batchSize, hashRemote);
+
+    /// <summary>Begins to open a bundle that a script has brought, unless it is being opened already.</summary>
+    public static Task<Bundle?> LoadFromMemoryAsync(LoadedAssetBundle la, byte[] bytes, uint crc)
+    {
+        if (la.m_AssetBundleRequest != null)
+            Log.Error("BundleCreateRequest exist-LoadFromMemoryAsync:" + la.Name);
+        return la.m_AssetBundleRequest ??= Bundle.OpenAsync(bytes, crc);
     }
 
-    private static void Begin(string name, LoadedAssetBundle bundle)
+    /// <param name="offset">At which byte of the file the bundle begins.</param>
+    /// <inheritdoc cref="LoadFromMemoryAsync"/>
+    public static Task<Bundle?> LoadFromFileAsync(LoadedAssetBundle la, string path, uint crc, ulong offset)
     {
-        var stored = GetEncryAssetBundleName(name);
-        errors.Remove(name);
-        bundle.m_cachedAssetBundle = new CachedAssetBundle(name, hashRemote?[stored] ?? "");
-        if (AssetLoader.PrintAB)
-            Log.Warning("BaseLoad_Load_AB:" + name);
+        if (la.m_AssetBundleRequest != null)
+            Log.Warning("BundleCreateRequest exist-LoadFromFileAsync:" + la.Name);
+        return la.m_AssetBundleRequest ??= Bundle.OpenAsync(path, (long)offset, crc);
+    }
 
-        var list = GetHashCheck(name);
-        if (list?.loadFunc == null || list.GetListKeyContent(stored) == null)
+    /// <summary>Takes back one load of a bundle.</summary>
+    /// <param name="unloadAllLoadedObjects">Makes no difference: what was loaded from a bundle always goes with it.</param>
+    public static void UnloadAssetBundle(string name, bool unloadAllLoadedObjects)
+    {
+        if (string.IsNullOrEmpty(name))
         {
-            Fail(bundle, name + " can not load");
+            SceneObjectPool.PrintError("UnloadAssetBundle null assetBundleName");
             return;
         }
 
-        bundle.IsFromServer = ReferenceEquals(list, hashRemote);
-        list.loadFunc(list, name, bundle, bundle.m_IsLoadingAssetBundleManifest, IsEncryptType(name));
-        if (bundle.m_AssetBundleRequest != null)
-            loading.Add(bundle);
+        if (AssetBundleManifestObject == null && GetLoadState(name) == null)
+        {
+            Now.Requests.Delay(() => UnloadAssetBundle(name, unloadAllLoadedObjects));
+            return;
+        }
+
+        name = LoadedBundles.NameFor(name);
+        UnloadAssetBundleInternal(name, unloadAllLoadedObjects, isMajor: true);
+        UnloadDependencies(Now.Loaded.Needs.KnownOf(name), unloadAllLoadedObjects);
+    }
+
+    public static void UnloadDependencies(string[] deps, bool unloadAllLoadedObjects)
+    {
+        foreach (var dependency in deps)
+            UnloadAssetBundleInternal(dependency, unloadAllLoadedObjects, isMajor: false);
+    }
+
+    public static void UnloadAssetBundleInternal(string name, bool unloadAllLoadedObjects, bool isMajor)
+    {
+        if (GetLoadState(name) is { } bundle)
+            Now.Released.Release(bundle, isMajor);
+    }
+
+    public static bool IsLowMem() => GetAvailMemory() < MEM_UNLOAD_SIZE;
+
+    /// <summary>In megabytes.</summary>
+    public static long GetAvailMemory() => Device.FreeMemory;
+
+    /// <inheritdoc cref="ReleasedBundles.Close"/>
+    public static void UnloadAllUnusedBundle(int percent) => Now.Released.Close(percent, Now.Loaded);
+
+    /// <inheritdoc cref="ReleasedBundles.CloseOne"/>
+    public static void UnloadOneBundle(LoadedAssetBundle bundle) => ReleasedBundles.CloseOne(bundle, Now.Loaded);
+
+    /// <summary>Closes a bundle that nobody needs, neither by itself nor for another, with what only it needed.</summary>
+    public static void UnloadMainBundle(LoadedAssetBundle? bundle)
+    {
+        if (bundle is { IsMem: true, m_ReferencedCount: < 1 } && !Now.Loaded.IsNeeded(bundle.Name))
+            ReleasedBundles.CloseWithNeeds(bundle, Now.Loaded);
+    }
+
+    /// <summary>Now and then, closes released bundles if memory is short.</summary>
+    public static void CheckRemoveBundle() => Now.Released.Check();
+
+    /// <inheritdoc cref="ReleasedBundles.Trim"/>
+    public static void TrimBundleToUnLoad() => Now.Released.Trim();
+
+    /// <summary>Forgets all bundles. Who still waits for one gets none.</summary>
+    public static void ClearMGRCollection()
+    {
+        Now.Loaded.Clear();
+        Now.Released.Clear();
+        Now.Downloads.Clear();
+        Now.Requests.Refuse();
+    }
+
+    /// <summary>For a client that runs without bundles: counts a load.</summary>
+    public static void SimulateLoadBundle(string name)
+    {
+        if (GetLoadState(name) is { } bundle)
+            bundle.m_ReferencedCount++;
         else
-            Fail(bundle, name + " can not load");
+            Now.Loaded.All[name] = new LoadedAssetBundle(new CachedAssetBundle(name, ""), false);
     }
 
-    private static void CheckBundleToLoad()
+    public static void SimulateUnloadBundle(string name)
     {
-        for (var i = loading.Count - 1; i >= 0; i--)
-        {
-            var bundle = loading[i];
-            if (!bundle.m_AssetBundleRequest!.IsCompleted)
-                continue;
+        if (string.IsNullOrEmpty(name) || Count() == 0)
+            return;
 
-            loading.RemoveAt(i);
-            var request = bundle.m_AssetBundleRequest;
-            bundle.m_AssetBundleRequest = null;
-            var arrived = request.IsCompletedSuccessfully ? request.GetAwaiter().GetResult() : null;
-            if (request.IsFaulted)
-                Log.Error(request.Exception.InnerException!, bundle.Name);
-            if (arrived != null)
-                Receive(bundle, arrived);
-            else if (!bundle.IsFromServer && !s_IsLocalRWing && !isLocal && IsInRemote(bundle.Name))
-                ReWebLoad(bundle, "ab_init_failed", null);
-            else if (bundle.m_ReferencedCount > 0)
-                Fail(bundle, "m_AssetBundle create null:" + bundle.Name);
-        }
+        if (GetLoadState(name) is not { } bundle)
+            SceneObjectPool.PrintError("存在多次释放的隐患：" + name);
+        else if (--bundle.m_ReferencedCount <= 0)
+            Now.Loaded.All.Remove(name);
     }
 
-    private static void Receive(LoadedAssetBundle bundle, Bundle arrived)
+    private static void Begin(AssetBundleLoadLevelOperation operation)
     {
-        bundle.Take(arrived);
-        foreach (var owner in owners.GetValueOrDefault(bundle.Name) ?? [])
-            dependenciesInMemory[owner].Add(bundle.Name, true);
+        operation.m_AssetBundleName = LoadedBundles.NameFor(operation.m_AssetBundleName);
+        LoadAssetBundle(operation.m_AssetBundleName, isLoadingAssetBundleManifest: false);
+        Now.Requests.Add(operation);
     }
 
-    private static void Fail(LoadedAssetBundle bundle, string error)
+    /// <summary>What is asked for before the start is over is served then.</summary>
+    private static void AskInTime(string path, LoadConfig config, bool isLoadingAssetBundleManifest)
     {
-        Log.Error(error);
-        errors[bundle.Name] = error;
+        if (isLoadingAssetBundleManifest || AssetBundleManifestObject != null)
+            Ask(path, config, isLoadingAssetBundleManifest);
+        else
+            Now.Requests.Delay(() => Ask(path, config, isLoadingAssetBundleManifest));
     }
 
-    private static string? FindError(string name)
+    private static void Ask(string path, LoadConfig config, bool isLoadingAssetBundleManifest)
     {
-        if (errors.Count == 0)
-            return null;
-        if (errors.TryGetValue(name, out var error))
-            return error;
-
-        foreach (var dependency in dependencies.GetValueOrDefault(name) ?? [])
-            if (errors.TryGetValue(dependency, out error))
-                return error;
-        return null;
-    }
-
-    private static bool IsComplete(string name) =>
-        loadedBundles.TryGetValue(name, out var bundle) && bundle.IsMem
-        && (!dependenciesInMemory.TryGetValue(name, out var state) || state.initCount == dependencies[name].Length);
-
-    private static string[] DependenciesOf(string name)
-    {
-        if (dependencies.TryGetValue(name, out var known))
-            return known;
-
-        var found = AssetBundleManifestObject!.Dependencies(name).ToArray();
-        dependencies[name] = found;
-        if (found.Length == 0)
-            return found;
-
-        var state = dependenciesInMemory[name] = new CountDictionary<string>(found.Length);
-        foreach (var dependency in found)
-        {
-            if (!owners.TryGetValue(dependency, out var needing))
-                owners[dependency] = needing = [];
-            needing.Add(name);
-            if (loadedBundles.TryGetValue(dependency, out var bundle) && bundle.IsMem)
-                state.Add(dependency, true);
-        }
-
-        return found;
+        var name = isLoadingAssetBundleManifest ? path : LoadedBundles.NameFor(path);
+        LoadAssetBundle(name, isLoadingAssetBundleManifest);
+        var isShared = name != path && name.EndsWith('/' + SharedBundle, StringComparison.Ordinal);
+        Now.Requests.Add(name, isShared ? config.ForOne(path) : config);
     }
 }

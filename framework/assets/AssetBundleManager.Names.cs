@@ -1,33 +1,56 @@
 using Engine;
-using War.Common;
 
 namespace War.Base;
 
 // The names of bundles, and where they lie on this machine.
 public sealed partial class AssetBundleManager
 {
-    /// <summary>The bundle of a folder whose assets have none of their own.</summary>
-    internal const string SharedBundle = "shared";
-
-    /// <summary>The endings of bundles that are stored encrypted.</summary>
-    public static readonly List<string> sAssetEncrptSets = ["luascript"];
-
-    private static string baseDownloadingUrl = "";
-
-    /// <summary>The folder of bundles that were downloaded and kept, as an address.</summary>
-    public static string BaseDownloadingURL
+    public static EncryptResourceWorker? m_EncryptResourceWorker
     {
-        get => baseDownloadingUrl;
-        set => (baseDownloadingUrl, BaseDownloadingPath) = (value, value.Replace("file://", ""));
+        get => Now.Places.Reader;
+        set => Now.Places.Reader = value;
     }
 
-    public static string BaseDownloadingPath { get; private set; } = "";
+    /// <inheritdoc cref="BundlePlaces.TurnedStep"/>
+    public static int m_workparam
+    {
+        get => Now.Places.TurnedStep;
+        set => Now.Places.TurnedStep = value;
+    }
+
+    public static int m_abBaseOffset
+    {
+        get => Now.Places.BaseOffset;
+        set => Now.Places.BaseOffset = value;
+    }
+
+    public static int m_abNameMod
+    {
+        get => Now.Places.NameMod;
+        set => Now.Places.NameMod = value;
+    }
+
+    /// <inheritdoc cref="BundlePlaces.EncryptedNames"/>
+    public static List<string> sAssetEncrptSets => Now.Places.EncryptedNames;
+
+    /// <inheritdoc cref="BundlePlaces.DownloadedUrl"/>
+    public static string BaseDownloadingURL
+    {
+        get => Now.Places.DownloadedUrl;
+        set => Now.Places.DownloadedUrl = value;
+    }
+
+    public static string BaseDownloadingPath => Now.Places.Downloaded;
 
     /// <summary>The folder of the downloaded lists and bundles.</summary>
     public static string basePersistentPath => BaseDownloadingPath;
 
-    /// <summary>The folder of the package's bundles.</summary>
-    public static string BaseInternalPath { get; set; } = "";
+    /// <inheritdoc cref="BundlePlaces.Package"/>
+    public static string BaseInternalPath
+    {
+        get => Now.Places.Package;
+        set => Now.Places.Package = value;
+    }
 
     /// <summary>Where the background downloads lie.</summary>
     public static string HttpDownloadingPath => Folders.Persistent + "/NewCaching/";
@@ -42,21 +65,10 @@ public sealed partial class AssetBundleManager
 
     /// <summary>The path, or address, at which a bundle is stored.</summary>
     public static string GetEncryPath(string path, bool isManifest, string fileName) =>
-        isManifest || !IsEncryptType(fileName) || path.EndsWith(".zip", StringComparison.Ordinal) ? path : path + ".zip";
+        isManifest || !IsEncryptType(fileName) ? path : BundlePlaces.WithEnding(path);
 
-    /// <summary>Whether a bundle of the package lies there under another name, with its bytes turned over.</summary>
-    public static bool IsSingleEncrypt(string abName)
-    {
-        var stored = GetEncryAssetBundleName(abName);
-        var names = Config.IsTrue("p_use_single_encryp", false) ? ABPathKey.Instance : null;
-        var other = names != null ? names.Get(stored) : null;
-        if (other == null || other == stored)
-            return false;
-
-        if (!Is_RWing)
-            Log.Warning("load p_use_single: " + other);
-        return true;
-    }
+    /// <inheritdoc cref="BundlePlaces.IsTurnedAlone"/>
+    public static bool IsSingleEncrypt(string abName) => BundlePlaces.IsTurnedAlone(abName);
 
     /// <summary>A downloaded file if there is one, else that of the package.</summary>
     public static string LocalPathNoVer(string name, bool isLoadingAssetBundleManifest)
@@ -78,41 +90,15 @@ public sealed partial class AssetBundleManager
     /// <summary>The path of a package file that lies there under another name.</summary>
     public static bool GetMixedRealABPath(string assetBundlePath, out string mixedABPath)
     {
-        mixedABPath = assetBundlePath;
-        var root = BaseLoader.GetPackageAssetsPath();
-        var names = ABPathKey.Instance;
-        if (names == null || !assetBundlePath.StartsWith(root, StringComparison.Ordinal) || names.Get(assetBundlePath[root.Length..]) is not { } stored || !hashCheck.IsBundleName(stored))
-            return false;
-
-        mixedABPath = root + stored;
-        return true;
+        var mixed = BundlePlaces.FindMixed(assetBundlePath);
+        mixedABPath = mixed ?? assetBundlePath;
+        return mixed != null;
     }
 
     /// <summary>At which byte of its file a bundle of the package begins.</summary>
     public static int GetABOffset(int baseOffset, int nameMod, string abName) =>
         baseOffset + (nameMod == 0 ? abName.Length : abName.Length % nameMod);
 
-    /// <summary>The sum of a bundle as it is stored in the package, where it may be packed in another way.</summary>
-    public static uint GetLazyCRC(uint crc, string name)
-    {
-        if (crc == 0 || hashPackageAssets is not { } package || package.GetEngineCrc(name) != crc)
-            return crc;
-
-        var lazy = (uint)package.GetLazyEngineCrc(name);
-        return lazy != 0 ? lazy : crc;
-    }
-
-    /// <summary>
-    /// The bundle that is meant by a name: the best of its variants or, for an asset without a bundle of its own, that of
-    /// its folder.
-    /// </summary>
-    private static string FindBundle(string name)
-    {
-        var known = AssetBundleManifestObject != null ? AssetBundleManifestObject.Bundles : null;
-        if (known == null || string.IsNullOrEmpty(name) || known.ContainsKey(name))
-            return RemapVariantName(name);
-
-        var shared = name[..(name.LastIndexOf('/') + 1)] + SharedBundle;
-        return known.ContainsKey(shared) ? shared : name;
-    }
+    /// <inheritdoc cref="BundlePlaces.LazySumOf"/>
+    public static uint GetLazyCRC(uint crc, string name) => BundlePlaces.LazySumOf(hashPackageAssets, crc, name);
 }

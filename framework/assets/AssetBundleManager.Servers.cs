@@ -6,73 +6,90 @@ namespace War.Base;
 // The servers that offer bundles, all with the same content.
 public sealed partial class AssetBundleManager
 {
-    public static string REQ_URL_CONFIG = "reqUrl.json";
+    /// <inheritdoc cref="BundleServers.Known"/>
+    public static List<object>? DNS_LIST
+    {
+        get => Now.Servers.Known;
+        set => Now.Servers.Known = value;
+    }
 
-    /// <summary>The servers as the scripts know them; without it, <see cref="NEXT_DNS"/> does nothing.</summary>
-    public static List<object>? DNS_LIST;
+    /// <inheritdoc cref="BundleServers.Index"/>
+    public static int DNS_IND
+    {
+        get => Now.Servers.Index;
+        set => Now.Servers.Index = value;
+    }
 
-    /// <summary>The server that is asked first.</summary>
-    public static int DNS_IND;
+    /// <inheritdoc cref="BundleServers.Count"/>
+    public static int URL_LENGTH
+    {
+        get => Now.Servers.Count;
+        set => Now.Servers.Count = value;
+    }
 
-    /// <summary>How many servers there are.</summary>
-    public static int URL_LENGTH = 2;
+    /// <inheritdoc cref="BundleServers.TimeLimits"/>
+    public static int[] time_list
+    {
+        get => Now.Servers.TimeLimits;
+        set => Now.Servers.TimeLimits = value;
+    }
 
-    /// <summary>The time limits of one attempt after another.</summary>
-    public static int[] time_list = [5, 10, 15, 20];
+    /// <inheritdoc cref="BundleServers.ListUrl"/>
+    public static string? file_url
+    {
+        get => Now.Servers.ListUrl;
+        set => Now.Servers.ListUrl = value;
+    }
 
-    public static string? file_url;
-    public static string? resource_url;
-    public static string[]? resource_urls;
-    public static string? res_key;
-    public static string? ch_res_key;
+    /// <inheritdoc cref="BundleServers.Url"/>
+    public static string? resource_url
+    {
+        get => Now.Servers.Url;
+        set => Now.Servers.Url = value;
+    }
 
-    private const string VersionMark = "$file_ver";
+    public static string[]? resource_urls
+    {
+        get => Now.Servers.Urls;
+        set => Now.Servers.Urls = value;
+    }
 
-    /// <summary>How often a bundle has been downloaded again.</summary>
-    public static readonly Dictionary<string, int> cacheRetryTimesDic = [];
+    /// <inheritdoc cref="BundleServers.ListKey"/>
+    public static string? res_key
+    {
+        get => Now.Servers.ListKey;
+        set => Now.Servers.ListKey = value;
+    }
+
+    public static string? ch_res_key
+    {
+        get => Now.Servers.ChannelListKey;
+        set => Now.Servers.ChannelListKey = value;
+    }
+
+    /// <inheritdoc cref="BundleServers.Retries"/>
+    public static Dictionary<string, int> cacheRetryTimesDic => Now.Servers.Retries;
 
     /// <summary>An address up to its path, or null if it has none.</summary>
     public static string? GetDNS(string url) =>
         url.Length > 8 && url.IndexOf('/', 8) is var slash and >= 0 ? url[..slash] : null;
 
-    /// <summary>Finds where the bundles lie on each server.</summary>
-    /// <param name="urls">An address on each of them.</param>
-    public static void InitResUrls(string? res_url, string[]? urls)
-    {
-        resource_url = res_url;
-        resource_urls = res_url != null ? [res_url] : null;
-        if (res_url == null || urls is not { Length: > 1 })
-            return;
+    /// <inheritdoc cref="BundleServers.Take"/>
+    public static void InitResUrls(string? res_url, string[]? urls) => Now.Servers.Take(res_url, urls);
 
-        URL_LENGTH = urls.Length;
-        var hosts = urls.Select(GetDNS).OfType<string>().ToArray();
-        if (hosts.Length > 0)
-            resource_urls = Array.ConvertAll(hosts, host => host + res_url[(GetDNS(res_url)?.Length ?? 0)..]);
-        resource_url = resource_urls![DNS_IND % resource_urls.Length];
-        Log.Info("resource_urls:" + ToJson(resource_urls));
-    }
-
-    /// <summary>Goes on to the next server.</summary>
-    public static void NEXT_DNS()
-    {
-        if (DNS_LIST is not { Count: > 0 })
-            return;
-
-        DNS_IND = (DNS_IND + 1) % DNS_LIST.Count;
-        if (resource_urls != null && DNS_IND < resource_urls.Length)
-            resource_url = resource_urls[DNS_IND];
-        Log.Info($"NEXT_DNS:{DNS_IND},resource_url:{resource_url}");
-    }
+    /// <inheritdoc cref="BundleServers.GoOn"/>
+    public static void NEXT_DNS() => Now.Servers.GoOn();
 
     /// <summary>Where a bundle lies on the present server; null if the server has none of that name.</summary>
-    public static string? GetResUrl(string assetbundleName) => AddressOn(resource_url, assetbundleName);
+    public static string? GetResUrl(string assetbundleName) => BundleServers.AddressOf(assetbundleName, resource_url, hashRemote);
 
     /// <summary>As above, but each time that a bundle is downloaded again, on the next server.</summary>
-    public static string? GetResUrlOffset(string assetbundleName) => AddressOn(ServerFor(assetbundleName), assetbundleName);
+    public static string? GetResUrlOffset(string assetbundleName) =>
+        BundleServers.AddressOf(assetbundleName, Now.Servers.For(assetbundleName), hashRemote);
 
     /// <summary>As above, for servers on which the hash belongs to the name.</summary>
     public static string? GetMiniAppResUrlOffset(string assetbundleName) =>
-        AddressOn(ServerFor(assetbundleName), assetbundleName, GetABNameWitchHash(assetbundleName, hashRemote?[assetbundleName] ?? ""))
+        BundleServers.AddressOf(assetbundleName, Now.Servers.For(assetbundleName), hashRemote, GetABNameWitchHash(assetbundleName, hashRemote?[assetbundleName] ?? ""))
             ?.Replace($"/resource/{hashRemote?.GetVer(assetbundleName)}/", "/PackageAssets/AssetBundles/WebGL/");
 
     public static string GetABNameWitchHash(string name, string hash)
@@ -128,12 +145,4 @@ public sealed partial class AssetBundleManager
     };
 
     public static T? ToObj<T>(string text) => JsonSerializer.Deserialize<T>(text);
-
-    private static string? ServerFor(string name) =>
-        resource_urls is { Length: > 0 } ? resource_urls[(DNS_IND + cacheRetryTimesDic.GetValueOrDefault(name)) % resource_urls.Length] : resource_url;
-
-    private static string? AddressOn(string? server, string name, string? file = null) =>
-        server == null || (hashRemote is { } list && list.GetListKeyContent(name) == null)
-            ? null
-            : server.Replace(VersionMark, hashRemote?.GetVer(name) ?? "current") + (file ?? name);
 }

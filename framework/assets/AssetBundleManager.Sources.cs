@@ -2,51 +2,44 @@ using Engine;
 
 namespace War.Base;
 
-// The ways from each kind of source to an open bundle.
+// Where bundles are read from, and the requests that bring them.
 public sealed partial class AssetBundleManager
 {
-    /// <summary>How often each server is asked for a bundle of which it has a wrong version, or none.</summary>
-    public const int MAX_REWEB_URL_TIMES = 2;
+    public static HashCheckLoadFunc loadFuncLocal
+    {
+        get => Now.Sources.Local;
+        set => Now.Sources.Local = value;
+    }
 
-    /// <summary>In seconds.</summary>
-    public static int CONST_MAX_TIME_OUT = 40;
+    public static HashCheckLoadFunc loadFuncLocalPackageOffset
+    {
+        get => Now.Sources.PackageAtOffset;
+        set => Now.Sources.PackageAtOffset = value;
+    }
 
-    /// <summary>Whether bundles are downloaded again by a plain request instead of the background downloads.</summary>
-    public static bool s_IsEnableHttpsocket2Reweb;
+    public static HashCheckLoadFunc loadFuncLocalPackage
+    {
+        get => Now.Sources.Package;
+        set => Now.Sources.Package = value;
+    }
 
-    /// <summary>Whether bundles that are asked for by their address are never kept.</summary>
-    public static bool ENABLE_ASSETBUNDLE_PACKAGEASSETS_UPDATE;
+    public static HashCheckLoadFunc remoteLoadFunc
+    {
+        get => Now.Sources.Server;
+        set => Now.Sources.Server = value;
+    }
 
-    /// <summary>Whether bundles that come in from elsewhere are marked as those of a mini-game program.</summary>
-    public static bool ENABLE_MINIAPP_ASSETBUNDLE;
-
-    /// <summary>Told when the download of a bundle begins.</summary>
-    public static Action<string>? OnTryLoad;
-
-    public static HashCheckLoadFunc loadFuncLocal = LoadLocal;
-    public static HashCheckLoadFunc loadFuncLocalPackageOffset = LoadAtOffset;
-    public static HashCheckLoadFunc loadFuncLocalPackage = LoadFromPackage;
-    public static HashCheckLoadFunc remoteLoadFunc = LoadFromServer;
-
-    private const float RetryPause = 3;
-    private const float RetryPauseWithoutNetwork = 10;
-
-    /// <summary>Those who wait for background downloads: they get what went wrong, or null.</summary>
-    private static readonly Dictionary<string, TaskCompletionSource<(string? Error, bool IsFinal)>> downloads = [];
+    /// <inheritdoc cref="BundlePlaces.HasOffsets"/>
+    internal static bool HasOffsets => Now.Places.HasOffsets;
 
     /// <summary>Loads a bundle anew from the next server.</summary>
     public static void ReWebLoad(LoadedAssetBundle bundle, string error, object? param)
     {
         RetryTimes(GetEncryAssetBundleName(bundle.Name));
-        TellRetry(bundle, error);
+        BundleDownloads.TellRetry(bundle, error);
         if (hashCaching?.GetListKeyContent(bundle.Name) != null)
             CheckLocalHash(bundle.Name);
-        if (bundle.m_AssetBundleRequest != null)
-            _ = CloseLate(bundle.m_AssetBundleRequest);
-        bundle.IsFromServer = true;
-        bundle.m_AssetBundleRequest = Download(bundle);
-        if (!loading.Contains(bundle))
-            loading.Add(bundle);
+        Now.Loaded.BeginAnew(bundle, Fetch(bundle));
     }
 
     /// <summary>Begins the background download of a bundle, or finds the one that runs.</summary>
@@ -111,17 +104,17 @@ public sealed partial class AssetBundleManager
     public static WebRequest? GetCachedAssetBundleRequest(string abname, int timeout) =>
         GetResUrlOffset(abname) is { } url && hashRemote?[abname] is { Length: > 0 } hash ? GetAssetBundleHashRequest(url, abname, hash, timeout) : null;
 
-    public static void OnFinishDownLoadFunc(string name) => EndDownload(name, null, isFinal: false);
+    public static void OnFinishDownLoadFunc(string name) => Now.Downloads.End(name, null, isFinal: false);
 
     public static void OnErrorEventHandler(string abname, string url, int errcode, string errorDes) =>
-        EndDownload(abname, $"{url}{errcode}{errorDes}", isFinal: errcode == BgDownloadMgr.WrongAnswer);
+        Now.Downloads.End(abname, $"{url}{errcode}{errorDes}", isFinal: errcode == BgDownloadMgr.WrongAnswer);
 
     public static void OnCancelDownLoadFunc(string name)
     {
         if (hashCaching?[name] is { Length: > 0 })
             OnFinishDownLoadFunc(name);
         else
-            EndDownload(name, "cancelled", isFinal: true);
+            Now.Downloads.End(name, "cancelled", isFinal: true);
     }
 
     /// <summary>Listens to the background downloads, once.</summary>
@@ -137,152 +130,9 @@ public sealed partial class AssetBundleManager
         BgDownloadFileMgr.InitCachingFileMgr();
     }
 
-    private static void LoadLocal(hashCheck hc, string name, LoadedAssetBundle bundle, bool isManifest, bool isEncry)
+    internal static Task<Bundle?> Fetch(LoadedAssetBundle bundle)
     {
-        if (isEncry)
-            Read(hc, bundle, isEncry, isSingleEncrypt: false);
-        else
-            bundle.m_AssetBundleRequest = Bundle.OpenAsync(FindFile(hc, name), 0, SumOf(hc, name));
-    }
-
-    private static void LoadAtOffset(hashCheck hc, string name, LoadedAssetBundle bundle, bool isManifest, bool isEncry) =>
-        bundle.m_AssetBundleRequest = Bundle.OpenAsync(FindFile(hc, name), GetABOffset(m_abBaseOffset, m_abNameMod, name), SumOf(hc, name));
-
-    private static void LoadFromPackage(hashCheck hc, string name, LoadedAssetBundle bundle, bool isManifest, bool isEncry)
-    {
-        var isSingleEncrypt = IsSingleEncrypt(name);
-        if (isEncry || isSingleEncrypt)
-            Read(hc, bundle, isEncry: true, isSingleEncrypt);
-        else if (HasOffsets)
-            loadFuncLocalPackageOffset(hc, name, bundle, isManifest, isEncry);
-        else if (m_workparam > 0)
-            Read(hc, bundle, isEncry: false, isSingleEncrypt: false);
-        else
-            loadFuncLocal(hc, name, bundle, isManifest, isEncry);
-    }
-
-    private static void LoadFromServer(hashCheck hc, string name, LoadedAssetBundle bundle, bool isManifest, bool isEncry)
-    {
-        bundle.m_AssetBundleRequest = Download(bundle);
-        if (!IsInCaching(name))
-            OnTryLoad?.Invoke(name);
-    }
-
-    /// <summary>For bundles that must be turned back into plain ones.</summary>
-    private static void Read(hashCheck hc, LoadedAssetBundle bundle, bool isEncry, bool isSingleEncrypt)
-    {
-        var node = new EncryptResourceLoader(bundle.Name, hc.pathFunc!(bundle.Name)!, isEncry, isSingleEncrypt);
-        bundle.m_AssetBundleRequest = OpenRead(node, SumOf(hc, bundle.Name));
-    }
-
-    private static async Task<Bundle?> OpenRead(EncryptResourceLoader node, uint crc)
-    {
-        await m_EncryptResourceWorker!.Read(node);
-        return node.isDone ? await Bundle.OpenAsync(node.bytes!, crc) : null;
-    }
-
-    /// <summary>
-    /// Fetches a bundle for as long as somebody needs it, each time from the next server, since the network may come back.
-    /// Only when all of them have nothing right to give, there is no use in going on.
-    /// </summary>
-    private static async Task<Bundle?> Download(LoadedAssetBundle bundle)
-    {
-        for (var refusals = 0; bundle.m_ReferencedCount > 0;)
-        {
-            var isPlain = !IsEncryptType(bundle.Name);
-            var (opened, error, isFinal) = isPlain && !s_IsEnableHttpsocket2Reweb ? await DownloadInBackground(bundle) : await DownloadDirectly(bundle, isPlain);
-            if (opened != null)
-                return opened;
-            if (isFinal && ++refusals >= MAX_REWEB_URL_TIMES * Math.Max(1, resource_urls?.Length ?? 1))
-                return null;
-
-            RetryTimes(GetEncryAssetBundleName(bundle.Name));
-            TellRetry(bundle, error);
-            await Pause(Device.Network != NetworkKind.None ? RetryPause : RetryPauseWithoutNetwork);
-        }
-
-        return null;
-    }
-
-    private static async Task<(Bundle? Bundle, string Error, bool IsFinal)> DownloadInBackground(LoadedAssetBundle bundle)
-    {
-        var name = bundle.Name;
-        if (!downloads.TryGetValue(name, out var end))
-            downloads[name] = end = new TaskCompletionSource<(string? Error, bool IsFinal)>();
-        bundle.m_bgId = LoadBackground(bundle, forceRemote: true);
-        var (error, isFinal) = await end.Task;
-        bundle.m_bgId = 0;
-        var opened = error == null ? await Bundle.OpenAsync(BgDownloadFileMgr.GetNewCachingDataPath(name), 0, SumOf(hashRemote, name)) : null;
-        return (opened, error ?? "This is no bundle.", isFinal || error == null);
-    }
-
-    /// <summary>What doesn't go through the background downloads: it is kept as it came, beside the package's own list.</summary>
-    private static async Task<(Bundle? Bundle, string Error, bool IsFinal)> DownloadDirectly(LoadedAssetBundle bundle, bool isPlain)
-    {
-        var name = bundle.Name;
-        if (GetResUrlOffset(GetEncryAssetBundleName(name)) is not { } url)
-            return (null, "download url is null", true);
-
-        using var load = makeWebLoadPure(url, CONST_MAX_TIME_OUT);
-        await load.Done;
-        if (load.error != null)
-            return (null, load.error, load.IsRefused);
-
-        var stored = load.bytes;
-        if (!await Worker.Run(() => IsAsListed(name, stored)))
-            return (null, "The server has another file than its list says.", true);
-
-        var path = GetEncryPath(BaseDownloadingPath + name, false, name);
-        var crc = SumOf(hashRemote, name);
-        var opened = isPlain
-            ? await Bundle.OpenAsync(stored, crc)
-            : await OpenRead(new EncryptResourceLoader(name, path, true, false) { bytes = stored }, crc);
-        if (opened != null && !Is_RWing)
-            Keep(path, stored, name);
-        return (opened, "This is no bundle.", true);
-    }
-
-    private static void Keep(string path, byte[] stored, string name)
-    {
-        try
-        {
-            CheckSaveFile(path, stored, name);
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            LogDebug.LogError($"CheckSaveFile fail url:{path},assetBundleName:{name} error:{error.Message}");
-        }
-    }
-
-    private static void EndDownload(string name, string? error, bool isFinal)
-    {
-        if (downloads.Remove(name, out var waiting))
-            waiting.SetResult((error, isFinal));
-    }
-
-    private static void TellRetry(LoadedAssetBundle bundle, string error)
-    {
-        Log.Error($"{Time.RealNow} ReWebLoad:{bundle.Name},{error}");
-        Track("repeat_load", ("asset_name", $"{bundle.Name}:{GetResUrlOffset(GetEncryAssetBundleName(bundle.Name))}"), ("error", error), ("system_memory_size", Device.Memory));
-    }
-
-    internal static async Task Pause(float seconds)
-    {
-        for (var end = Time.RealNow + seconds; Time.RealNow < end;)
-            await Task.Yield(); // to the next frame
-    }
-
-    private static string FindFile(hashCheck hc, string name)
-    {
-        GetMixedRealABPath(hc.pathFunc!(name)!, out var path);
-        return path;
-    }
-
-    /// <summary>The CRC-32 that a bundle must have when it is opened.</summary>
-    private static uint SumOf(hashCheck? hc, string name)
-    {
-        var stored = GetEncryAssetBundleName(name);
-        var sum = (uint)(hc?.GetEngineCrc(stored) ?? 0);
-        return ReferenceEquals(hc, hashPackageAssets) ? GetLazyCRC(sum, stored) : sum;
+        bundle.IsFromServer = true;
+        return Now.Downloads.Fetch(bundle);
     }
 }

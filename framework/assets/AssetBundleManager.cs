@@ -5,7 +5,8 @@ namespace War.Base;
 
 /// <summary>
 /// Finds, loads and counts the asset bundles. They come from the package, from what was downloaded before, or from a server,
-/// as the resource lists say. The settings are there for scripts to change.
+/// as the resource lists say. Here are only the names by which scripts know all that, the settings among them; the classes in
+/// the folder "Bundles" do the work. They call one another by these names too, so that a script's patch holds everywhere.
 /// </summary>
 public sealed partial class AssetBundleManager : AssetBundleKeeper
 {
@@ -14,67 +15,55 @@ public sealed partial class AssetBundleManager : AssetBundleKeeper
     public const int SUGGEST_MAX_ASSETBUNDLE_COUNT = 8000;
     public const bool FIX_CHECK_LOADED_LIST = true;
 
-    public static float loadTimeThreshold = 222;
-
-    /// <summary>Every bundle comes from the package, since the server's list is the package's own.</summary>
-    public static bool isLocal;
-
-    /// <summary>For those who develop the game: there may be another list, and downloads aren't kept.</summary>
-    public static bool Is_RWing;
-
-    /// <summary>No server is asked for anything: the package has it all.</summary>
-    public static bool s_IsLocalRWing;
-
-    /// <summary>How often the bundles are looked after in a frame.</summary>
-    public static int UPDATE_NUM = 1;
-
-    public static Action<string, object?>? on_event;
-
-    private static AssetBundleManager? instance;
-
-    static AssetBundleManager() => Game.Ended += Forget;
-
     /// <summary>In every frame, when the bundles have been looked after.</summary>
-    public static new event Action? OnUpdate;
+    public static new event Action? OnUpdate
+    {
+        add => Now.Updated += value;
+        remove => Now.Updated -= value;
+    }
 
     /// <summary>The manager goes, and with it all that runs beside the frame.</summary>
-    public static event Action? OnDestroyAction;
+    public static event Action? OnDestroyAction
+    {
+        add => Now.Destroyed += value;
+        remove => Now.Destroyed -= value;
+    }
 
-    /// <summary>What each bundle depends on; null until the start is over.</summary>
-    public static BundleManifest? AssetBundleManifestObject { get; set; }
-
-    public static void OnEvent(string mark, params object?[] args) => on_event?.Invoke(mark, args);
+    private static State Now => Statics<State>.Now;
 
     /// <summary>One look after all bundles.</summary>
     public static void _Update()
     {
-        ReportOnRequest();
-        CheckBundleToLoad();
-        CheckOperations();
-        CheckBundleToCallBack();
+        Now.Report.TellOnRequest(Now.Loaded, Now.Requests, Now.Released);
+        Now.Loaded.ReceiveAll();
+        Now.Requests.AnswerAll(Now.Loaded);
         CheckRemoveBundle();
         CheckFakeBundle();
         UpdateFileTxt();
-        TellAll(OnUpdate);
+        TellAll(Now.Updated);
     }
 
-    protected override void OnCreate() => instance = this;
+    public static void OnEvent(string mark, params object?[] args) => on_event?.Invoke(mark, args);
+
+    protected override void OnCreate() => Now.Component = this;
 
     protected override void OnDestroy()
     {
-        if (instance != this)
+        if (Now.Component != this)
             return;
 
-        instance = null;
+        Now.Component = null;
         m_EncryptResourceWorker?.Close();
         m_EncryptResourceWorker = null;
-        ForgetLists();
-        waiting.Clear(); // nobody is left to be told
+        Now.Lists = new ResourceLists();
+        MapFileInfo.Reset();
+        BgDownloadFileMgr.Reset();
+        Now.Requests = new BundleRequests(); // nobody is left to be told
         ClearMGRCollection();
         BgDownloadMgr.Instance.Dispose();
         FSMgr.Instance.Dispose();
-        TellAll(OnDestroyAction);
-        OnDestroyAction = OnUpdate = null;
+        TellAll(Now.Destroyed);
+        Now.Destroyed = Now.Updated = null;
         AssetBundleManifestObject = null;
         Bundle.UnloadAll(withAssets: true);
         Log.Info("AssetBundleManager Destroy finish..");
@@ -83,25 +72,8 @@ public sealed partial class AssetBundleManager : AssetBundleKeeper
     /// <summary>Runs a routine for those who have no component.</summary>
     internal static void Begin(IEnumerator<Wait> steps)
     {
-        if (instance != null)
-            instance.StartRoutine(steps);
-    }
-
-    private static void Forget()
-    {
-        isLocal = Is_RWing = s_IsLocalRWing = false;
-        serverUpdateJson = file_url = resource_url = res_key = ch_res_key = null;
-        resource_urls = null;
-        DNS_LIST = null;
-        (DNS_IND, URL_LENGTH) = (0, 2);
-        trackEvent = null;
-        AssetLoader.trackEvent = null;
-        on_event = null;
-        OnTryLoad = null;
-        LogHelpBase.bPrintT = true;
-        userUniformProperties.Clear();
-        needCopyPackageAsset.Clear();
-        cacheRetryTimesDic.Clear();
+        if (Now.Component != null)
+            Now.Component.StartRoutine(steps);
     }
 
     /// <summary>Calls all who listen, though one of them fail.</summary>
@@ -112,6 +84,36 @@ public sealed partial class AssetBundleManager : AssetBundleKeeper
 
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
             Guarded.Call(listener);
+    }
+
+    /// <summary>All that is known of the bundles in one game.</summary>
+    private sealed class State
+    {
+        public AssetBundleManager? Component;
+        public Action? Updated;
+        public Action? Destroyed;
+        public ResourceLists Lists = new();
+        public BundleRequests Requests = new();
+
+        public BundleSettings Settings { get; } = new();
+
+        public BundlePlaces Places { get; } = new();
+
+        public BundleServers Servers { get; } = new();
+
+        public BundleSources Sources { get; } = new();
+
+        public BundleDownloads Downloads { get; } = new();
+
+        public LoadedBundles Loaded { get; } = new();
+
+        public ReleasedBundles Released { get; } = new();
+
+        public PackageCopy PackageCopy { get; } = new();
+
+        public GameEvents Events { get; } = new();
+
+        public BundleReport Report { get; } = new();
     }
 }
 

@@ -6,7 +6,9 @@ namespace LineChallengeNew;
 /// <summary>Copies of a template that are hidden until they are needed again.</summary>
 public class BaseSceneObjectPool
 {
-    private readonly Queue<SceneObject> idle = [];
+    private readonly Reserve<SceneObject> copies;
+
+    public BaseSceneObjectPool() => copies = new Reserve<SceneObject>(Make);
 
     /// <summary>What is copied when nothing is idle.</summary>
     public SceneObject template { get; set; } = null!;
@@ -27,7 +29,7 @@ public class BaseSceneObjectPool
             return null;
         }
 
-        var taken = TakeIdle();
+        var taken = copies.Take();
         var info = taken.Find<SceneObjectPoolInfo>();
         if (info == null)
             info = taken.Add<SceneObjectPoolInfo>();
@@ -43,27 +45,17 @@ public class BaseSceneObjectPool
     /// <summary>Takes an object back, once.</summary>
     public void Remove(SceneObject obj)
     {
-        if (idle.Contains(obj))
+        var isFull = copies.Count - copies.LentCount > maxCount;
+        if (!copies.Return(obj))
             return;
 
-        if (idle.Count > maxCount)
-        {
-            obj.Destroy();
-            return;
-        }
-
-        idle.Enqueue(obj);
         obj.Active = false;
+        if (isFull)
+            obj.Destroy();
     }
 
-    public void Destroy() => idle.Clear();
-
-    private SceneObject TakeIdle()
+    private SceneObject Make()
     {
-        while (idle.TryDequeue(out var waiting))
-            if (waiting != null) // it may have gone with a parent that it got meanwhile
-                return waiting;
-
         var made = Scene.Create(template, Parent);
         made.Active = false;
         return made;

@@ -1,4 +1,5 @@
 using System.Reflection;
+using Engine;
 
 namespace Scripting;
 
@@ -12,8 +13,7 @@ internal static class ClassNames
     private static readonly Dictionary<Type, int> numbers = [];
     private static readonly Dictionary<string, Type?> found = [];
     private static readonly Dictionary<string, Type> closed = [];
-    private static readonly HashSet<string> namespaces = [];
-    private static readonly HashSet<Assembly> known = [];
+    private static readonly List<Assembly> systems = [];
     private static volatile bool hasNewAssemblies = true;
 
     static ClassNames() => AppDomain.CurrentDomain.AssemblyLoad += (_, _) => hasNewAssemblies = true;
@@ -31,11 +31,8 @@ internal static class ClassNames
         return classes[number];
     }
 
-    public static bool IsNamespace(string name)
-    {
-        LookAround();
-        return namespaces.Contains(name) || UnloadedClasses.HasNamespace(name) || name == "System" || name.StartsWith("System.", StringComparison.Ordinal);
-    }
+    public static bool IsNamespace(string name) =>
+        KnownClasses.HasNamespace(name) || name == nameof(System) || name.StartsWith("System.", StringComparison.Ordinal);
 
     /// <summary>"Space.Class", "Space.Class+Nested", and for generic ones "List`1[System.Int32]" or just "List".</summary>
     public static Type? Find(string name)
@@ -58,28 +55,13 @@ internal static class ClassNames
         return type.ToString();
     }
 
-    /// <summary>Puts a namespace into a set, with those around it.</summary>
-    public static void AddNamespace(HashSet<string> all, string space)
-    {
-        while (space != "" && all.Add(space))
-            space = space[..Math.Max(0, space.LastIndexOf('.'))];
-    }
-
-    public static bool IsBase(string? assembly) => assembly is "Engine" or "Scripting";
-
     private static Type? Search(string name)
     {
-        var type = known.Select(assembly => assembly.GetType(name)).FirstOrDefault(type => type != null && IsShown(type));
-        if (type != null || UnloadedClasses.FindAssembly(name) is not { } assembly)
-            return type;
-
-        type = Assembly.Load(assembly).GetType(name);
-        return type != null && IsShown(type) ? type : null;
+        var type = KnownClasses.Find(name) ?? systems.Select(assembly => assembly.GetType(name)).FirstOrDefault(static type => type != null);
+        return type != null && (type.IsVisible || PatchSlots.Has(type.Assembly)) ? type : null;
     }
 
-    private static bool IsShown(Type type) => type.IsVisible || PatchSlots.Has(type.Assembly);
-
-    /// <summary>Takes in the assemblies that have been loaded since.</summary>
+    /// <summary>Takes in the assemblies of .NET that have been loaded since.</summary>
     private static void LookAround()
     {
         if (!hasNewAssemblies)
@@ -87,20 +69,7 @@ internal static class ClassNames
 
         hasNewAssemblies = false;
         found.Clear();
-        foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
-        {
-            if (assembly.IsDynamic || known.Contains(assembly))
-                continue;
-
-            var name = assembly.GetName().Name!;
-            var isOurs = IsBase(name) || assembly.GetReferencedAssemblies().Any(needed => IsBase(needed.Name)) || PatchSlots.Has(assembly);
-            if (isOurs || name.StartsWith("System", StringComparison.Ordinal))
-                known.Add(assembly);
-            if (!isOurs)
-                continue;
-
-            foreach (var type in assembly.GetTypes())
-                AddNamespace(namespaces, type.Namespace ?? "");
-        }
+        systems.Clear();
+        systems.AddRange(AppDomain.CurrentDomain.GetAssemblies().Where(static assembly => assembly.GetName().Name!.StartsWith(nameof(System), StringComparison.Ordinal)));
     }
 }

@@ -53,6 +53,8 @@ internal static class Conversions
     {
         if (SimpleName(type) is { } name)
             return typeof(ToScript).GetMethod(name, Methods, [typeof(nint), type])!;
+        if (type == typeof(ReadOnlySpan<byte>))
+            return typeof(ToScript).GetMethod(nameof(ToScript.Bytes), Methods, [typeof(nint), type])!;
         if (type.IsEnum)
             return Pusher(Enum.GetUnderlyingType(type));
         if (type.IsSubclassOf(typeof(ScriptReference)))

@@ -56,6 +56,16 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
+    public void Templates_find_classes_that_nothing_has_loaded_yet()
+    {
+        var folder = Directory.CreateTempSubdirectory();
+        Assets.Folder = folder.FullName;
+        File.WriteAllText(Path.Combine(folder.FullName, "card.template"), """{ "namespace": "War.Battle", "CardConfig": {} }""");
+        Assert.Equal("CardConfig", Assets.Get<SceneObject>("card.template").Components[^1].GetType().Name);
+        folder.Delete(recursive: true);
+    }
+
+    [Fact]
     public void The_back_key_closes_what_is_on_top_and_asks_at_the_end()
     {
         client.Tap("/Lobby/Settings");

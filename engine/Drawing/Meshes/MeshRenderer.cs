@@ -33,7 +33,7 @@ public sealed class MeshRenderer : Renderer
     /// <summary>Who gives it other colours.</summary>
     internal Dyed? Dye { get; set; }
 
-    internal override Box DrawnBounds => CastsShadows ? Sunlight.WithShadow(Bounds) : Bounds;
+    internal override bool ThrowsShadow => CastsShadows;
 
     private protected override Material UsualMaterial => Material.Lit;
 

@@ -15,6 +15,8 @@ public partial class Utility
 
     private static readonly string textKey = AlgorithmUtils.HashUtf8MD5(BuildSettings.Get("TextPassPhrase"));
 
+    public static void Swap<T>(ref T t1, ref T t2) => (t1, t2) = (t2, t1);
+
     /// <summary>A small number for a text, always the same.</summary>
     public static uint BKDRHash(string strToHash)
     {

@@ -8,7 +8,7 @@ public sealed class EngineSettings
 {
     // What these hold isn't for games to change, or isn't a setting.
     private static readonly Type[] others =
-        [typeof(App), typeof(Assets), typeof(BuiltIn), typeof(BundleCache), typeof(Chance), typeof(Desktop), typeof(Device), typeof(Folders)];
+        [typeof(App), typeof(Assets), typeof(BuiltIn), typeof(BundleCache), typeof(Chance), typeof(Clipboard), typeof(Desktop), typeof(Device), typeof(Folders)];
 
     private static readonly PropertyInfo[] properties =
     [
@@ -21,11 +21,13 @@ public sealed class EngineSettings
     private readonly string[] layers = [.. Enumerable.Range(0, Layers.Count).Select(Layers.NameOf)];
     private readonly LayerSet[] meets2D = Save(Layers.Collisions2D);
     private readonly LayerSet[] meets3D = Save(Layers.Collisions3D);
+    private readonly ShaderValues shaderGlobals = Copy(Shader.Globals);
 
     /// <summary>Those that differ now, as in "Time.Scale".</summary>
     public List<string> Changed =>
     [
         .. properties.Where((property, i) => !Equals(Read(property), values[i])).Select(property => $"{property.DeclaringType!.Name}.{property.Name}"),
+        .. Shader.Globals.Names.Union(shaderGlobals.Names).Where(name => !Shader.Globals.HasSame(name, shaderGlobals)).Select(name => $"the shaders' {name}"),
         .. layers.Where((name, i) => Layers.NameOf(i) != name).Select(name => $"the name of layer {name}"),
         .. layers.Where((_, i) => Layers.Collisions2D.Of(i) != meets2D[i]).Select(name => $"the 2D collisions of layer {name}"),
         .. layers.Where((_, i) => Layers.Collisions3D.Of(i) != meets3D[i]).Select(name => $"the 3D collisions of layer {name}"),
@@ -37,6 +39,8 @@ public sealed class EngineSettings
             if (!Equals(Read(properties[i]), values[i]))
                 properties[i].SetValue(null, Copy(values[i]));
 
+        Shader.Globals.Clear();
+        Shader.Globals.CopyFrom(shaderGlobals);
         for (var i = 0; i < Layers.Count; i++)
             Layers.Rename(i, layers[i]);
         Restore(Layers.Collisions2D, meets2D);
@@ -47,6 +51,13 @@ public sealed class EngineSettings
 
     /// <summary>Games change the scene's settings in place.</summary>
     private static object? Copy(object? value) => value is SceneSettings settings ? settings with { } : value;
+
+    private static ShaderValues Copy(ShaderValues values)
+    {
+        var copy = new ShaderValues();
+        copy.CopyFrom(values);
+        return copy;
+    }
 
     private static LayerSet[] Save(LayerPairs pairs) => [.. Enumerable.Range(0, Layers.Count).Select(pairs.Of)];
 

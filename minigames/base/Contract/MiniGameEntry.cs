@@ -45,7 +45,7 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
         else
         {
             open?.Close();
-            before = new ClientState();
+            before = new ClientState(GetType().Assembly);
         }
 
         BecomeInstance();
@@ -122,8 +122,13 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
         messager("Close", null);
     }
 
-    public void SetupNetAPI(Action<string, string, Action<string>> setter, Action<string, Action<string>> getter) =>
-        (NetSetter, NetGetter) = (setter, getter);
+    /// <summary>Games know nothing of each other's keys, so each gets its name into its own.</summary>
+    public void SetupNetAPI(Action<string, string, Action<string>> setter, Action<string, Action<string>> getter)
+    {
+        var game = GetType().Assembly.GetName().Name;
+        NetSetter = (key, value, done) => setter($"{game}.{key}", value, done);
+        NetGetter = (key, done) => getter($"{game}.{key}", done);
+    }
 
     /// <summary>
     /// Loads what the level needs, and puts it into the scene. When it is through, the level runs; if it throws, the level

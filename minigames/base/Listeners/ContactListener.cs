@@ -27,31 +27,37 @@ public abstract class ContactListener<TListener, T> : Component where TListener 
     private protected void Tell(T value) => events?.Invoke(value);
 }
 
+[Obsolete(OldNames.UseListener, DiagnosticId = OldNames.Relays)]
 public sealed class CollisionEnter2DListener : ContactListener<CollisionEnter2DListener, Contact2D>
 {
     protected override void OnContactBegin2D(Contact2D contact) => Tell(contact);
 }
 
+[Obsolete(OldNames.UseListener, DiagnosticId = OldNames.Relays)]
 public sealed class CollisionExit2DListener : ContactListener<CollisionExit2DListener, Contact2D>
 {
     protected override void OnContactEnd2D(Contact2D contact) => Tell(contact);
 }
 
+[Obsolete(OldNames.UseListener, DiagnosticId = OldNames.Relays)]
 public sealed class CollisionStay2DListener : ContactListener<CollisionStay2DListener, Contact2D>
 {
     protected override void OnContactStay2D(Contact2D contact) => Tell(contact);
 }
 
+[Obsolete(OldNames.UseListener, DiagnosticId = OldNames.Relays)]
 public sealed class TriggerEnter2DListener : ContactListener<TriggerEnter2DListener, Collider2D>
 {
     protected override void OnTriggerBegin2D(Collider2D other) => Tell(other);
 }
 
+[Obsolete(OldNames.UseListener, DiagnosticId = OldNames.Relays)]
 public sealed class TriggerExit2DListener : ContactListener<TriggerExit2DListener, Collider2D>
 {
     protected override void OnTriggerEnd2D(Collider2D other) => Tell(other);
 }
 
+[Obsolete(OldNames.UseListener, DiagnosticId = OldNames.Relays)]
 public sealed class TriggerStay2DListener : ContactListener<TriggerStay2DListener, Collider2D>
 {
     protected override void OnTriggerStay2D(Collider2D other) => Tell(other);

@@ -1,7 +1,7 @@
 namespace Vesk.MiniGameBase;
 
 /// <summary>Handlers by the kind of what they wait for. Those of one kind take the same type of value.</summary>
-internal sealed class EventTable<TKind> where TKind : struct, Enum
+public sealed class EventTable<TKind> where TKind : struct, Enum
 {
     private readonly Dictionary<TKind, Delegate> events = [];
 

@@ -1,6 +1,7 @@
 namespace Vesk.MiniGameBase;
 
 /// <summary>Objects that wait for their next use.</summary>
+[Obsolete(OldNames.UseCopyPool, DiagnosticId = OldNames.Pools)]
 public abstract class BaseObjectPool<T> where T : class
 {
     protected List<T> Items { get; } = [];
@@ -52,6 +53,7 @@ public abstract class BaseObjectPool<T> where T : class
     protected abstract T Allocate();
 }
 
+[Obsolete(OldNames.UseCopyPool, DiagnosticId = OldNames.Pools)]
 public class SimpleObjectPool<T> : BaseObjectPool<T> where T : class, new()
 {
     protected override T Allocate() => new();

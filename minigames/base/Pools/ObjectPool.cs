@@ -9,6 +9,7 @@ public interface IPoolable
 }
 
 /// <summary>The one pool of each class.</summary>
+[Obsolete(OldNames.UseCopyPool, DiagnosticId = OldNames.Pools)]
 public static class ObjectPool<T> where T : class, new()
 {
     private static readonly SimpleObjectPool<T> pool = new();
@@ -35,6 +36,7 @@ public static class ObjectPool<T> where T : class, new()
 }
 
 /// <summary>Takes from the pools, and gives back.</summary>
+[Obsolete(OldNames.UseCopyPool, DiagnosticId = OldNames.Pools)]
 public static class ObjectPool
 {
     public static T Acquire<T>() where T : class, IPoolable, new()

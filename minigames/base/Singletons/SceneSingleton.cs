@@ -2,12 +2,11 @@ using Engine;
 
 namespace Vesk.MiniGameBase;
 
-/// <summary>
-/// The base of components of which there is one: that in the scene or, if there is none, a new one on an object of its own.
-/// </summary>
+/// <summary>The base of components of which there is one, found or made by <see cref="Scene.One{T}"/>, until the application quits.</summary>
+[Obsolete("Use Scene.One<T>() for services, Scene.Get<T>() for what a level has.", DiagnosticId = OldNames.Singletons)]
 public abstract class SceneSingleton<T> : Component where T : SceneSingleton<T>, new()
 {
-    private static T? instance;
+    private bool isKnown;
 
     static SceneSingleton() => Game.Ended += static () => IsApplicationQuit = false;
 
@@ -20,23 +19,26 @@ public abstract class SceneSingleton<T> : Component where T : SceneSingleton<T>,
         {
             if (IsApplicationQuit)
                 return null;
-            if (instance != null)
-                return instance;
 
-            instance = Scene.FindAll<T>(hidden: true) is [var first, ..] ? first : Create();
-            instance.OnSingletonInit();
-            return instance;
+            var one = Scene.One<T>();
+            if (one.isKnown)
+                return one;
+
+            one.isKnown = true;
+            one.OnSingletonInit();
+            return one;
         }
     }
 
     /// <summary>Destroys the object that carries it.</summary>
     public static void Dispose()
     {
-        if (instance == null)
+        var one = Scene.FindAll<T>(hidden: true).Find(static one => one.isKnown);
+        if (one == null)
             return;
 
-        instance.OnDispose();
-        instance.Object.Destroy();
+        one.OnDispose();
+        one.Object.Destroy();
     }
 
     /// <summary>Does nothing; to call it through <see cref="Instance"/> makes the component.</summary>
@@ -56,12 +58,5 @@ public abstract class SceneSingleton<T> : Component where T : SceneSingleton<T>,
 
     protected virtual void OnDispose()
     {
-    }
-
-    private static T Create()
-    {
-        var owner = Scene.Create(typeof(T).Name);
-        Scene.Keep(owner);
-        return owner.Add<T>();
     }
 }

@@ -3,6 +3,7 @@ using Engine;
 namespace Vesk.MiniGameBase;
 
 /// <summary>The base of plain classes with one object, made when it is first needed.</summary>
+[Obsolete("Let the entry of the game hold it, which everybody reaches by its Instance.", DiagnosticId = OldNames.Singletons)]
 public abstract class Singleton<T> where T : Singleton<T>, new()
 {
     private static T? instance;

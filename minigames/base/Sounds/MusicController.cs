@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using War.Script;
 
 namespace Vesk.MiniGameBase;
 
@@ -48,11 +49,13 @@ public sealed class MusicController : Component
     public void InitVolume()
     {
         SilenceHost();
-        var mixer = hostMusic != null ? hostMusic.Group!.Mixer : null;
+        var mixer = SoundEngine.Instance is var engine && engine != null ? engine.mixer : null;
+        if (mixer == null && hostMusic != null)
+            mixer = hostMusic.Group?.Mixer;
         if (mixer == null)
             return;
 
-        BGM_AS.Group = bgm_AM = hostMusic!.Group;
+        BGM_AS.Group = bgm_AM = mixer.FindGroups(MusicGroup).FirstOrDefault();
         UI_AS.Group = ui_AM = mixer.FindGroups("Master/UI").FirstOrDefault();
         fx_AM = mixer.FindGroups("Master/SFX").FirstOrDefault();
         foreach (var source in FX_AS)
@@ -143,13 +146,15 @@ public sealed class MusicController : Component
 
     private SoundClip? Find(List<SoundItem> items, string key) => Contains(items, key, out var index) ? items[index].audioClip : null;
 
-    /// <summary>Its music is what plays for the mixer's group of that name; the listener is on the same object.</summary>
+    /// <summary>The listener is on the same object as the music.</summary>
     private void SilenceHost()
     {
         if (hostMusic != null)
             return;
 
-        hostMusic = Scene.FindAll<SoundSource>(hidden: true).Find(source => source.Group?.Path == MusicGroup && source.Object != Object);
+        hostMusic = War.Script.MusicController.AS;
+        if (hostMusic == null)
+            hostMusic = Scene.FindAll<SoundSource>(hidden: true).Find(source => source.Group?.Path == MusicGroup && source.Object != Object);
         if (hostMusic == null)
             return;
 

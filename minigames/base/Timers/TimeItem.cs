@@ -1,6 +1,7 @@
 namespace Vesk.MiniGameBase;
 
 /// <summary>A call that a <see cref="Timer"/> makes later. Its holder can cancel it, and see how often it has been made.</summary>
+[Obsolete("Use Tweens.CallLater, or a routine with Wait.Seconds.", DiagnosticId = OldNames.Timers)]
 public sealed class TimeItem : IBinaryHeapElement, IPoolable
 {
     private float delayTime;

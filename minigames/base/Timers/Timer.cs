@@ -3,6 +3,7 @@ using Engine;
 namespace Vesk.MiniGameBase;
 
 /// <summary>Makes calls later, once or again and again, in game time ("Scale") or in real time ("Really").</summary>
+[Obsolete("Use Tweens.CallLater, or a routine with Wait.Seconds.", DiagnosticId = OldNames.Timers)]
 public sealed class Timer : SceneSingleton<Timer>
 {
     private const int MinSize = 128;

@@ -17,8 +17,8 @@ public interface IEventSuber
 /// </summary>
 public sealed class DelegateMgr<TGame> : BraskSceneSingleton<TGame, DelegateMgr<TGame>> where TGame : BraskGame<TGame>
 {
-    // The arrays are replaced when they change, so that handlers may subscribe and leave while they are called.
-    private readonly Dictionary<EventKey, Subscription[]> events = [];
+    private readonly Dictionary<EventKey, Subscriptions> events = [];
+    private readonly Dictionary<int, HashSet<EventKey>> joined = []; // by subscriber
 
     private static bool KeepsFirst => BraskGame<TGame>.Instance != null && BraskGame<TGame>.Instance.KeepsFirstHandler;
 
@@ -44,13 +44,13 @@ public sealed class DelegateMgr<TGame> : BraskSceneSingleton<TGame, DelegateMgr<
 
         known.Handler = KeepsFirst ? null : Delegate.Remove(known.Handler, action);
         if (known.Handler == null)
-            Remove(name, known);
+            Leave(name, suber.GetSuberId());
     }
 
     public void FireAction(string? key, EngineObject? targerId = null)
     {
-        foreach (var subscription in events.GetValueOrDefault(EventKey.Of(null, key, targerId)) ?? [])
-            (subscription.Handler as Action)?.Invoke();
+        if (events.TryGetValue(EventKey.Of(null, key, targerId), out var subscriptions))
+            subscriptions.ForEach(static (handler, _) => (handler as Action)?.Invoke(), 0);
     }
 
     /// <summary>Each subscriber has one handler for an event that tells a value: the first.</summary>
@@ -63,10 +63,9 @@ public sealed class DelegateMgr<TGame> : BraskSceneSingleton<TGame, DelegateMgr<
     public void UnSub<T>(IEventSuber suber, Delegate? action, string? extraKey = null, EngineObject? targerId = null)
     {
         var name = EventKey.Of(typeof(T), extraKey, targerId);
-        var known = Find(name, suber);
-        if (known != null)
-            Remove(name, known);
-        else if (!events.ContainsKey(name))
+        if (events.ContainsKey(name))
+            Leave(name, suber.GetSuberId());
+        else
             Log.Info($"不存在delegate： {name.Name}");
     }
 
@@ -80,28 +79,32 @@ public sealed class DelegateMgr<TGame> : BraskSceneSingleton<TGame, DelegateMgr<
             return null;
 
         List<Task>? tasks = null;
-        foreach (var subscription in subscriptions)
-        {
-            if (subscription.Handler is Func<T, Task> slow)
-                (tasks ??= []).Add(slow(obj));
-            else
-                (subscription.Handler as Action<T>)?.Invoke(obj);
-        }
-
+        subscriptions.ForEach(
+            (handler, value) =>
+            {
+                if (handler is Func<T, Task> slow)
+                    (tasks ??= []).Add(slow(value));
+                else
+                    (handler as Action<T>)?.Invoke(value);
+            },
+            obj);
         return tasks != null ? Task.WhenAll(tasks) : Task.CompletedTask;
     }
 
     /// <summary>Takes a subscriber out of every event.</summary>
     public void UnSubAll(IEventSuber suber)
     {
-        foreach (var name in events.Keys.ToArray())
-            if (Find(name, suber) is { } known)
-                Remove(name, known);
+        if (!joined.Remove(suber.GetSuberId(), out var names))
+            return;
+
+        foreach (var name in names)
+            Leave(name, suber.GetSuberId());
     }
 
     protected override void OnDestroy()
     {
         events.Clear();
+        joined.Clear();
         base.OnDestroy();
     }
 
@@ -115,24 +118,24 @@ public sealed class DelegateMgr<TGame> : BraskSceneSingleton<TGame, DelegateMgr<
     private void Add(EventKey name, IEventSuber suber, Delegate handler)
     {
         suber.isEventSuber = true;
-        events[name] = [.. events.GetValueOrDefault(name) ?? [], new Subscription { Suber = suber.GetSuberId(), Handler = handler }];
+        var id = suber.GetSuberId();
+        if (!events.TryGetValue(name, out var subscriptions))
+            events[name] = subscriptions = new Subscriptions();
+        subscriptions.Add(id, handler);
+        if (!joined.TryGetValue(id, out var names))
+            joined[id] = names = [];
+        names.Add(name);
     }
 
-    private void Remove(EventKey name, Subscription subscription)
+    private void Leave(EventKey name, int suber)
     {
-        subscription.Handler = null;
-        var others = Array.FindAll(events[name], other => other != subscription);
-        if (others.Length > 0)
-            events[name] = others;
-        else
+        if (joined.TryGetValue(suber, out var names) && names.Remove(name) && names.Count == 0)
+            joined.Remove(suber);
+        if (events.TryGetValue(name, out var subscriptions) && subscriptions.Remove(suber) == 0)
             events.Remove(name);
     }
 
-    private Subscription? Find(EventKey name, IEventSuber suber)
-    {
-        var id = suber.GetSuberId();
-        return events.TryGetValue(name, out var subscriptions) ? Array.Find(subscriptions, subscription => subscription.Suber == id) : null;
-    }
+    private Subscription? Find(EventKey name, IEventSuber suber) => events.GetValueOrDefault(name)?.Find(suber.GetSuberId());
 
     /// <param name="Value">The type of the value that it tells, or null.</param>
     private readonly record struct EventKey(Type? Value, string? Name, int Target)
@@ -147,11 +150,50 @@ public sealed class DelegateMgr<TGame> : BraskSceneSingleton<TGame, DelegateMgr<
         }
     }
 
+    /// <summary>Those of one event, in their order. Handlers may subscribe and leave while they are called.</summary>
+    private sealed class Subscriptions
+    {
+        private readonly Dictionary<int, Subscription> known = []; // by subscriber
+        private readonly List<Subscription> order = [];
+        private int calls; // that go on; meanwhile, nobody moves up
+
+        public Subscription? Find(int suber) => known.GetValueOrDefault(suber);
+
+        public void Add(int suber, Delegate handler)
+        {
+            var added = new Subscription { Handler = handler };
+            known.Add(suber, added);
+            order.Add(added);
+        }
+
+        /// <returns>How many are left.</returns>
+        public int Remove(int suber)
+        {
+            if (known.Remove(suber, out var leaver))
+                leaver.Handler = null;
+            if (calls == 0 && known.Count < order.Count / 2)
+                order.RemoveAll(static subscription => subscription.Handler == null);
+            return known.Count;
+        }
+
+        public void ForEach<T>(Action<Delegate?, T> call, T value)
+        {
+            calls++;
+            try
+            {
+                for (int i = 0, count = order.Count; i < count; i++)
+                    call(order[i].Handler, value);
+            }
+            finally
+            {
+                calls--;
+            }
+        }
+    }
+
     private sealed class Subscription
     {
-        public required int Suber { get; init; }
-
-        /// <summary>Null once it is removed, perhaps while the event is being told.</summary>
+        /// <summary>Null once its subscriber has left, perhaps while the event is being told.</summary>
         public Delegate? Handler { get; set; }
     }
 }

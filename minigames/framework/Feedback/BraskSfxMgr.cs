@@ -8,16 +8,18 @@ public abstract class BraskSfxMgr<TGame> : BraskSceneSingleton<TGame, BraskSfxMg
     private const string PoolName = "SpanSoundVfx";
     private const int Players = 5;
 
-    /// <summary>What each sound is played by; without it, the game is silent.</summary>
+    /// <summary>What each sound is played by; without it, the game is silent, unless it <see cref="SharesPlayers"/>.</summary>
     public SoundSource? template;
 
     public StoredDictionary<string, SoundClip> dict = [];
 
-    private readonly Dictionary<SoundSource, Routine> returns = []; // of players that come back by themselves
     private bool isInited;
 
     /// <summary>How loud the sounds are, compared to the template.</summary>
     public static float effectVolume { get; set; } = 1;
+
+    /// <summary>Whether it plays by the players of another manager of the game, if it has no template.</summary>
+    protected virtual bool SharesPlayers => false;
 
     /// <param name="duration">Seconds of game time after which the player is used for something else.</param>
     /// <param name="v">The pitch.</param>
@@ -28,7 +30,7 @@ public abstract class BraskSfxMgr<TGame> : BraskSceneSingleton<TGame, BraskSfxMg
             return null;
 
         player.Pitch = v;
-        returns[player] = StartRoutine(BackLater(player, duration));
+        BraskGame<TGame>.GetMgr<BraskPoolMgr<TGame>>()!.ReleaseLater(player.Object, duration, player.Stop);
         return player;
     }
 
@@ -40,8 +42,6 @@ public abstract class BraskSfxMgr<TGame> : BraskSceneSingleton<TGame, BraskSfxMg
         if (audio == null)
             return;
 
-        if (returns.Remove(audio, out var planned))
-            planned.Stop(); // by then, it may play something else
         audio.Stop();
         BraskGame<TGame>.ReturnObject(audio);
     }
@@ -49,7 +49,7 @@ public abstract class BraskSfxMgr<TGame> : BraskSceneSingleton<TGame, BraskSfxMg
     protected override void OnStart() => BraskGame<TGame>.RegisterOnAsyncInited(() =>
     {
         BraskGame<TGame>.WarmPool(PoolName, template, Players);
-        isInited = template != null;
+        isInited = template != null || SharesPlayers;
     });
 
     protected override void OnDestroy()
@@ -68,21 +68,16 @@ public abstract class BraskSfxMgr<TGame> : BraskSceneSingleton<TGame, BraskSfxMg
             return null;
         }
 
-        var player = BraskGame<TGame>.PoolObject<SoundSource>(PoolName, Object);
+        var player = BraskGame<TGame>.PoolObject<SoundSource>(PoolName, Object.ActiveInScene ? Object : null);
         if (player == null)
             return null;
 
         player.Object.Name = $"as:{soundName}";
         player.Clip = clip;
         player.Loop = loop;
-        player.Volume = template!.Volume * effectVolume;
+        if (template != null)
+            player.Volume = template.Volume * effectVolume;
         player.Play();
         return player;
-    }
-
-    private IEnumerator<Wait> BackLater(SoundSource player, float duration)
-    {
-        yield return Wait.Seconds(duration);
-        BackSfx(player);
     }
 }

@@ -16,7 +16,8 @@ public abstract class VfxMgr<TGame> : BraskSceneSingleton<TGame, VfxMgr<TGame>> 
         if (effect == null)
             return null;
 
-        StartRoutine(BackLater(effect, duration, effect.Transform.LocalScale));
+        var usualScale = effect.Transform.LocalScale;
+        BraskGame<TGame>.GetMgr<BraskPoolMgr<TGame>>()!.ReleaseLater(effect, duration, () => effect.Transform.LocalScale = usualScale);
         if (scaler != null)
             effect.Transform.LocalScale = scaler.Value;
 
@@ -24,15 +25,5 @@ public abstract class VfxMgr<TGame> : BraskSceneSingleton<TGame, VfxMgr<TGame>> 
         if (particles != null)
             particles.Play();
         return particles;
-    }
-
-    private static IEnumerator<Wait> BackLater(SceneObject effect, float duration, Vector3 usualScale)
-    {
-        yield return Wait.Seconds(duration);
-        if (effect == null)
-            yield break;
-
-        effect.Transform.LocalScale = usualScale;
-        BraskGame<TGame>.ReturnObject(effect);
     }
 }

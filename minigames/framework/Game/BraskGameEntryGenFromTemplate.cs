@@ -29,7 +29,7 @@ public abstract class BraskGameEntryGenFromTemplate<TGame> : BraskNode<TGame> wh
     private IEnumerator<Wait> MakeAll()
     {
         var loads = new BraskLoadingHelper();
-        foreach (var refer in list.Distinct())
+        foreach (var refer in list.Distinct().Where(static refer => !refer.IsEmpty))
             refer.InitReferAndGen(loads.NewLoadingRefer(), copy => TakeIn(refer, copy));
         yield return Wait.For(StartRoutine(loads.WaitAllLoaded(nameof(BraskGameEntryGenFromTemplate<>))));
 

@@ -10,6 +10,9 @@ public abstract class BraskGamePath<TGame> : DataAsset where TGame : BraskGame<T
     /// <summary>The game's part in the names of what it saves.</summary>
     public string savePath = "Sample_save";
 
+    /// <summary>The name of the open game.</summary>
+    public static string GameNameStatic => Instance != null ? Instance.gameName : "";
+
     /// <summary>That of the open game.</summary>
     public static BraskGamePath<TGame>? Instance => BraskGame<TGame>.Instance != null ? BraskGame<TGame>.Instance.BraskGamePath : null;
 }

@@ -39,32 +39,12 @@ public abstract class BraskSceneSingleton<TGame, T> : BraskSceneSingleton<TGame>
     where TGame : BraskGame<TGame>
     where T : BraskSceneSingleton<TGame, T>
 {
-    private static T? instance;
     private static bool applicationIsQuitting;
 
     static BraskSceneSingleton() => Game.Ended += static () => applicationIsQuitting = false;
 
     /// <summary>The one in the scene or, if there is none, a new one. Null once the application quits.</summary>
-    public static T? _Instance
-    {
-        get
-        {
-            if (applicationIsQuitting)
-                return null;
-            if (instance == null)
-                instance = Scene.Find<T>();
-            if (instance == null)
-                instance = Create();
-            return instance;
-        }
-    }
+    public static T? _Instance => applicationIsQuitting ? null : Scene.One<T>($"(singleton) {typeof(T).FullName}");
 
     protected override void OnQuit() => applicationIsQuitting = true;
-
-    private static T Create()
-    {
-        var owner = Scene.Create($"(singleton) {typeof(T).FullName}");
-        Scene.Keep(owner);
-        return owner.Add<T>();
-    }
 }

@@ -51,9 +51,20 @@ public abstract class BraskLevelMgr<TGame, TLevel> : BraskSceneSingleton<TGame, 
             yield break;
         }
 
-        curLevel = Scene.Create(curLevelTemplate, BraskGame<TGame>.Instance!.Object);
-        curLevel.Object.Active = true;
+        var level = curLevel = Scene.Create(curLevelTemplate, BraskGame<TGame>.Instance!.Object);
+        for (var steps = SetUp(level); steps.MoveNext();)
+            yield return steps.Current;
+        if (curLevel != level)
+            yield break; // another one has been asked for meanwhile
+
+        level.Object.Active = true;
         yield return Wait.Frame;
+    }
+
+    /// <summary>Completes a level before it wakes, and may take its time.</summary>
+    protected virtual IEnumerator<Wait> SetUp(TLevel level)
+    {
+        yield break;
     }
 
     /// <summary>Under which number a level is known, for games that keep them in another order; null if it isn't.</summary>

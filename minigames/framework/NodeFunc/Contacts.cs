@@ -1,4 +1,5 @@
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace BraskG.NodeFunc;
 
@@ -21,6 +22,7 @@ public abstract class BraskFunc<T> : Component where T : class
     }
 }
 
+[Obsolete(OldNames.UseListener, DiagnosticId = OldNames.Relays)]
 public sealed class BraskFunc_OnCollideEnter : BraskFunc<Contact3D>
 {
     public Action<Contact3D>? onCollideEnter;
@@ -29,6 +31,7 @@ public sealed class BraskFunc_OnCollideEnter : BraskFunc<Contact3D>
     protected override void OnContactBegin3D(Contact3D contact) => Tell(contact, onCollideEnter, onCollideEnter2);
 }
 
+[Obsolete(OldNames.UseListener, DiagnosticId = OldNames.Relays)]
 public sealed class BraskFunc_OnCollideStay : BraskFunc<Contact3D>
 {
     public Action<Contact3D>? onCollideStay;
@@ -37,6 +40,7 @@ public sealed class BraskFunc_OnCollideStay : BraskFunc<Contact3D>
     protected override void OnContactStay3D(Contact3D contact) => Tell(contact, onCollideStay, onCollideStay2);
 }
 
+[Obsolete(OldNames.UseListener, DiagnosticId = OldNames.Relays)]
 public sealed class BraskFunc_OnCollideExit : BraskFunc<Contact3D>
 {
     public Action<Contact3D>? onCollideExit;
@@ -45,6 +49,7 @@ public sealed class BraskFunc_OnCollideExit : BraskFunc<Contact3D>
     protected override void OnContactEnd3D(Contact3D contact) => Tell(contact, onCollideExit, onCollideExit2);
 }
 
+[Obsolete(OldNames.UseListener, DiagnosticId = OldNames.Relays)]
 public sealed class BraskFunc_OnTriggerEnter : BraskFunc<Collider3D>
 {
     public Action<Collider3D>? onTriggerEnter;
@@ -53,6 +58,7 @@ public sealed class BraskFunc_OnTriggerEnter : BraskFunc<Collider3D>
     protected override void OnTriggerBegin3D(Collider3D other) => Tell(other, onTriggerEnter, onTriggerEnter2);
 }
 
+[Obsolete(OldNames.UseListener, DiagnosticId = OldNames.Relays)]
 public sealed class BraskFunc_OnTriggerStay : BraskFunc<Collider3D>
 {
     public Action<Collider3D>? onTriggerStay;
@@ -61,6 +67,7 @@ public sealed class BraskFunc_OnTriggerStay : BraskFunc<Collider3D>
     protected override void OnTriggerStay3D(Collider3D other) => Tell(other, onTriggerStay, onTriggerStay2);
 }
 
+[Obsolete(OldNames.UseListener, DiagnosticId = OldNames.Relays)]
 public sealed class BraskFunc_OnTriggerExit : BraskFunc<Collider3D>
 {
     public Action<Collider3D>? onTriggerExit;
@@ -69,6 +76,7 @@ public sealed class BraskFunc_OnTriggerExit : BraskFunc<Collider3D>
     protected override void OnTriggerEnd3D(Collider3D other) => Tell(other, onTriggerExit, onTriggerExit2);
 }
 
+[Obsolete(OldNames.UseListener, DiagnosticId = OldNames.Relays)]
 public sealed class BraskFunc_OnCollideEnter2D : BraskFunc<Contact2D>
 {
     public Action<Contact2D>? onCollideEnter;
@@ -77,6 +85,7 @@ public sealed class BraskFunc_OnCollideEnter2D : BraskFunc<Contact2D>
     protected override void OnContactBegin2D(Contact2D contact) => Tell(contact, onCollideEnter, onCollideEnter2);
 }
 
+[Obsolete(OldNames.UseListener, DiagnosticId = OldNames.Relays)]
 public sealed class BraskFunc_OnCollideStay2D : BraskFunc<Contact2D>
 {
     public Action<Contact2D>? onCollideStay;
@@ -85,6 +94,7 @@ public sealed class BraskFunc_OnCollideStay2D : BraskFunc<Contact2D>
     protected override void OnContactStay2D(Contact2D contact) => Tell(contact, onCollideStay, onCollideStay2);
 }
 
+[Obsolete(OldNames.UseListener, DiagnosticId = OldNames.Relays)]
 public sealed class BraskFunc_OnCollideExit2D : BraskFunc<Contact2D>
 {
     public Action<Contact2D>? onCollideExit;
@@ -93,6 +103,7 @@ public sealed class BraskFunc_OnCollideExit2D : BraskFunc<Contact2D>
     protected override void OnContactEnd2D(Contact2D contact) => Tell(contact, onCollideExit, onCollideExit2);
 }
 
+[Obsolete(OldNames.UseListener, DiagnosticId = OldNames.Relays)]
 public sealed class BraskFunc_OnTriggerEnter2D : BraskFunc<Collider2D>
 {
     public Action<Collider2D>? onTriggerEnter;
@@ -101,6 +112,7 @@ public sealed class BraskFunc_OnTriggerEnter2D : BraskFunc<Collider2D>
     protected override void OnTriggerBegin2D(Collider2D other) => Tell(other, onTriggerEnter, onTriggerEnter2);
 }
 
+[Obsolete(OldNames.UseListener, DiagnosticId = OldNames.Relays)]
 public sealed class BraskFunc_OnTriggerStay2D : BraskFunc<Collider2D>
 {
     public Action<Collider2D>? onTriggerStay;
@@ -109,6 +121,7 @@ public sealed class BraskFunc_OnTriggerStay2D : BraskFunc<Collider2D>
     protected override void OnTriggerStay2D(Collider2D other) => Tell(other, onTriggerStay, onTriggerStay2);
 }
 
+[Obsolete(OldNames.UseListener, DiagnosticId = OldNames.Relays)]
 public sealed class BraskFunc_OnTriggerExit2D : BraskFunc<Collider2D>
 {
     public Action<Collider2D>? onTriggerExit;

@@ -21,6 +21,7 @@ public abstract class BraskPoolMgr<TGame> : BraskSceneSingleton<TGame, BraskPool
     public SceneObject? poolDefaultParent;
 
     private readonly Dictionary<string, BraskObjectPool<SceneObject>> templateLookup = [];
+    private readonly Dictionary<SceneObject, (Tween Timer, Action? Returned)> timed = []; // what comes back by itself
     private bool dirty;
 
     public override bool needAysncInit => true;
@@ -63,9 +64,19 @@ public abstract class BraskPoolMgr<TGame> : BraskSceneSingleton<TGame, BraskPool
         if (item == null)
             return;
 
+        if (timed.Remove(item, out var loan))
+        {
+            loan.Timer.Kill();
+            loan.Returned?.Invoke();
+        }
+
+        if (!returnToPool)
+            BraskGame<TGame>.DestroyBrask(item); // first, or the pool would lend it once more before it goes
         var isOurs = TakeBack(item);
         dirty |= isOurs;
-        if (!isOurs || !returnToPool)
+        if (!returnToPool)
+            return;
+        if (!isOurs)
         {
             BraskGame<TGame>.DestroyBrask(item);
             return;
@@ -80,6 +91,11 @@ public abstract class BraskPoolMgr<TGame> : BraskSceneSingleton<TGame, BraskPool
         foreach (var (name, pool) in templateLookup)
             Log.Info($"Pool {name}: {pool.CountUsedItems} of {pool.Count} in use");
     }
+
+    /// <summary>Takes an object back after some seconds of game time, unless it comes back earlier.</summary>
+    /// <param name="returned">Called in either case.</param>
+    internal void ReleaseLater(SceneObject item, float seconds, Action? returned = null) =>
+        timed[item] = (Tweens.CallLater(seconds, () => releaseObject(item, true)).For(this), returned);
 
     protected override void OnCreate() => StartRoutine(WarmAll());
 

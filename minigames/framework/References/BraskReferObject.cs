@@ -27,6 +27,9 @@ public sealed class BraskReferObject
     /// <summary>The asset; null until it has been loaded.</summary>
     public EngineObject? Refer => notRealRefer ? loaded : _realRefer;
 
+    /// <summary>Whether it names nothing at all, as one that was added to a list and never filled in.</summary>
+    internal bool IsEmpty => guid == "" && (notRealRefer ? assetBundlePath == "" : _realRefer == null);
+
     public void InitRefer(Action<EngineObject?>? handler = null) => InitRefer(null, handler);
 
     /// <summary>Hands the asset over: at once, or when it has arrived; null if there is none.</summary>

@@ -23,10 +23,10 @@ public abstract class BraskLocalizeMgr<TGame> : BraskSceneSingleton<TGame, Brask
 
     internal bool HasTexts => currentLanguageDic != null;
 
-    public string GetTranslate(string key) => Find(key) ?? Missing;
+    public string GetTranslate(string? key) => Find(key) ?? Missing;
 
     /// <summary>Puts the arguments in the places of {0}, {1} …; without enough of them, the text stays as it is.</summary>
-    public string GetTranslateFormat(string key, List<string> args)
+    public string GetTranslateFormat(string? key, List<string> args)
     {
         var text = Find(key);
         try
@@ -40,14 +40,32 @@ public abstract class BraskLocalizeMgr<TGame> : BraskSceneSingleton<TGame, Brask
     }
 
     /// <summary>A language that the table doesn't have changes nothing.</summary>
-    public void ChangeLanguage(string name)
+    public void ChangeLanguage(string? name)
     {
-        if (!languageDic.TryGetValue(name, out var texts))
+        if (name == null || !languageDic.TryGetValue(name, out var texts))
             return;
 
         currentLanguageDic = texts;
-        BraskGame<TGame>.Instance!.Language = name;
+        if (BraskGame<TGame>.Instance != null)
+            BraskGame<TGame>.Instance.Language = name;
         onLanguageCsvLoaded?.Invoke();
+    }
+
+    /// <summary>Adds a language without texts; one that is there already stays as it is.</summary>
+    public void AddLanguage(string lan)
+    {
+        if (!languageDic.TryAdd(lan, []))
+            Log.Error($"add exist language to dic：{lan}");
+    }
+
+    /// <param name="tex">A text for each language, in the order in which they were added.</param>
+    public void AddTextToDic(string key, List<string> tex)
+    {
+        foreach (var ((language, texts), text) in languageDic.Zip(tex))
+            if (!texts.TryAdd(key, text))
+                Log.Warning($"{language} language exist key :{key}");
+        if (tex.Count > languageDic.Count)
+            Log.Warning("csv数据与字典不匹配,语言数据数量大于字典数量");
     }
 
     /// <summary>Loads the table before its time, in its first language.</summary>
@@ -66,6 +84,12 @@ public abstract class BraskLocalizeMgr<TGame> : BraskSceneSingleton<TGame, Brask
         else
             Log.Error($"no such key to rewrite : {key}");
     }
+
+    /// <summary>The table's text, for games that keep it elsewhere than in <see cref="LanguageCsv"/>.</summary>
+    protected virtual string ReadTable() => LanguageCsv != null ? LanguageCsv.Text : "";
+
+    /// <summary>A cell as it is shown.</summary>
+    protected virtual string Clean(string text) => text.Replace('^', ',');
 
     /// <summary>The table's name for the player's language.</summary>
     protected virtual string CodeOf(Language language) => language is Engine.Language.Chinese or Engine.Language.ChineseSimplified ? "zh" : "en";
@@ -87,32 +111,26 @@ public abstract class BraskLocalizeMgr<TGame> : BraskSceneSingleton<TGame, Brask
         onLanguageCsvLoaded?.Invoke();
     }
 
+    /// <summary>A column with the name of an earlier one is left out with its texts.</summary>
     private void Load()
     {
         languageDic.Clear();
-        var table = DataTable.Read(LanguageCsv != null ? LanguageCsv.Text : "");
+        var table = DataTable.Read(ReadTable());
+        var columns = new List<int>();
         for (var column = 1; column < table.Columns.Length; column++)
-            AddLanguage(table, column);
-    }
-
-    private void AddLanguage(DataTable table, int column)
-    {
-        var name = table.Columns[column];
-        var texts = new Dictionary<string, string>();
-        if (!languageDic.TryAdd(name, texts))
         {
-            Log.Error($"add exist language to dic：{name}");
-            return;
+            if (!languageDic.ContainsKey(table.Columns[column]))
+                columns.Add(column);
+            AddLanguage(table.Columns[column]);
         }
 
         foreach (var row in table.Rows)
-            if (!texts.TryAdd(row[0], row[column].Replace('^', ',')))
-                Log.Warning($"{name} language exist key :{row[0]}");
+            AddTextToDic(row[0], columns.ConvertAll(column => Clean(row[column])));
     }
 
-    private string? Find(string key)
+    private string? Find(string? key)
     {
-        var text = currentLanguageDic?.GetValueOrDefault(key);
+        var text = key != null ? currentLanguageDic?.GetValueOrDefault(key) : null;
         if (text == null)
             Log.Error(currentLanguageDic == null ? "current dic is null :" : $"get not exist key :{key}");
         return text;

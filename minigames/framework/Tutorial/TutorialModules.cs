@@ -23,11 +23,13 @@ public abstract class TutorialModule : Component
             away = uvPos - new Vector2(uvPos.X > 0.5f ? 1 : 0, 1);
 
         var direction = Vector2.Normalize(away);
-        var parent = (UiRect)Object.Parent!.Transform;
-        if (parent.LocalPoint((uvPos + (direction * distance)) * ScreenSize) is { } place)
-            Transform.LocalPosition = new Vector3(place, 0);
+        Transform.LocalPosition = FindPlace(uvPos + (direction * distance));
         return direction;
     }
+
+    /// <summary>A point of the screen, seen from the parent.</summary>
+    protected Vector3 FindPlace(Vector2 uvPos) =>
+        ((UiRect)Object.Parent!.Transform).LocalPoint(uvPos * ScreenSize) is { } place ? new Vector3(place, 0) : Transform.LocalPosition;
 }
 
 /// <summary>Points at the target; drawn pointing up.</summary>
@@ -88,5 +90,46 @@ public sealed class TutorialModule_Highlighter : TutorialModule
     {
         for (var i = 0; i < names.Length; i++)
             mat.Values.Set(names[i], float.Lerp(mat.Values.GetNumber(names[i]), targets[i], Math.Min(Time.Step * smoother, 1)));
+    }
+}
+
+/// <summary>A hand that taps at the target, or shows a drag. Drawn for targets to its upper left.</summary>
+public sealed class TutorialModule_Finger : TutorialModule
+{
+    private const float Gap = 0.05f;
+    private const float RightEdge = 0.85f;
+
+    /// <summary>Has the states "normal" and "drag".</summary>
+    public Animator? animation;
+
+    private Tween? moveTween;
+
+    public void SetTarget(Vector2 uvPos)
+    {
+        moveTween?.Kill();
+        Transform.LocalPosition = FindPlace(Beside(uvPos));
+        Transform.LocalScale = Transform.LocalScale with { X = MathF.CopySign(Transform.LocalScale.X, uvPos.X > RightEdge ? -1 : 1) };
+        Play("normal");
+    }
+
+    /// <summary>Moves from one place to the other, again and again.</summary>
+    public void SetTargetTo(Vector2 from, Vector2 to, float duration)
+    {
+        moveTween?.Kill();
+        Transform.LocalPosition = FindPlace(Beside(from));
+        moveTween = Transform.MoveLocalTo(FindPlace(Beside(to)), duration).Loops(-1);
+        Play("drag");
+    }
+
+    protected override void OnDisable() => moveTween?.Kill();
+
+    private static Vector2 Beside(Vector2 uvPos) => uvPos + new Vector2(uvPos.X > RightEdge ? -Gap : Gap, -Gap);
+
+    private void Play(string state)
+    {
+        if (animation == null)
+            animation = Find<Animator>();
+        if (animation != null)
+            animation.Play(state);
     }
 }

@@ -34,13 +34,21 @@ public enum ETutorialModule
     Highlight = 1,
     Arrow = 2,
     Popup = 4,
+
+    /// <summary>The first three.</summary>
     All = 7,
+    Finger = 8,
 }
 
 public sealed class TutorialStep
 {
     public ETutorialModule module = ETutorialModule.All;
     public string textInfo = "";
+
+    // For games that judge something else than the finger, as the end of what it draws.
+    public bool useCursorPoint;
+    public bool useGridPoint;
+
     public TutorialActonTpe actionType;
 
     /// <summary>What to touch, if it isn't at a fixed place.</summary>
@@ -67,6 +75,8 @@ public sealed class TutorialStep
     public bool hasArrow => module.HasFlag(ETutorialModule.Arrow);
 
     public bool hasPopup => module.HasFlag(ETutorialModule.Popup);
+
+    public bool hasFinger => module.HasFlag(ETutorialModule.Finger);
 
     /// <summary>Who shows it, if anybody does.</summary>
     internal ITutorialRunner? Runner { get; set; }

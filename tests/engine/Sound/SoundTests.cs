@@ -64,6 +64,17 @@ public sealed class SoundTests : EngineTest
     }
 
     [Fact]
+    public void Four_bits_a_sample_are_enough_for_music()
+    {
+        var samples = Enumerable.Range(0, 10_000).Select(i => (short)(12_000 * (Math.Sin(i / 30.0) + Math.Sin(i / 7.0)) * (i % 2 == 0 ? 1 : 0.5))).ToArray();
+
+        var heard = FourBits.Decode(FourBits.Encode(samples, 2), 2, FourBits.Block);
+
+        var noise = Enumerable.Range(0, samples.Length).Average(i => Math.Pow(heard[i] - samples[i], 2));
+        Assert.InRange(noise / samples.Average(sample => Math.Pow(sample, 2)), 0, 0.003);
+    }
+
+    [Fact]
     public void A_source_pauses_goes_on_and_stops()
     {
         source.Clip = Tone(441, seconds: 2);

@@ -110,4 +110,23 @@ public class CollectionTests : EngineTest
         Assert.Equal(5, Convert.ToInt32(state.Run("return total")[0]));
         Assert.Empty(Play.Errors);
     }
+
+    [Fact]
+    public void A_grow_list_keeps_its_array()
+    {
+        var list = new GrowList<string>();
+        Assert.Null(list.ToArray());
+        for (var i = 0; i < 33; i++)
+            list.Add($"{i % 10}{(char)('a' + i / 10)}");
+        Assert.Equal(64, list.buffer!.Length);
+
+        list.Insert(-1, "end");
+        list.Insert(0, "start");
+        Assert.Equal(("start", "end", 35), (list[0], list.Pop()!, list.size + 1));
+        Assert.True(list.Remove("start"));
+        Assert.False(list.Remove("start"));
+        list.Sort(static (a, b) => a[0] - b[0]);
+        Assert.Equal(["0a", "0b", "0c", "0d", "1a"], list.Take(5));
+        Assert.Equal(33, list.ToArray()!.Length);
+    }
 }

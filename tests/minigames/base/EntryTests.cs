@@ -21,14 +21,17 @@ public sealed class EntryTests : EngineTest
         SceneSettings.Current.FogEnd = 77;
         var host = Scene.Create("Host");
         var settings = new EngineSettings();
+        Clipboard.Text = "before";
         Open<MessyEnter>(1);
         Answer(template);
         Play.RunFrames(5);
         Assert.NotEmpty(settings.Changed);
         Assert.True(Scene.Roots.Count > 3);
 
+        Clipboard.Text = "copied by the player";
         MessyEnter.Instance.Pause();
         MessyEnter.Instance.Close();
+        Assert.Equal("copied by the player", Clipboard.Text);
         Assert.Empty(settings.Changed);
         Assert.Equal([host], Scene.Roots);
 
@@ -96,6 +99,16 @@ public sealed class EntryTests : EngineTest
         MessyEnter.Instance.Fail();
         Assert.Equal(["Close", "Close"], messages);
         Assert.Equal(1, Time.Scale);
+    }
+
+    [Fact]
+    public void Each_game_has_records_of_its_own()
+    {
+        string? asked = null;
+        var game = new OtherEnter();
+        game.SetupNetAPI((key, value, _) => asked = $"{key} = {value}", (_, _) => { });
+        game.Save();
+        Assert.Equal("MiniGames.Tests.25 = {}", asked);
     }
 
     [Theory]
@@ -197,6 +210,7 @@ public sealed class EntryTests : EngineTest
             Input.MultiTouch = false;
             SceneSettings.Current.Fog = true;
             SceneSettings.Current.FogEnd = 5;
+            Shader.Globals.Set("_Wind", 3);
 
             var template = Load<SceneObject>("level.template");
             yield return template;
@@ -281,6 +295,8 @@ public sealed class EntryTests : EngineTest
 
     public sealed class OtherEnter : MiniGameEntry<OtherEnter>
     {
+        public void Save() => NetSetter!("25", "{}", static _ => { });
+
         protected override IEnumerator<Wait> Build(int level)
         {
             yield break;

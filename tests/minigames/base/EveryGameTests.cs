@@ -2,6 +2,7 @@ using System.Reflection;
 using Engine;
 using Vesk;
 using Vesk.MiniGameBase;
+using War.Script;
 
 namespace MiniGames.Tests.Every;
 
@@ -35,6 +36,8 @@ public sealed class EveryGameTests
 
         game.Open();
         GoTo(moment, game);
+        LuaEnvironment.LuaState!.Run("Client.Engine.Scene.Create('Dialog'):Add(Client.Engine.Canvas)"); // the host's
+        objects += 2;
         game.Game.Close();
         game.Game.Close();
         Assert.Equal(GAME_STATE.NONE, game.Game.State());
@@ -108,7 +111,7 @@ public sealed class EveryGameTests
 
     /// <summary>Methods of games that are still called when something happens to the client.</summary>
     private static IEnumerable<string> ForgottenListeners() =>
-        from code in new[] { typeof(Scene).Assembly, typeof(War.Script.LuaManager).Assembly }
+        from code in new[] { typeof(Scene).Assembly, typeof(LuaManager).Assembly }
         from type in code.GetTypes()
         where !type.ContainsGenericParameters
         from field in type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)

@@ -43,4 +43,14 @@ public sealed class SoundTests : EngineTest
         Assert.False(host.Get<SoundSource>().Mute);
         Assert.Equal(host, SoundListener.Current!.Object);
     }
+
+    [Fact]
+    public void The_players_volumes_hold_for_a_game_also_without_music()
+    {
+        Write("host.mixer", """{ "Groups": { "Master": "a", "Master/BGM": "b", "Master/UI": "c", "Master/SFX": "d" } }""");
+        Scene.Create(Template("""{ "namespace": "War.Script", "SoundEngine": { "mixer": "host.mixer" } }"""));
+        var music = Scene.Create("Game").Add<MusicController>();
+        Play.RunFrames(2);
+        Assert.Equal(("Master/BGM", "Master/UI"), (music.BGM_AS.Group!.Path, music.UI_AS.Group!.Path));
+    }
 }

@@ -70,11 +70,11 @@ public sealed class CatchThiefTests : BoardTest
     public void The_car_honks_once_at_a_time()
     {
         using var game = Play<CatchThiefEnter>();
-        var car = Scene.Find("CatchThief(Clone)/Canvas/Scenery/Car")!.Transform;
-        game.Tap("CatchThief(Clone)/Canvas/Scenery/Car");
+        var car = Scene.Find("CatchThief(Clone)/Canvas/Board/Cat")!.Transform;
+        game.Tap("CatchThief(Clone)/Canvas/Board/Cat");
         game.Run(0.2f);
         Assert.InRange(car.LocalScale.X, 0.79f, 0.85f);
-        game.Tap("CatchThief(Clone)/Canvas/Scenery/Car");
+        game.Tap("CatchThief(Clone)/Canvas/Board/Cat");
         game.Run(0.25f);
         Assert.Equal(1, car.LocalScale.X, 0.001f);
     }

@@ -45,10 +45,10 @@ public sealed class DuZhuTaTests : BoardTest
         PlayOn(game, new Search(), well: true, turns: 2);
         Assert.False(finger.Active);
 
-        game.Tap("DuZhuTa(Clone)/Canvas/Panel/Restart");
+        game.Tap("DuZhuTa(Clone)/Panel/Restart");
         game.Load();
         Assert.Equal(place, PoliceManager.Instance.polices[0].NowPoint.Place);
-        game.Tap("DuZhuTa(Clone)/Canvas/Panel/Back");
+        Scene.FindAll<global::DuZhuTa.GamePanel>()[0].btnBack.Clicked.Raise();
         game.RunFrames();
         Assert.Equal(1, game.Closes);
         Assert.Empty(game.Errors);

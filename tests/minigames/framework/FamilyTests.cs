@@ -2,6 +2,7 @@ using System.Numerics;
 using BraskG;
 using Engine;
 using Engine.Tests;
+using Scripting;
 
 namespace MiniGames.Tests.Framework;
 
@@ -9,8 +10,48 @@ public sealed class Bloom : Component;
 
 public sealed class NorthCameras : EffectCameraMgr<North>;
 
+public sealed class Purse
+{
+    public int coins = 5;
+}
+
+public sealed class NorthConfig : ConfigMgr<North, Purse>
+{
+    protected override string SaveKey => gameVersion + ":purse";
+
+    public void Load() => LoadPlayerConfig();
+}
+
 public sealed class FamilyTests : EngineTest
 {
+    [Fact]
+    public void A_game_keeps_a_record_of_its_own()
+    {
+        Games.Open<North, NorthEntry>();
+        var config = Scene.Create("Config").Add<NorthConfig>();
+        config.Load();
+        Assert.Null(config.playerData);
+        config.playerData = new Purse { coins = 7 };
+        config.SavePlayerConfig();
+        config.playerData = null;
+        config.Load();
+        Assert.Equal(7, config.playerData!.coins);
+        Assert.Contains("7", Preferences.GetText(":purse"));
+    }
+
+    [Fact]
+    public void A_row_becomes_members_of_a_scripts_table()
+    {
+        using var scripts = new ScriptState();
+        var config = Scene.Create("Config").Add<NorthConfig>();
+        var table = config.ConvertCSVtoDataTable("remark\r\nsize,speed,isBig,names,odd\r\nint,float,bool,string[],vector\r\n3,1.5,True,a;b,?\r\n");
+        scripts.Globals.Set("row", scripts.Run("return {}")[0]);
+        config.SetLuaValue(table, 1, (ScriptTable)scripts.Run("return row")[0]!);
+        Assert.Equal("3 1.5 true a;b nil", scripts.Run("return table.concat({ math.floor(row.size), row.speed, tostring(row.isBig), row.names, tostring(row.odd) }, ' ')")[0]);
+        config.SetLuaValue(table, 0, null);
+        Assert.Equal(["not supported type : vector", "index cannot be 0"], Play.Errors);
+    }
+
     [Fact]
     public void Cameras_shake_and_save_effects_when_frames_are_slow()
     {

@@ -114,7 +114,7 @@ public sealed class ManagerTests : EngineTest
         var part = Template("""{ "name": "Part" }""");
         var game = Games.Open<North, NorthEntry>();
         var maker = game.Add<NorthMaker>();
-        maker.list = [new() { name = "One", _realRefer = part }, new() { name = "One", _realRefer = part }, new() { name = "Two", _realRefer = part }];
+        maker.list = [new() { name = "Nothing" }, new() { name = "One", _realRefer = part }, new() { name = "One", _realRefer = part }, new() { name = "Two", _realRefer = part }];
         maker.StartFromLua();
         Play.RunFrames(5);
         Assert.True(North.IsInited);
@@ -123,7 +123,7 @@ public sealed class ManagerTests : EngineTest
         var isLost = false;
         game = Games.Open<North, NorthEntry>();
         game.onFail = () => isLost = true;
-        game.Add<NorthMaker>().list = [new() { name = "Gone" }];
+        game.Add<NorthMaker>().list = [new() { name = "Gone", guid = "1" }];
         Play.RunFrames(5);
         Assert.True(isLost);
         Assert.False(North.IsInited);

@@ -59,7 +59,9 @@ public sealed class PoolTests : EngineTest
         var (stranger, used) = (Scene.Create(ball), North.PoolObject("Ball")!);
         North.ReturnObject(stranger);
         North.ReturnObject(used, returnToPool: false);
+        var others = new[] { North.PoolObject("Ball")!, North.PoolObject("Ball")! };
         Play.RunFrames();
+        Assert.DoesNotContain(others, static other => other == null);
         Assert.True(stranger == null);
         Assert.True(used == null);
     }
@@ -93,6 +95,18 @@ public sealed class PoolTests : EngineTest
         Assert.True(looped.IsPlaying);
         sounds.BackSfx(looped);
         Assert.False(looped.IsPlaying);
+
+        effects.PlayVfxForAWhile("Ball", 1, Vector3.One, scaler: new Vector3(2));
+        var returned = effects.Object.Children[^1];
+        North.ReturnObject(returned); // before its time
+        while (!returned.Active)
+            effects.PlayVfxForAWhile("Ball", 3, Vector3.One);
+        Play.Run(1.5f);
+        Assert.Equal((true, Vector3.One), (returned.ActiveInScene, returned.Transform.LocalScale));
+
+        sounds.Object.Active = false;
+        Assert.True(sounds.PlaySfxForAWhile("hit", 1)!.IsPlaying);
+        sounds.Object.Active = true;
 
         var early = sounds.PlaySfxForAWhile("hit", 1, 1.5f)!;
         sounds.BackSfx(early);

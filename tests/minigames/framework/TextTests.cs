@@ -39,6 +39,13 @@ public sealed class TextTests : EngineTest
         Assert.Equal("Level {0}, {1}", texts.GetTranslateFormat("level", ["1"]));
         Assert.Equal(["add exist language to dic：en"], Play.Errors);
         Assert.Equal("Error", texts.GetTranslate("too"));
+        Assert.Equal("Error", texts.GetTranslate(null));
+
+        North.Instance.Object.DestroyNow();
+        texts.AddLanguage("fr");
+        texts.AddTextToDic("lost", ["Lost", "输", "Perdu"]);
+        texts.ChangeLanguage("fr");
+        Assert.Equal("Perdu", texts.GetTranslate("lost"));
     }
 
     [Fact]

@@ -27,9 +27,11 @@ public sealed class TutorialTests : EngineTest
                 "children": [
                     {
                         "name": "Runner", "UiRect": { "SizeDelta": [720, 1280] }, "Image": {}, "Tutorial": {},
-                        "MiniGames.Tests.Framework.NorthTutorials": { "curTutorial": "/Runner", "arrowModule": "/Arrow", "highlighterModule": "/Light", "popupModule": "/Popup" },
+                        "MiniGames.Tests.Framework.NorthTutorials": { "curTutorial": "/Runner", "arrowModule": "/Arrow", "highlighterModule": "/Light", "popupModule": "/Popup", "fingerModule": "/Finger", "skipBtn": "/Skip" },
                     },
                     { "name": "Light", "active": false, "UiRect": { "SizeDelta": [720, 1280] }, "Image": { "RaycastTarget": false }, "TutorialModule_Highlighter": {} },
+                    { "name": "Finger", "active": false, "UiRect": {}, "TutorialModule_Finger": {} },
+                    { "name": "Skip", "UiRect": { "AnchorOffset": [0, 600] }, "Image": {}, "Button": {} },
                     { "name": "Arrow", "active": false, "UiRect": {}, "TutorialModule_Arrow": {} },
                     { "name": "Popup", "active": false, "UiRect": {}, "TutorialModule_Popup": {}, "children": [{ "name": "Text", "UiRect": {}, "Text": { "RaycastTarget": false } }] },
                 ],
@@ -90,6 +92,24 @@ public sealed class TutorialTests : EngineTest
         Assert.Equal(0.5f, Play.PointOf("Arrow").Y / 1280, 0.001f);
         Assert.Equal(1, Vector3.Transform(Vector3.UnitY, arrow.Rotation).X, 0.001f);
         Assert.Equal(0.9f, runner.highlighterModule!.img!.Material!.Values.GetNumber("_TargetPositionX"), 0.001f);
+    }
+
+    [Fact]
+    public void A_finger_shows_the_drag_until_the_player_has_seen_enough()
+    {
+        runner.onTutorialSkiped = () => told.Add("skipped");
+        Begin(TutorialActonTpe.DragBegin, TutorialActonTpe.DragEnd);
+        runner.curTutorial!.tutorialSteps![0].module = ETutorialModule.Finger;
+        runner.curTutorial.tutorialSteps[1].position = new Vector2(right.X - center.X, 0) / 128;
+        runner.Loaded();
+        Assert.False(runner.arrowModule!.Object.Active);
+        Assert.Equal(0.55f, Play.PointOf("Finger").X / 720, 0.01f);
+        Play.Run(0.9f);
+        Assert.InRange(Play.PointOf("Finger").X / 720, 0.75f, 0.9f);
+
+        Play.Tap("Skip");
+        Assert.Equal(["skipped", "finished"], Take());
+        Assert.False(runner.fingerModule!.Object.Active);
     }
 
     [Fact]

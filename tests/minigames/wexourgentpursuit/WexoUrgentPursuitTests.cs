@@ -33,7 +33,7 @@ public sealed class WexoUrgentPursuitTests : BoardTest
     [Fact]
     public void Scenery_answers_to_a_tap_but_not_to_two_at_once()
     {
-        const string tree = "WexoUrgentPursuit(Clone)/Canvas/Scenery/1";
+        const string tree = "WexoUrgentPursuit(Clone)/Canvas/Board/Tree";
         using var game = Play<WexoUrgentPursuitEnter>();
         game.Run(0.5f);
         var (animator, sounds) = (Scene.Find(tree)!.Get<Animator>(), MusicManager.Instance);

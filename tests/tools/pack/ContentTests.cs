@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using System.Text.RegularExpressions;
 using Engine;
 using Engine.Tests;
@@ -83,7 +84,10 @@ public sealed partial class ContentTests : EngineTest
     private static void AssertSound(byte[] file)
     {
         var channels = BitConverter.ToInt16(file, 22);
-        var samples = Enumerable.Range(22, (file.Length - 44) / 2).Select(i => BitConverter.ToInt16(file, 2 * i) / 32768f).ToArray();
+        var whole = BitConverter.ToInt16(file, 20) == 1
+            ? MemoryMarshal.Cast<byte, short>(file.AsSpan(44))
+            : FourBits.Decode(file.AsSpan(60), channels, FourBits.Block).AsSpan(0, BitConverter.ToInt32(file, 48) * channels);
+        var samples = whole.ToArray().Select(sample => sample / 32768f).ToArray();
         var sound = new Audio([.. Enumerable.Range(0, channels).Select(channel => samples.Where((_, i) => i % channels == channel).ToArray())], loops: false);
 
         Assert.InRange(Loudness.TruePeak(sound), -20, -1);

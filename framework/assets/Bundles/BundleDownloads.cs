@@ -1,0 +1,116 @@
+using Engine;
+
+namespace War.Base;
+
+/// <summary>Brings bundles from the servers.</summary>
+internal sealed class BundleDownloads
+{
+    private const float RetryPause = 3;
+    private const float RetryPauseWithoutNetwork = 10;
+
+    /// <summary>Those who wait for background downloads: they get what went wrong, or null.</summary>
+    private readonly Dictionary<string, TaskCompletionSource<(string? Error, bool IsFinal)>> waiting = [];
+
+    /// <summary>In seconds.</summary>
+    public int TimeLimit { get; set; } = 40;
+
+    /// <summary>Whether bundles are downloaded again by a plain request instead of the background downloads.</summary>
+    public bool IsDirect { get; set; }
+
+    public static async Task Pause(float seconds)
+    {
+        for (var end = Time.RealNow + seconds; Time.RealNow < end;)
+            await Task.Yield(); // to the next frame
+    }
+
+    public static void TellRetry(LoadedAssetBundle bundle, string error)
+    {
+        Log.Error($"{Time.RealNow} ReWebLoad:{bundle.Name},{error}");
+        var url = AssetBundleManager.GetResUrlOffset(AssetBundleManager.GetEncryAssetBundleName(bundle.Name));
+        GameEvents.Track("repeat_load", ("asset_name", $"{bundle.Name}:{url}"), ("error", error), ("system_memory_size", Device.Memory));
+    }
+
+    /// <summary>
+    /// Fetches a bundle for as long as somebody needs it, each time from the next server, since the network may come back.
+    /// Only when all of them have nothing right to give, there is no use in going on.
+    /// </summary>
+    public async Task<Bundle?> Fetch(LoadedAssetBundle bundle)
+    {
+        for (var refusals = 0; bundle.m_ReferencedCount > 0;)
+        {
+            var isPlain = !AssetBundleManager.IsEncryptType(bundle.Name);
+            var (opened, error, isFinal) = isPlain && !IsDirect ? await FetchInBackground(bundle) : await FetchDirectly(bundle, isPlain);
+            if (opened != null)
+                return opened;
+            if (isFinal && ++refusals >= AssetBundleManager.MAX_REWEB_URL_TIMES * Math.Max(1, AssetBundleManager.resource_urls?.Length ?? 1))
+                return null;
+
+            AssetBundleManager.RetryTimes(AssetBundleManager.GetEncryAssetBundleName(bundle.Name));
+            TellRetry(bundle, error);
+            await Pause(Device.Network != NetworkKind.None ? RetryPause : RetryPauseWithoutNetwork);
+        }
+
+        return null;
+    }
+
+    public void End(string name, string? error, bool isFinal)
+    {
+        if (waiting.Remove(name, out var end))
+            end.SetResult((error, isFinal));
+    }
+
+    public void Clear() => waiting.Clear();
+
+    private static async Task<(Bundle? Bundle, string Error, bool IsFinal)> FetchDirectly(LoadedAssetBundle bundle, bool isPlain)
+    {
+        var name = bundle.Name;
+        if (AssetBundleManager.GetResUrlOffset(AssetBundleManager.GetEncryAssetBundleName(name)) is not { } url)
+            return (null, "download url is null", true);
+
+        using var load = AssetBundleManager.makeWebLoadPure(url, AssetBundleManager.CONST_MAX_TIME_OUT);
+        bundle.m_cWebLoad = load;
+        await load.Done;
+        bundle.m_cWebLoad = null;
+        if (load.error != null)
+            return (null, load.error, load.IsRefused);
+
+        var stored = load.bytes;
+        if (!await Worker.Run(() => AssetBundleManager.IsAsListed(name, stored)))
+            return (null, "The server has another file than its list says.", true);
+
+        // What doesn't go through the background downloads is kept as it came, with a list of its own.
+        var path = AssetBundleManager.GetEncryPath(AssetBundleManager.BaseDownloadingPath + name, false, name);
+        var crc = BundleSources.SumOf(AssetBundleManager.hashRemote, name);
+        var opened = isPlain
+            ? await Bundle.OpenAsync(stored, crc)
+            : await BundleSources.Decrypt(bundle, new EncryptResourceLoader(name, path, true, false) { bytes = stored }, crc);
+        if (opened != null && !AssetBundleManager.Is_RWing)
+            Keep(path, stored, name);
+        return (opened, "This is no bundle.", true);
+    }
+
+    private static void Keep(string path, byte[] stored, string name)
+    {
+        try
+        {
+            AssetBundleManager.CheckSaveFile(path, stored, name);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            LogDebug.LogError($"CheckSaveFile fail url:{path},assetBundleName:{name} error:{error.Message}");
+        }
+    }
+
+    private async Task<(Bundle? Bundle, string Error, bool IsFinal)> FetchInBackground(LoadedAssetBundle bundle)
+    {
+        var name = bundle.Name;
+        if (!waiting.TryGetValue(name, out var end))
+            waiting[name] = end = new TaskCompletionSource<(string? Error, bool IsFinal)>();
+        bundle.m_bgId = AssetBundleManager.LoadBackground(bundle, forceRemote: true);
+        var (error, isFinal) = await end.Task;
+        bundle.m_bgId = 0;
+        var crc = BundleSources.SumOf(AssetBundleManager.hashRemote, name);
+        var opened = error == null ? await Bundle.OpenAsync(BgDownloadFileMgr.GetNewCachingDataPath(name), 0, crc) : null;
+        return (opened, error ?? "This is no bundle.", isFinal || error == null);
+    }
+}

@@ -1,0 +1,58 @@
+namespace War.Base;
+
+/// <summary>Which bundles each one needs, and which of those are in memory.</summary>
+internal sealed class BundleNeeds
+{
+    private readonly Dictionary<string, string[]> needs = [];
+    private readonly Dictionary<string, List<string>> owners = [];
+    private readonly Dictionary<string, CountDictionary<string>> present = [];
+
+    /// <summary>What a bundle needs, if somebody has asked for it already.</summary>
+    public string[] KnownOf(string name) => needs.GetValueOrDefault(name) ?? [];
+
+    public string[] Of(string name, Predicate<string> isInMemory)
+    {
+        if (needs.TryGetValue(name, out var known))
+            return known;
+
+        var found = needs[name] = [.. AssetBundleManager.AssetBundleManifestObject!.Dependencies(name)];
+        if (found.Length == 0)
+            return found;
+
+        var state = present[name] = new CountDictionary<string>(found.Length);
+        foreach (var other in found)
+        {
+            if (!owners.TryGetValue(other, out var needing))
+                owners[other] = needing = [];
+            needing.Add(name);
+            if (isInMemory(other))
+                state.Add(other, true);
+        }
+
+        return found;
+    }
+
+    /// <summary>The bundles that need one, as far as somebody has asked for them.</summary>
+    public List<string>? OwnersOf(string name) => owners.GetValueOrDefault(name);
+
+    public bool HasAll(string name) => !present.TryGetValue(name, out var state) || state.initCount == needs[name].Length;
+
+    public void NoteArrival(string name)
+    {
+        foreach (var owner in OwnersOf(name) ?? [])
+            present[owner].Add(name, true);
+    }
+
+    public void NoteClosing(string name)
+    {
+        foreach (var owner in OwnersOf(name) ?? [])
+            present[owner].Remove(name);
+    }
+
+    public void Clear()
+    {
+        needs.Clear();
+        owners.Clear();
+        present.Clear();
+    }
+}

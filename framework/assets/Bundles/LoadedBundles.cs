@@ -1,0 +1,274 @@
+using Engine;
+
+namespace War.Base;
+
+/// <summary>The bundles that are in memory or on their way there, each with all that it depends on.</summary>
+internal sealed class LoadedBundles
+{
+    private const int LostBatch = 100;
+
+    private readonly Dictionary<string, string> errors = []; // until somebody asks for the bundle again
+    private readonly List<string> missing = [];
+    private readonly List<LoadedAssetBundle> lost = [];
+    private float lastSearch;
+    private string[] listed = [];
+    private int nextListed;
+
+    public Dictionary<string, LoadedAssetBundle> All { get; } = new(AssetBundleManager.SUGGEST_MAX_ASSETBUNDLE_COUNT);
+
+    public BundleNeeds Needs { get; } = new();
+
+    public List<LoadedAssetBundle> Loading { get; } = [];
+
+    /// <summary>The kinds of variants that are wanted, the best first.</summary>
+    public string[] Variants { get; set; } = [];
+
+    /// <summary>
+    /// The bundle that is meant by a name: the best of its variants or, for an asset without a bundle of its own, that of
+    /// its folder.
+    /// </summary>
+    public static string NameFor(string name)
+    {
+        var known = AssetBundleManager.AssetBundleManifestObject != null ? AssetBundleManager.AssetBundleManifestObject.Bundles : null;
+        if (known == null || string.IsNullOrEmpty(name) || known.ContainsKey(name))
+            return AssetBundleManager.RemapVariantName(name);
+
+        var shared = name[..(name.LastIndexOf('/') + 1)] + AssetBundleManager.SharedBundle;
+        return known.ContainsKey(shared) ? shared : name;
+    }
+
+    /// <summary>The variant of a bundle that suits <see cref="Variants"/> best.</summary>
+    public string BestVariantOf(string name)
+    {
+        var manifest = AssetBundleManager.AssetBundleManifestObject;
+        if (manifest == null || !(manifest.Bundles.GetValueOrDefault(name)?.IsVariant ?? false))
+            return name;
+
+        var start = name.Split('.')[0] + ".";
+        var best = manifest.Variants
+            .Where(other => other.StartsWith(start, StringComparison.Ordinal) && Array.IndexOf(Variants, other[start.Length..]) >= 0)
+            .MinBy(other => Array.IndexOf(Variants, other[start.Length..]));
+        return best ?? name;
+    }
+
+    /// <summary>Needs a bundle once more, without those that it depends on.</summary>
+    /// <returns>Whether it is in memory already.</returns>
+    public bool Load(string name, bool isManifest)
+    {
+        if (string.IsNullOrEmpty(name))
+            return false;
+
+        if (All.TryGetValue(name, out var bundle))
+            bundle.m_ReferencedCount++;
+        else
+            All[name] = bundle = new LoadedAssetBundle(new CachedAssetBundle(name, ""), isManifest);
+
+        if (bundle.IsIdle)
+            Begin(bundle);
+        return bundle.IsMem;
+    }
+
+    /// <summary>Needs once more all that a bundle depends on.</summary>
+    public bool LoadNeeds(string name)
+    {
+        if (AssetBundleManager.AssetBundleManifestObject == null)
+        {
+            Log.Error("The bundle manifest is not loaded " + name);
+            return false;
+        }
+
+        var areThere = true;
+        foreach (var dependency in Needs.Of(name, IsInMemory))
+            areThere &= AssetBundleManager.LoadAssetBundleInternal(dependency);
+        return areThere;
+    }
+
+    /// <summary>Begins to load a bundle from where the lists say that it lies.</summary>
+    public void Begin(LoadedAssetBundle bundle)
+    {
+        var name = bundle.Name;
+        var stored = AssetBundleManager.GetEncryAssetBundleName(name);
+        errors.Remove(name);
+        bundle.m_cachedAssetBundle = new CachedAssetBundle(name, AssetBundleManager.hashRemote?[stored] ?? "");
+        bundle.IsFromServer = false;
+        if (AssetLoader.PrintAB)
+            Log.Warning("BaseLoad_Load_AB:" + name);
+
+        var list = AssetBundleManager.GetHashCheck(name);
+        if (list?.GetListKeyContent(stored) != null)
+            list.loadFunc?.Invoke(list, name, bundle, bundle.m_IsLoadingAssetBundleManifest, AssetBundleManager.IsEncryptType(name));
+        bundle.m_AssetBundleRequest ??= BundleSources.Follow(bundle);
+        if (bundle.m_AssetBundleRequest != null)
+            Loading.Add(bundle);
+        else
+            Fail(bundle, name + " can not load");
+    }
+
+    /// <summary>Loads a bundle that is coming in another way than it began.</summary>
+    public void BeginAnew(LoadedAssetBundle bundle, Task<Bundle?> request)
+    {
+        if (bundle.m_AssetBundleRequest != null)
+            _ = CloseLate(bundle.m_AssetBundleRequest);
+        bundle.m_AssetBundleRequest = request;
+        if (!Loading.Contains(bundle))
+            Loading.Add(bundle);
+    }
+
+    /// <summary>Takes in what has arrived.</summary>
+    public void ReceiveAll()
+    {
+        for (var i = Loading.Count - 1; i >= 0; i--)
+        {
+            var bundle = Loading[i];
+            if (!bundle.m_AssetBundleRequest!.IsCompleted)
+                continue;
+
+            Loading.RemoveAt(i);
+            var request = bundle.m_AssetBundleRequest;
+            bundle.ClearLoadState();
+            var arrived = request.IsCompletedSuccessfully ? request.GetAwaiter().GetResult() : null;
+            if (request.IsFaulted)
+                Log.Error(request.Exception.InnerException!, bundle.Name);
+            if (arrived != null)
+                Receive(bundle, arrived);
+            else if (!bundle.IsFromServer && !AssetBundleManager.s_IsLocalRWing && !AssetBundleManager.isLocal && AssetBundleManager.IsInRemote(bundle.Name))
+                AssetBundleManager.ReWebLoad(bundle, "ab_init_failed", null);
+            else if (bundle.m_ReferencedCount > 0)
+                Fail(bundle, "m_AssetBundle create null:" + bundle.Name);
+        }
+    }
+
+    /// <summary>Takes over a bundle that was loaded elsewhere.</summary>
+    public void Add(string name, string hash, Bundle opened)
+    {
+        if (All.ContainsKey(name))
+            return;
+
+        var taken = All[name] = new LoadedAssetBundle(new CachedAssetBundle(name, hash), false);
+        taken.isMiniAppAssetBundle = AssetBundleManager.ENABLE_MINIAPP_ASSETBUNDLE;
+        Receive(taken, opened);
+    }
+
+    /// <summary>A bundle with all that it needs.</summary>
+    /// <param name="inMemory">Whether they must be in memory.</param>
+    public LoadedAssetBundle? Find(string name, bool inMemory)
+    {
+        if (!All.TryGetValue(name, out var bundle) || (inMemory && !bundle.IsMem))
+            return null;
+
+        foreach (var dependency in Needs.KnownOf(name))
+            if (!All.TryGetValue(dependency, out var other) || (inMemory && !other.IsMem))
+                return null;
+        return bundle;
+    }
+
+    /// <summary>Why a bundle can't be had, or one that it needs.</summary>
+    public string? FindError(string name)
+    {
+        if (errors.Count == 0)
+            return null;
+        if (errors.TryGetValue(name, out var error))
+            return error;
+
+        foreach (var dependency in Needs.KnownOf(name))
+            if (errors.TryGetValue(dependency, out error))
+                return error;
+        return null;
+    }
+
+    /// <summary>Those that a bundle waits for, itself included. The list is filled anew by the next call.</summary>
+    public List<string> FindMissing(string name)
+    {
+        missing.Clear();
+        if (AssetBundleManager.AssetBundleManifestObject == null)
+        {
+            Log.Info("The bundle manifest is not loaded");
+            return missing;
+        }
+
+        if (All.ContainsKey(name))
+            foreach (var part in AssetBundleManager.AssetBundleManifestObject.Dependencies(name).Prepend(name))
+                if (All.TryGetValue(part, out var bundle) && !bundle.IsMem)
+                    missing.Add(part);
+        return missing;
+    }
+
+    public bool IsComplete(string name) => IsInMemory(name) && Needs.HasAll(name);
+
+    /// <summary>Now and then, loads bundles again that somebody needs but that were closed behind the manager's back.</summary>
+    public void FindLost()
+    {
+        if (Config.IsTrue("p_CheckFakeBundle"))
+        {
+            AssetBundleManager.CheckFakeBundleBatch(LostBatch);
+            return;
+        }
+
+        if (Time.RealNow - lastSearch is >= 0 and var passed && passed < AssetBundleManager.CHECK_FAKE_AB_SEC)
+            return;
+
+        lastSearch = Time.RealNow;
+        foreach (var bundle in All.Values)
+            if (IsLost(bundle))
+                lost.Add(bundle);
+        BeginLost();
+    }
+
+    /// <summary>The same for the next so many bundles of the server's list, so that each frame has little to do.</summary>
+    public void FindLostAmong(int count, hashCheck? list)
+    {
+        if (nextListed >= listed.Length)
+            (listed, nextListed) = ([.. (list?.GetListKeys() ?? []).Order(StringComparer.Ordinal)], 0);
+        for (var end = Math.Min(nextListed + count, listed.Length); nextListed < end; nextListed++)
+            if (All.TryGetValue(BundlePlaces.NameOfStored(listed[nextListed]), out var bundle) && IsLost(bundle))
+                lost.Add(bundle);
+        BeginLost();
+    }
+
+    /// <summary>Whether a bundle that is there, or coming, needs this one.</summary>
+    public bool IsNeeded(string name) =>
+        Needs.OwnersOf(name)?.Exists(owner => All.TryGetValue(owner, out var bundle) && bundle.IsResValid) == true;
+
+    public void Clear()
+    {
+        foreach (var bundle in Loading)
+            _ = CloseLate(bundle.m_AssetBundleRequest!);
+        foreach (var bundle in All.Values)
+            if (bundle.m_AssetBundle != null)
+                bundle.m_AssetBundle.Unload(withAssets: false);
+        All.Clear();
+        Loading.Clear();
+        errors.Clear();
+        Needs.Clear();
+    }
+
+    private static async Task CloseLate(Task<Bundle?> request)
+    {
+        var bundle = await request;
+        if (bundle != null)
+            bundle.Unload(withAssets: true);
+    }
+
+    private bool IsLost(LoadedAssetBundle bundle) => bundle.MissOperate && !errors.ContainsKey(bundle.Name);
+
+    private void BeginLost()
+    {
+        foreach (var bundle in lost)
+            Begin(bundle);
+        lost.Clear();
+    }
+
+    private bool IsInMemory(string name) => All.TryGetValue(name, out var bundle) && bundle.IsMem;
+
+    private void Receive(LoadedAssetBundle bundle, Bundle arrived)
+    {
+        bundle.Take(arrived);
+        Needs.NoteArrival(bundle.Name);
+    }
+
+    private void Fail(LoadedAssetBundle bundle, string error)
+    {
+        Log.Error(error);
+        errors[bundle.Name] = error;
+    }
+}

@@ -1,0 +1,143 @@
+using Engine;
+
+namespace War.Base;
+
+/// <summary>Released bundles stay open until memory is short, since most are needed again soon.</summary>
+internal sealed class ReleasedBundles
+{
+    private const float CheckInterval = 2;
+
+    private readonly LinkedList<LoadedAssetBundle> released = []; // the newest first; one may stand there several times
+    private float lastCheck;
+
+    /// <summary>Memory is short when less than that is free, in megabytes.</summary>
+    public int LeastMemory { get; set; } = 500;
+
+    /// <summary>With fewer released bundles than that, none is closed.</summary>
+    public int LeastCount { get; set; } = 10;
+
+    /// <summary>How many of the released bundles are closed at once.</summary>
+    public int ClosedPercent { get; set; } = 50;
+
+    /// <summary>With more than that, doubles are removed; see <see cref="Trim"/>.</summary>
+    public int TrimCount { get; set; } = 200;
+
+    public int LeastTrimCount { get; set; } = 50;
+
+    /// <summary>Whether bundles go together with those that depend on them, never by themselves.</summary>
+    public bool GoTogether { get; set; } = true;
+
+    public int Count => released.Count;
+
+    /// <summary>Closes a bundle, and with it those that depend on it: without it, their assets would be broken.</summary>
+    public static void CloseOne(LoadedAssetBundle bundle, LoadedBundles loaded)
+    {
+        if (!bundle.IsMem)
+            return;
+
+        CloseWithNeeds(bundle, loaded);
+        foreach (var owner in loaded.Needs.OwnersOf(bundle.Name) ?? [])
+            if (loaded.All.TryGetValue(owner, out var broken))
+                CloseOne(broken, loaded);
+    }
+
+    /// <summary>Closes a bundle, and with it those that only it has needed: nobody else would ever close them.</summary>
+    public static void CloseWithNeeds(LoadedAssetBundle bundle, LoadedBundles loaded)
+    {
+        if (bundle.IsMem)
+        {
+            bundle.Dispose();
+            loaded.Needs.NoteClosing(bundle.Name);
+        }
+
+        foreach (var dependency in loaded.Needs.KnownOf(bundle.Name))
+            if (loaded.All.TryGetValue(dependency, out var other) && other is { IsMem: true, m_ReferencedCount: < 1 } && !loaded.IsNeeded(dependency))
+                CloseWithNeeds(other, loaded);
+    }
+
+    public bool Has(string name) => released.Any(bundle => bundle.Name == name);
+
+    /// <summary>Takes back one load of a bundle.</summary>
+    /// <param name="isMajor">Whether it was asked for by itself, not as one that others depend on.</param>
+    public void Release(LoadedAssetBundle bundle, bool isMajor)
+    {
+        if (--bundle.m_ReferencedCount > 0)
+            return;
+
+        if (bundle.m_ReferencedCount < 0)
+        {
+            SceneObjectPool.PrintError("Error-m_ReferencedCount:" + bundle.Name);
+            bundle.m_ReferencedCount = 0;
+        }
+
+        if (isMajor || !GoTogether)
+            released.AddFirst(bundle);
+    }
+
+    /// <summary>Now and then, closes some if memory is short.</summary>
+    public void Check()
+    {
+        if (Time.RealNow - lastCheck is >= 0 and <= CheckInterval)
+            return;
+
+        lastCheck = Time.RealNow;
+        if (AssetBundleManager.hashCaching is { isDirty: true })
+            _ = Worker.Run(AssetBundleManager.UpdateCachingFileTxt);
+        if (released.Count == 0)
+            return;
+
+        if (AssetBundleManager.IsLowMem())
+            AssetBundleManager.UnloadAllUnusedBundle(ClosedPercent);
+        if (released.Count > TrimCount)
+            Trim();
+    }
+
+    /// <summary>Closes released bundles with all that was loaded from them, until so many percent are gone.</summary>
+    public void Close(int percent, LoadedBundles loaded)
+    {
+        var count = released.Count;
+        if (count < LeastCount)
+            return;
+
+        for (var node = released.First; node != null && count - released.Count <= count * percent / 100f;)
+        {
+            var (bundle, next) = (node.Value, node.Next);
+            if (bundle.m_ReferencedCount > 0)
+            {
+                released.Remove(node);
+            }
+            else if (!bundle.IsComing && (!GoTogether || !loaded.IsNeeded(bundle.Name)))
+            {
+                CloseWithNeeds(bundle, loaded);
+                released.Remove(node);
+            }
+
+            node = next;
+        }
+
+        Log.Info($"Major1,{count - released.Count},{count}");
+        Trim();
+    }
+
+    /// <summary>Lists each released bundle only once, at its oldest place.</summary>
+    public void Trim()
+    {
+        if (released.Count == 0)
+            return;
+
+        var total = released.Count;
+        var known = new HashSet<LoadedAssetBundle>();
+        for (var node = released.Last; node != null;)
+        {
+            var newer = node.Previous;
+            if (!known.Add(node.Value))
+                released.Remove(node);
+            node = newer;
+        }
+
+        TrimCount = (int)(Math.Max(released.Count, LeastTrimCount) * AssetBundleManager.TRIM_UNLOAD_COUNT_SCALE);
+        Log.Info($"TrimBundleToUnLoad-total:{total} deal:{total - released.Count} now:{released.Count} TRIM_UNLOAD_COUNT:{TrimCount}");
+    }
+
+    public void Clear() => released.Clear();
+}

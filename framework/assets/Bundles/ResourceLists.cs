@@ -1,0 +1,147 @@
+using Engine;
+
+namespace War.Base;
+
+/// <summary>The resource lists: one for each place where bundles lie. Any thread may ask them.</summary>
+internal sealed class ResourceLists
+{
+    private readonly Dictionary<string, int> sizes = [];
+    private hashCheck? remote;
+    private hashCheck? package;
+    private hashCheck? persistent;
+    private hashCheck? caching;
+
+    /// <summary>That of the server.</summary>
+    public hashCheck? Remote
+    {
+        get => remote;
+        set => Exchange(ref remote, value);
+    }
+
+    public hashCheck? Package
+    {
+        get => package;
+        set => Exchange(ref package, value);
+    }
+
+    /// <summary>The package's list in the server's form.</summary>
+    public hashCheck? PackageAsOffered { get; set; }
+
+    /// <summary>What was downloaded bundle by bundle.</summary>
+    public hashCheck? Persistent
+    {
+        get => persistent;
+        set => Exchange(ref persistent, value);
+    }
+
+    /// <summary>The background downloads.</summary>
+    public hashCheck? Caching
+    {
+        get => caching;
+        set => Exchange(ref caching, value);
+    }
+
+    /// <summary>The lists in the order in which a bundle is looked for.</summary>
+    public List<hashCheck> Order { get; set; } = [];
+
+    /// <summary>The server's list is the package's own: there is nothing to download.</summary>
+    public bool OffersOnlyPackage => remote is not null && ReferenceEquals(remote, package);
+
+    /// <summary>Whether what stands in a list has to be downloaded.</summary>
+    public bool IsServers(hashCheck? list) => list is not null && ReferenceEquals(list, remote) && !OffersOnlyPackage;
+
+    /// <summary>The list of the place from which a bundle is to be loaded: the first that has the server's version of it.</summary>
+    public hashCheck? Find(string name)
+    {
+        if (AssetBundleManager.s_IsLocalRWing)
+            return package;
+
+        var stored = AssetBundleManager.GetEncryAssetBundleName(name);
+        var sum = remote?.GetCheckSum(stored) ?? 0;
+        if (sum == 0)
+            return null;
+
+        foreach (var list in Order)
+            if (!IsServers(list) && list.GetCheckSum(stored) == sum)
+                return list;
+        return remote;
+    }
+
+    /// <summary>The bundles that are still to be downloaded, the last of the list first.</summary>
+    /// <param name="withLanguages">Whether those for other languages count too.</param>
+    public string[]? FindMissing(bool withLanguages)
+    {
+        if (remote == null)
+            return null;
+
+        var left = remote.langkey2mark == null || withLanguages
+            ? []
+            : remote.langkey2mark.Values.SelectMany(static marks => marks)
+                .SelectMany(mark => remote.langmark2list?.GetValueOrDefault(mark) ?? []).ToHashSet();
+        return [.. remote.GetListKeys().Where(name => !left.Contains(name) && !AssetBundleManager.IsLocalFile(BundlePlaces.NameOfStored(name))).Reverse()];
+    }
+
+    /// <summary>The bytes of a bundle with all that it depends on.</summary>
+    public int SizeOf(string name, string[] dependencies)
+    {
+        if (sizes.TryGetValue(name, out var known))
+            return known;
+        if (remote == null)
+            return 0;
+
+        return sizes[name] = remote.GetSize(name) + dependencies.Sum(remote.GetSize);
+    }
+
+    /// <summary>Notes in a list that the server's version of a bundle has been kept.</summary>
+    public void NoteKept(hashCheck? list, string name)
+    {
+        var stored = AssetBundleManager.GetEncryAssetBundleName(name);
+        list?.Update(stored, remote?.GetListKeyContent(stored));
+    }
+
+    /// <summary>Whether bytes are the server's version of a bundle, as it is stored.</summary>
+    public bool IsAsListed(string name, byte[] bytes)
+    {
+        var stored = AssetBundleManager.GetEncryAssetBundleName(name);
+        return remote is { } list && list.GetSize(stored) == bytes.Length && list.GetCheckSum(stored) == Crc32.Of(bytes);
+    }
+
+    /// <summary>Whether a background download is what the server's list says. If not, it is forgotten and deleted.</summary>
+    public bool CheckCachedFile(string name)
+    {
+        if (remote is not { } offered || caching is not { } cached)
+            return false;
+
+        var path = BgDownloadFileMgr.GetNewCachingDataPath(name);
+        var stored = AssetBundleManager.GetEncryAssetBundleName(name);
+        try
+        {
+            if (File.Exists(path))
+            {
+                var sum = BundleFiles.SumOf(path, out var length);
+                if (length == offered.GetSize(stored) && sum == offered.GetCheckSum(stored))
+                    return cached.Update(stored, offered.GetListKeyContent(stored));
+
+                Log.Error($"CheckHash:{name} check crc error- {offered.GetCheckSum(stored)} | {sum}");
+                File.Delete(path);
+            }
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning("CheckHash FS: " + error.Message);
+        }
+
+        cached.Remove(stored);
+        return false;
+    }
+
+    private void Exchange(ref hashCheck? place, hashCheck? list)
+    {
+        var old = place;
+        place = list;
+        if (old is not null && !ReferenceEquals(old, package) && !ReferenceEquals(old, remote))
+            Order = [.. Order.Where(other => !ReferenceEquals(other, old))];
+        if (list is not null && !Order.Contains(list))
+            Order = [.. Order, list];
+    }
+}

@@ -1,0 +1,46 @@
+using System.Numerics;
+
+namespace Engine.Tests;
+
+public sealed class CopyPoolTests : EngineTest
+{
+    [Fact]
+    public void Copies_come_back_as_the_template_is_but_never_one_that_is_gone_or_going()
+    {
+        var template = Template("""{ "name": "Coin", "Transform": { "LocalScale": [2, 2, 2] } }""");
+        var home = Scene.Create("Home");
+        var pool = new CopyPool(template, home);
+        pool.Warm(1);
+        Assert.False(home.Children[0].Active);
+
+        var first = pool.Take(Vector3.One);
+        Assert.Equal((true, Vector3.One, 1), (first.ActiveInScene, first.Transform.Position, pool.Count));
+        first.Transform.LocalScale = Vector3.Zero;
+        pool.Return(first);
+        pool.Return(first);
+        Assert.False(first.Active);
+        Assert.Same(first, pool.Take());
+        Assert.Equal((new Vector3(2), Vector3.Zero), (first.Transform.LocalScale, first.Transform.Position));
+
+        var second = pool.Take();
+        Assert.NotSame(first, second);
+        first.Destroy(); // at the end of the frame
+        pool.ReturnAll();
+        Assert.Same(second, pool.Take());
+        var third = pool.Take();
+        Assert.NotSame(first, third);
+        third.DestroyNow();
+        Assert.True(pool.Take().ActiveInScene);
+        Assert.Equal(2, pool.Count);
+    }
+
+    [Fact]
+    public void There_is_one_of_a_service_until_it_is_destroyed()
+    {
+        var one = Scene.One<SoundListener>();
+        Assert.Same(one, Scene.One<SoundListener>());
+        one.Object.DestroyNow();
+        var authored = Scene.Create("Ears").Add<SoundListener>();
+        Assert.Same(authored, Scene.One<SoundListener>());
+    }
+}
