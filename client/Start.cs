@@ -21,11 +21,13 @@ internal static class Start
         else if (options.Game != null)
             new GameHost(GameCard.Get(options.Game).FindEntry()).Open(options.Level);
         else
-            OpenGame();
+            OpenGame(options.Battle);
     }
 
-    private static void OpenGame()
+    private static void OpenGame(string? battle)
     {
+        if (battle != null)
+            Config.SetConfig("battle", battle);
         LogDebug.Instance.SetEnableLog(true, limitCount: 3000);
         Scene.Files.AddRange(["start.scene", "game.scene"]);
         Scene.Load("start");

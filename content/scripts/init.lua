@@ -8,4 +8,10 @@ local Screens = require "screens"
 
 function ClickBackBtn() Screens.back() end
 
-Startup.run(function() Screens.open("lobby") end)
+Startup.run(function()
+    Screens.open("lobby")
+    local battle = Client.War.Base.Config.GetConfigValue("battle") -- asked for when the client was started
+    if battle then
+        Screens.open("battle", battle)
+    end
+end)

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace War.Battle;
 
 /// <summary>The places of the two weapons, one for each side.</summary>

@@ -156,7 +156,7 @@ public sealed class Role : LoadingTask
     public void PlayDirector(ISkill episodeAction, SkillType skillType, Action<Director, Timeline> bind)
     {
         RemoveState((int)State.OnHit);
-        if (director == null || episodeAction.skill == null)
+        if (director == null || !director.IsRunning || episodeAction.skill == null)
             return;
         if (GetPlayingAssetName().Contains("_die_") && episodeAction.skill.Name.Contains("_hit"))
             return;
