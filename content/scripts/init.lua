@@ -3,6 +3,7 @@
 
 require "tiny_data_mid" -- the mini-games' texts
 
+local Games = require "games"
 local Startup = require "startup"
 local Screens = require "screens"
 
@@ -10,8 +11,9 @@ function ClickBackBtn() Screens.back() end
 
 Startup.run(function()
     Screens.open("lobby")
-    local battle = Client.War.Base.Config.GetConfigValue("battle") -- asked for when the client was started
-    if battle then
-        Screens.open("battle", battle)
+    if Asked and Asked.battle then -- on the command line
+        Screens.open("battle", Asked.battle)
+    elseif Asked then
+        Screens.open("playing", Games.find(Asked.game), Asked.level)
     end
 end)
