@@ -48,11 +48,14 @@ internal sealed class Options
                 continue;
             }
 
-            if (!words.TryDequeue(out var value) || !options.Take(word, value))
-            {
-                Console.WriteLine(Help);
-                return null;
-            }
+            words.TryDequeue(out var value);
+            if (value != null && options.Take(word, value))
+                continue;
+
+            if (word != "--help")
+                Console.Error.WriteLine(value == null ? $"\"{word}\" is no option, or wants a word after it." : $"\"{word} {value}\" can't be understood.");
+            Console.WriteLine(Help);
+            return null;
         }
 
         return options;
