@@ -105,13 +105,13 @@ public class InputMonitorMgr : Component
 
     private void Sample()
     {
-        if (Input.Touches.Count != 1 || Input.Touches[0].Phase >= TouchPhase.Ended)
+        if (Input.AllTouches.Count != 1 || Input.AllTouches[0].Phase >= TouchPhase.Ended)
         {
             gestureDetector.Clear();
             return;
         }
 
-        var point = Input.Touches[0].Position;
+        var point = Input.AllTouches[0].Position;
         if (gestureDetector.Count == 0 || Vector2.Distance(point, gestureDetector[^1]) > SampleDistance)
             gestureDetector.Add(point);
     }
