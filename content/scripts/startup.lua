@@ -21,7 +21,10 @@ end
 
 local function loadScreens(done)
     Games.load(function(pictures)
-        local needed = { "ui/lobby.template", "ui/levels.template", "ui/playing.template", "ui/menu.template", "ui/result.template", "ui/question.template", "ui/press.template" }
+        local needed = {
+            "ui/lobby.template", "ui/levels.template", "ui/playing.template", "ui/menu.template", "ui/result.template", "ui/question.template",
+            "ui/press.template", "ui/battle.template", "battle/stage/battle.template",
+        }
         table.move(pictures, 1, #pictures, #needed + 1, needed)
         Assets.load(needed, showProgress, function()
             for _, path in ipairs(needed) do

@@ -7,8 +7,10 @@ public static partial class Physics2D
     private static readonly List<Collider2D> colliders = [];
     private static readonly List<Joint2D> joints = [];
     private static readonly List<Collider2D> changedColliders = [];
+    private static readonly List<Collider2D> below = [];
     private static readonly List<Joint2D> changedJoints = [];
     private static readonly List<Body2D> unweighed = [];
+    private static readonly List<Body2D> underWay = [];
     private static readonly HashSet<(int, int)> ignoredPairs = [];
     private static readonly Meetings<ContactMeeting2D> contacts = new();
     private static readonly Meetings<TriggerMeeting2D> triggers = new();
@@ -85,7 +87,9 @@ public static partial class Physics2D
         if (colliders.Count + bodies.Count == 0)
             return;
 
-        foreach (var collider in moved.FindAll<Collider2D>(In.AllChildren))
+        below.Clear();
+        moved.Collect(below, In.AllChildren);
+        foreach (var collider in below)
             collider.CheckBody();
         isUnsorted = isUnsorted || moved.Find<Body2D>(In.AllChildren) != null;
     }
@@ -94,7 +98,9 @@ public static partial class Physics2D
     internal static void Sync()
     {
         Picture.FitNewCanvases();
-        if (seenMoves != Transform.Moves)
+        var hasMoved = seenMoves != Transform.Moves && !DrawnBodies.AreUntouched;
+        var wereDrawn = hasMoved && DrawnBodies.Hide();
+        if (hasMoved)
         {
             seenMoves = Transform.Moves;
             foreach (var body in bodies)
@@ -106,6 +112,8 @@ public static partial class Physics2D
         }
 
         Build();
+        if (wereDrawn)
+            DrawnBodies.Show();
     }
 
     /// <summary>Makes what is new or has changed.</summary>
@@ -114,7 +122,10 @@ public static partial class Physics2D
         if (isUnsorted)
             bodies.Sort(static (a, b) => (a.Object.Depth, a.InstanceId).CompareTo((b.Object.Depth, b.InstanceId)));
         isUnsorted = false;
+        if (changedColliders.Count + unweighed.Count + changedJoints.Count == 0)
+            return;
 
+        var wereDrawn = DrawnBodies.Hide();
         foreach (var collider in changedColliders)
             collider.Rebuild();
         changedColliders.Clear();
@@ -124,6 +135,22 @@ public static partial class Physics2D
         foreach (var joint in changedJoints)
             joint.Rebuild();
         changedJoints.Clear();
+        if (wereDrawn)
+            DrawnBodies.Show();
+    }
+
+    /// <summary>Shows bodies as they were when a part of the time between the last two steps had gone by. A step that code calls has no such time.</summary>
+    internal static void ShowBodies(float part)
+    {
+        if (!StepsItself)
+            return;
+
+        underWay.Clear(); // found first, since those below a body move along with it
+        foreach (var body in bodies)
+            if (body.Solid.IsUnderWay)
+                underWay.Add(body);
+        foreach (var body in underWay)
+            body.Solid.Show(part);
     }
 
     private static void CheckLayers()
@@ -144,7 +171,8 @@ public static partial class Physics2D
     private static void ChangeBelow(Body2D body)
     {
         foreach (var collider in body.Object.FindAll<Collider2D>(In.AllChildren))
-            collider.Change();
+            if (collider.Body == body || collider.Object.Find<Body2D>(In.Parents) == body) // not those of a nearer one
+                collider.Change();
     }
 
     private static void ClearMembers()

@@ -13,8 +13,10 @@ public static partial class Physics3D
     private static readonly List<Joint3D> joints = [];
     private static readonly List<RopeSolver> ropes = [];
     private static readonly List<Collider3D> changedColliders = [];
+    private static readonly List<Collider3D> below = [];
     private static readonly List<Joint3D> changedJoints = [];
     private static readonly List<Body3D> unweighed = [];
+    private static readonly List<Body3D> underWay = [];
     private static readonly Dictionary<ulong, (RigidBodyShape Shape, Collider3D Owner)> owners = [];
     private static readonly HashSet<(int, int)> ignoredPairs = [];
     private static readonly Dictionary<(int, int), int> joinedPairs = []; // bodies that pass through each other, and by how many joints
@@ -124,7 +126,8 @@ public static partial class Physics3D
     internal static void ChangeBelow(Body3D body)
     {
         foreach (var collider in body.Object.FindAll<Collider3D>(In.AllChildren))
-            collider.Change();
+            if (collider.Body == body || collider.Object.Find<Body3D>(In.Parents) == body) // not those of a nearer one
+                collider.Change();
     }
 
     /// <summary>To be called when an object has got another parent: what is on it may belong to another body now.</summary>
@@ -133,7 +136,9 @@ public static partial class Physics3D
         if (colliders.Count + bodies.Count == 0)
             return;
 
-        foreach (var collider in moved.FindAll<Collider3D>(In.AllChildren))
+        below.Clear();
+        moved.Collect(below, In.AllChildren);
+        foreach (var collider in below)
             collider.CheckBody();
         isUnsorted = isUnsorted || moved.Find<Body3D>(In.AllChildren) != null;
     }
@@ -142,7 +147,9 @@ public static partial class Physics3D
     internal static void Sync()
     {
         Picture.FitNewCanvases();
-        if (seenMoves != Transform.Moves)
+        var hasMoved = seenMoves != Transform.Moves && !DrawnBodies.AreUntouched;
+        var wereDrawn = hasMoved && DrawnBodies.Hide();
+        if (hasMoved)
         {
             seenMoves = Transform.Moves;
             foreach (var body in bodies)
@@ -154,6 +161,8 @@ public static partial class Physics3D
         }
 
         Build();
+        if (wereDrawn)
+            DrawnBodies.Show();
     }
 
     /// <summary>Makes what is new or has changed.</summary>
@@ -164,7 +173,10 @@ public static partial class Physics3D
         if (isUnsorted)
             bodies.Sort(static (a, b) => (a.Object.Depth, a.InstanceId).CompareTo((b.Object.Depth, b.InstanceId)));
         isUnsorted = false;
+        if (changedColliders.Count + unweighed.Count + changedJoints.Count == 0)
+            return;
 
+        var wereDrawn = DrawnBodies.Hide();
         foreach (var collider in changedColliders)
             collider.Rebuild();
         changedColliders.Clear();
@@ -174,6 +186,22 @@ public static partial class Physics3D
         foreach (var joint in changedJoints)
             joint.Rebuild();
         changedJoints.Clear();
+        if (wereDrawn)
+            DrawnBodies.Show();
+    }
+
+    /// <summary>Shows bodies as they were when a part of the time between the last two steps had gone by. A step that code calls has no such time.</summary>
+    internal static void ShowBodies(float part)
+    {
+        if (!StepsItself)
+            return;
+
+        underWay.Clear(); // found first, since those below a body move along with it
+        foreach (var body in bodies)
+            if (body.Solid.IsUnderWay)
+                underWay.Add(body);
+        foreach (var body in underWay)
+            body.Solid.Show(part);
     }
 
     private static void CheckLayers()

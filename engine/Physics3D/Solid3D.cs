@@ -16,6 +16,9 @@ internal sealed class Solid3D
     private Matrix4x4 seen; // the object's place when the two last agreed
     private JVector placedAt;
     private JQuaternion placedTurn;
+    private readonly DrawnPose drawn = new();
+    private Vector3 lastOrigin; // before the last step
+    private Quaternion lastRotation;
 
     public Solid3D(Component owner)
     {
@@ -57,9 +60,10 @@ internal sealed class Solid3D
     /// <summary>How fast an impulse of 1 makes it along each axis of the world.</summary>
     public Vector3 Lightness => Allow(new Vector3(1 / Body.Mass), (int)Body.AllowedMotion);
 
-    private Quaternion Rotation => Body.Orientation;
+    /// <summary>Where its object is.</summary>
+    public Vector3 Origin => Body.Position - Vector3.Transform(center, Rotation);
 
-    private Vector3 Origin => Body.Position - Vector3.Transform(center, Rotation);
+    private Quaternion Rotation => Body.Orientation;
 
     /// <summary>What is left of a change along the axes of the world if only some are allowed.</summary>
     public static Vector3 Allow(Vector3 change, int axes) =>
@@ -97,6 +101,22 @@ internal sealed class Solid3D
         owner.Transform.Position = Origin;
         owner.Transform.Rotation = Rotation;
         seen = owner.Transform.ToWorld;
+    }
+
+    public void Remember() => (lastOrigin, lastRotation) = (Origin, Rotation);
+
+    /// <inheritdoc cref="Solid2D.IsUnderWay"/>
+    public bool IsUnderWay => (Rotation != lastRotation || Origin != lastOrigin) && owner.Transform.ToWorld == seen;
+
+    /// <inheritdoc cref="Solid2D.Show"/>
+    public void Show(float part)
+    {
+        drawn.TruePosition = seen.Translation;
+        drawn.Position = Vector3.Lerp(lastOrigin, Origin, part);
+        drawn.Rotation = Quaternion.Slerp(lastRotation, Rotation, part);
+        var toWorld = seen * Matrix4x4.CreateFromQuaternion(drawn.Rotation * Quaternion.Inverse(Rotation));
+        toWorld.Translation = drawn.Position;
+        DrawnBodies.Show(owner.Transform, toWorld, drawn);
     }
 
     /// <summary>Leads from an object's own points to those of this object, which has no scale here.</summary>
@@ -152,6 +172,13 @@ internal sealed class Solid3D
         var axis = new Vector3(turn.X, turn.Y, turn.Z);
         var sine = axis.Length();
         return sine < 1e-6f ? axis * 2 : axis * (2 * MathF.Atan2(sine, turn.W) / sine);
+    }
+
+    /// <summary>How it will lie if it goes on turning like this.</summary>
+    public Quaternion RotationAfter(float seconds)
+    {
+        var speed = Turn.Length();
+        return speed == 0 ? Rotation : Quaternion.CreateFromAxisAngle(Turn / speed, speed * seconds) * Rotation;
     }
 
     /// <summary>Changes its velocities without waking it, and only where it can move.</summary>
@@ -239,5 +266,6 @@ internal sealed class Solid3D
         Body.Position = position;
         Body.Orientation = rotation;
         (placedAt, placedTurn) = (Body.Position, Body.Orientation);
+        Remember();
     }
 }

@@ -47,7 +47,10 @@ public sealed class PointingHand : Component
     {
         image = Object.Get<Image>();
         waited = Patience; // the first time it comes at once
-        SetAlpha(0);
+        if (Way.Count > 0)
+            SetAlpha(0);
+        else
+            Enabled = false; // it stays where its template has it
     }
 
     protected override void OnUpdate()
