@@ -15,6 +15,8 @@ internal static class Start
             return $"There is no folder \"{options.Content}\" with packed content.";
         if (options.Scene != null && !File.Exists(Path.Combine(options.Content, options.Scene)))
             return $"There is no scene \"{Path.ChangeExtension(options.Scene, null)}\". There are: {Names("*.template", SearchOption.TopDirectoryOnly)}";
+        if (options.Battle != null && !File.Exists(Path.Combine(options.Content, "gamescp", $"battle-{options.Battle}.bin")))
+            return $"There is no battle \"{options.Battle}\".";
         if (options.Game == null)
             return null;
 
@@ -46,10 +48,11 @@ internal static class Start
 
     private static void OpenGame(Options options)
     {
-        if (options.Game != null) // "init" goes there from the lobby
+        if (options.Game != null || options.Battle != null) // "init" goes there from the lobby
         {
             var asked = LuaEnvironment.LuaState!.NewTable();
             asked.Set("game", options.Game);
+            asked.Set("battle", options.Battle);
             asked.Set("level", options.Level);
             LuaEnvironment.LuaState.Globals.Set("Asked", asked);
         }

@@ -11,7 +11,9 @@ function ClickBackBtn() Screens.back() end
 
 Startup.run(function()
     Screens.open("lobby")
-    if Asked then -- on the command line
+    if Asked and Asked.battle then -- on the command line
+        Screens.open("battle", Asked.battle)
+    elseif Asked then
         Screens.open("playing", Games.find(Asked.game), Asked.level)
     end
 end)

@@ -21,9 +21,17 @@ end
 
 local function loadScreens(done)
     Games.load(function(pictures)
-        local needed = { "ui/lobby.template", "ui/levels.template", "ui/playing.template", "ui/menu.template", "ui/result.template", "ui/question.template", "ui/press.template" }
+        local needed = {
+            "ui/lobby.template", "ui/levels.template", "ui/playing.template", "ui/menu.template", "ui/result.template", "ui/question.template",
+            "ui/press.template", "ui/battle.template", "battle/stage/battle.template",
+        }
         table.move(pictures, 1, #pictures, #needed + 1, needed)
         Assets.load(needed, showProgress, function()
+            for _, path in ipairs(needed) do
+                if path:find("%.template$") and not Assets.get(path) then
+                    return Client.War.Base.StartTrouble.TellFile(path)
+                end
+            end
             Sounds.start()
             Scene.Create(Assets.get("ui/press.template"))
             done()
