@@ -69,7 +69,7 @@ internal sealed class TcpLink(TcpPacker packer, ISocketSink? sink, uint id, stri
             return;
         }
 
-        Log.Warning(kind + " Connected：");
+        Log.Warning($"{kind} Connected：".TrimStart());
         lock (waiting)
             Drop();
         Volatile.Write(ref threads, 2);
