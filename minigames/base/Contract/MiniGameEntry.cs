@@ -119,7 +119,10 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
 
         Log.Info("Close");
         Clear();
-        messager("Close", null);
+        var host = messager;
+        (before, runner, loader, messager) = (null!, null!, null!, null!); // the entry outlives the game
+        (NetSetter, NetGetter) = (null, null);
+        host("Close", null);
     }
 
     /// <summary>Games know nothing of each other's keys, so each gets its name into its own.</summary>
