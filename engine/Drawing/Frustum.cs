@@ -15,7 +15,8 @@ internal readonly struct Frustum
         (near, far) = (columns.Z, columns.W - columns.Z);
     }
 
-    public bool Sees(in Box box)
+    /// <param name="fall">How far its shadow reaches, which may be seen though it isn't.</param>
+    public bool Sees(in Box box, Vector3 fall = default)
     {
         var size = box.Max - box.Min;
         if (size.X < 0)
@@ -25,8 +26,9 @@ internal readonly struct Frustum
 
         var center = new Vector4((box.Min + box.Max) / 2, 1);
         var half = new Vector4(size / 2, 0);
+        var way = new Vector4(fall, 0);
         return Reaches(left) && Reaches(right) && Reaches(bottom) && Reaches(top) && Reaches(near) && Reaches(far);
 
-        bool Reaches(Vector4 side) => Vector4.Dot(side, center) + Vector4.Dot(Vector4.Abs(side), half) >= 0;
+        bool Reaches(Vector4 side) => Vector4.Dot(side, center) + Vector4.Dot(Vector4.Abs(side), half) + Math.Max(Vector4.Dot(side, way), 0) >= 0;
     }
 }

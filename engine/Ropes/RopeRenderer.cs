@@ -20,7 +20,7 @@ public sealed class RopeRenderer : Renderer
 
     public override Box Bounds => mesh.Bounds;
 
-    internal override Box DrawnBounds => Sunlight.WithShadow(Bounds);
+    internal override bool ThrowsShadow => true;
 
     private protected override Material UsualMaterial => Material.Lit;
 

@@ -276,7 +276,7 @@ public sealed class WebRequest : IDisposable
         });
 
         // A slow receiver slows the transfer down, unless the frame itself waits for it.
-        while (reports.Count > MostPiecesWaiting && !Worker.HoldsFrames)
+        while (reports.Count > MostPiecesWaiting && (!Worker.HoldsFrames || Worker.IsLeftAlone))
             await Task.Delay(5, abort.Token);
     }
 

@@ -58,6 +58,9 @@ public sealed class Director : Component
         }
     }
 
+    /// <summary>What the next play is about, for a game's own tracks. The timeline itself is shared by all who play it.</summary>
+    public object? Subject { get; set; }
+
     /// <summary>From <see cref="Play"/> until the end, a pause or <see cref="Stop"/>.</summary>
     public bool IsPlaying { get; private set; }
 

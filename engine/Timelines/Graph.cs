@@ -12,8 +12,8 @@ internal sealed class Graph
     public Graph(Director director, Timeline timeline)
     {
         this.director = director;
-        Duration = timeline.Duration;
-        var tracks = timeline.AllTracks(heard: true).ToList();
+        var tracks = timeline.TracksFor(director);
+        Duration = Timeline.EndOf(tracks);
         foreach (var track in tracks)
             mixers.Add(new Node(track, null, Make(track, () => track.CreateMixer(director, track.Clips.Count))) { Behaviour = { Duration = Duration } });
         foreach (var mixer in mixers)
@@ -113,7 +113,7 @@ internal sealed class Graph
         for (var i = 0; i < sorted.Count; i++)
         {
             var clip = sorted[i];
-            var behaviour = Make(track, () => clip.Asset?.CreateBehaviour(director));
+            var behaviour = Make(track, () => track.CreateBehaviour(clip, director));
             behaviour.Duration = clip.Duration;
             behaviours.Add(behaviour);
             clips.Add(new Node(track, clip, behaviour)

@@ -15,10 +15,10 @@ public sealed class Timeline : EngineObject
     public List<Track> Tracks = [];
 
     /// <summary>Up to the end of the last clip. Muted tracks don't count.</summary>
-    public float Duration => AllTracks(heard: true).SelectMany(track => track.Clips).Select(clip => clip.End).DefaultIfEmpty().Max();
+    public float Duration => EndOf(Spread(Tracks, static track => !track.Muted));
 
     /// <summary>What a director can bind objects to: one for each track, from the top down.</summary>
-    public IEnumerable<TimelineOutput> Outputs => AllTracks(heard: false).Select(track => new TimelineOutput(track, track.Name, track.BindingType));
+    public IEnumerable<TimelineOutput> Outputs => Spread(Tracks, static _ => true).Select(track => new TimelineOutput(track, track.Name, track.BindingType));
 
     public T AddTrack<T>(string name) where T : Track, new()
     {
@@ -27,20 +27,20 @@ public sealed class Timeline : EngineObject
         return track;
     }
 
-    /// <summary>The tracks of all groups.</summary>
-    /// <param name="heard">Whether to leave out the muted ones.</param>
-    internal IEnumerable<Track> AllTracks(bool heard) => Spread(Tracks, heard);
+    /// <summary>The tracks that a director will play, those of groups included.</summary>
+    internal List<Track> TracksFor(Director director) => [.. Spread(Tracks, track => track.TakesPart(director))];
 
-    private static IEnumerable<Track> Spread(List<Track> tracks, bool heard)
+    internal static float EndOf(IEnumerable<Track> tracks) =>
+        tracks.SelectMany(static track => track.Clips).Select(static clip => clip.End).DefaultIfEmpty().Max();
+
+    private static IEnumerable<Track> Spread(List<Track> tracks, Func<Track, bool> isIn)
     {
-        foreach (var track in tracks)
+        foreach (var track in tracks.Where(isIn))
         {
-            if (heard && track.Muted)
-                continue;
             if (track is not TrackGroup group)
                 yield return track;
             else
-                foreach (var inner in Spread(group.Tracks, heard))
+                foreach (var inner in Spread(group.Tracks, isIn))
                     yield return inner;
         }
     }
@@ -66,10 +66,15 @@ public abstract class Track
     public virtual Type? BindingType => null;
 
     /// <summary>
-    /// Called for each play, before the behaviours of the clips are made: the moment to hand them what they need. The
-    /// mixer runs after the clips and sees their weights.
+    /// Called for each play, before the behaviours of the clips are made. The mixer runs after the clips and sees their weights.
     /// </summary>
     public virtual ClipBehaviour CreateMixer(Director director, int clips) => new();
+
+    /// <summary>Makes the behaviour of one of the clips for one play.</summary>
+    public virtual ClipBehaviour? CreateBehaviour(TimelineClip clip, Director director) => clip.Asset?.CreateBehaviour(director);
+
+    /// <summary>Whether it is there in the director's next play. What plays always is <see cref="Muted"/> or not.</summary>
+    public virtual bool TakesPart(Director director) => !Muted;
 
     public TimelineClip AddClip<T>() where T : ClipAsset, new()
     {

@@ -1,34 +1,46 @@
+using System.Collections;
 using Engine;
 
 namespace War.Base;
 
-/// <summary>A load that is looked after in every frame.</summary>
-public abstract class AssetBundleLoadOperation
+/// <summary>A load that is looked after in every frame. Who steps through it steps until it is done.</summary>
+public abstract class AssetBundleLoadOperation : IEnumerator
 {
     public virtual float progress => 0;
+
+    public object? Current => null;
 
     /// <returns>Whether it must be called again in the next frame.</returns>
     public abstract bool Update();
 
     public abstract bool IsDone();
+
+    public bool MoveNext() => !IsDone();
+
+    public void Reset()
+    {
+    }
 }
 
 /// <summary>Loads a scene when its bundle and those it needs are there.</summary>
 public sealed class AssetBundleLoadLevelOperation(string assetbundleName, string? levelName, bool isAdditive) : AssetBundleLoadOperation
 {
-    private string? m_DownloadingError;
-    private Task? m_Request;
+    public string m_AssetBundleName = assetbundleName;
+    public string? m_LevelName = levelName;
+    public bool m_IsAdditive = isAdditive;
+    public string? m_DownloadingError;
+    public Task? m_Request;
 
     public override bool Update()
     {
-        var loaded = AssetBundleManager.GetLoadedAssetBundle(assetbundleName, out m_DownloadingError, checkAB: true);
+        var loaded = AssetBundleManager.GetLoadedAssetBundle(m_AssetBundleName, out m_DownloadingError, checkAB: true);
         if (loaded == null)
             return m_DownloadingError == null;
 
-        var level = string.IsNullOrEmpty(levelName) ? Path.GetFileNameWithoutExtension(loaded.m_AssetBundle!.Scenes.FirstOrDefault("")) : levelName;
+        var level = string.IsNullOrEmpty(m_LevelName) ? Path.GetFileNameWithoutExtension(loaded.m_AssetBundle!.Scenes.FirstOrDefault("")) : m_LevelName;
         try
         {
-            m_Request = Scene.Load(level, isAdditive);
+            m_Request = Scene.Load(level, m_IsAdditive);
         }
         catch (ArgumentException error)
         {

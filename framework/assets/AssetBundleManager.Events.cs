@@ -15,14 +15,14 @@ public sealed partial class AssetBundleManager
 
     public static TrackEventHandler? trackEvent
     {
-        get => state.Events.Counter;
-        set => state.Events.Counter = value;
+        get => Now.Events.Counter;
+        set => Now.Events.Counter = value;
     }
 
     /// <inheritdoc cref="GameEvents.Common"/>
-    public static Dictionary<string, object?> userUniformProperties => state.Events.Common;
+    public static Dictionary<string, object?> userUniformProperties => Now.Events.Common;
 
-    public static void TrackEvent(string ev, Dictionary<string, object?>? dic, JsonModule jsonModule = JsonModule.Indented) => state.Events.Tell(ev, dic, jsonModule);
+    public static void TrackEvent(string ev, Dictionary<string, object?>? dic, JsonModule jsonModule = JsonModule.Indented) => Now.Events.Tell(ev, dic, jsonModule);
 
     /// <summary>Seconds since 1970.</summary>
     public static long GetTimeStamp() => DateTimeOffset.UtcNow.ToUnixTimeSeconds();

@@ -11,35 +11,35 @@ public sealed partial class AssetBundleManager
     /// <inheritdoc cref="ResourceLists.Remote"/>
     public static hashCheck? hashRemote
     {
-        get => state.Lists.Remote;
-        set => state.Lists.Remote = value;
+        get => Now.Lists.Remote;
+        set => Now.Lists.Remote = value;
     }
 
     public static hashCheck? hashPackageAssets
     {
-        get => state.Lists.Package;
-        set => state.Lists.Package = value;
+        get => Now.Lists.Package;
+        set => Now.Lists.Package = value;
     }
 
     /// <inheritdoc cref="ResourceLists.PackageAsOffered"/>
     public static hashCheck? hashPackageAssetsFiles2
     {
-        get => state.Lists.PackageAsOffered;
-        set => state.Lists.PackageAsOffered = value;
+        get => Now.Lists.PackageAsOffered;
+        set => Now.Lists.PackageAsOffered = value;
     }
 
     /// <inheritdoc cref="ResourceLists.Persistent"/>
     public static hashCheck? hashPersistent
     {
-        get => state.Lists.Persistent;
-        set => state.Lists.Persistent = value;
+        get => Now.Lists.Persistent;
+        set => Now.Lists.Persistent = value;
     }
 
     /// <inheritdoc cref="ResourceLists.Caching"/>
     public static hashCheck? hashCaching
     {
-        get => state.Lists.Caching;
-        set => state.Lists.Caching = value;
+        get => Now.Lists.Caching;
+        set => Now.Lists.Caching = value;
     }
 
     /// <summary>The list of what was downloaded bundle by bundle, which is kept up to date.</summary>
@@ -48,28 +48,28 @@ public sealed partial class AssetBundleManager
     /// <inheritdoc cref="ResourceLists.Order"/>
     public static List<hashCheck> mCacheList
     {
-        get => state.Lists.Order;
-        set => state.Lists.Order = value;
+        get => Now.Lists.Order;
+        set => Now.Lists.Order = value;
     }
 
     public static bool IsNeedCopyPackageAsset
     {
-        get => state.PackageCopy.IsAllowed;
-        set => state.PackageCopy.IsAllowed = value;
+        get => Now.PackageCopy.IsAllowed;
+        set => Now.PackageCopy.IsAllowed = value;
     }
 
     /// <summary>1 once the package's bundles have been copied to the downloaded ones.</summary>
     public static int p_copy_packageasset_out
     {
-        get => state.PackageCopy.Done;
-        set => state.PackageCopy.Done = value;
+        get => Now.PackageCopy.Done;
+        set => Now.PackageCopy.Done = value;
     }
 
     /// <summary>The folders of downloaded bundles to which those of the package are copied.</summary>
-    public static HashSet<string> needCopyPackageAsset => state.PackageCopy.Targets;
+    public static HashSet<string> needCopyPackageAsset => Now.PackageCopy.Targets;
 
     /// <inheritdoc cref="ResourceLists.Find"/>
-    public static hashCheck? GetHashCheck(string name) => state.Lists.Find(name);
+    public static hashCheck? GetHashCheck(string name) => Now.Lists.Find(name);
 
     public static bool IsLocalFile(string name)
     {
@@ -79,11 +79,11 @@ public sealed partial class AssetBundleManager
             return false;
         }
 
-        return state.Lists.OffersOnlyPackage || (GetHashCheck(name) is { } list && !state.Lists.IsServers(list));
+        return Now.Lists.OffersOnlyPackage || (GetHashCheck(name) is { } list && !Now.Lists.IsServers(list));
     }
 
     /// <summary>Whether a bundle has to come from a server.</summary>
-    public static bool IsRemote(string name) => !isLocal && !s_IsLocalRWing && state.Lists.IsServers(GetHashCheck(name));
+    public static bool IsRemote(string name) => !isLocal && !s_IsLocalRWing && Now.Lists.IsServers(GetHashCheck(name));
 
     public static bool IsInRemote(string name) => hashRemote?.GetListKeyContent(GetEncryAssetBundleName(name)) != null;
 
@@ -99,16 +99,16 @@ public sealed partial class AssetBundleManager
     }
 
     /// <inheritdoc cref="ResourceLists.FindMissing"/>
-    public static string[]? GetDiffList(bool addLangRes) => state.Lists.FindMissing(addLangRes);
+    public static string[]? GetDiffList(bool addLangRes) => Now.Lists.FindMissing(addLangRes);
 
     /// <inheritdoc cref="ResourceLists.SizeOf"/>
-    public static int GetResSize(string name) => state.Lists.SizeOf(name, state.Loaded.Needs.KnownOf(name));
+    public static int GetResSize(string name) => Now.Lists.SizeOf(name, Now.Loaded.Needs.KnownOf(name));
 
     /// <summary>Notes that the server's version of a bundle has been kept.</summary>
-    public static void SaveLocalHash(string name) => state.Lists.NoteKept(hashLocal, name);
+    public static void SaveLocalHash(string name) => Now.Lists.NoteKept(hashLocal, name);
 
     /// <summary>The same for a background download.</summary>
-    public static void SaveCachingHash(string name) => state.Lists.NoteKept(hashCaching, name);
+    public static void SaveCachingHash(string name) => Now.Lists.NoteKept(hashCaching, name);
 
     /// <summary>Writes the list of what was kept, if it has changed.</summary>
     public static void UpdateFileTxt()
@@ -167,28 +167,28 @@ public sealed partial class AssetBundleManager
     }
 
     /// <inheritdoc cref="PackageCopy.Choose"/>
-    public static string? SetNeedCopyPackageAsset(string path) => state.PackageCopy.Choose(path);
+    public static string? SetNeedCopyPackageAsset(string path) => Now.PackageCopy.Choose(path);
 
     public static string GetCopyPackageAssetBundlePath(string abName) => BgDownloadFileMgr.PathOf(abName, hashPackageAssets?[abName]);
 
-    public static Task CopyPackageAssetToNewCaching() => state.PackageCopy.CopyAll(state.Lists);
+    public static Task CopyPackageAssetToNewCaching() => Now.PackageCopy.CopyAll(Now.Lists);
 
     /// <inheritdoc cref="ListReader.ReadAll"/>
-    public static IEnumerator<Wait> PrepareHashCheck(string? fileUrl) => ListReader.ReadAll(state.Lists, fileUrl);
+    public static IEnumerator<Wait> PrepareHashCheck(string? fileUrl) => ListReader.ReadAll(Now.Lists, fileUrl);
 
-    public static IEnumerator<Wait> InitHashPackageCheck() => ListReader.ReadPackage(state.Lists);
+    public static IEnumerator<Wait> InitHashPackageCheck() => ListReader.ReadPackage(Now.Lists);
 
     /// <param name="File2Callback">Gets the text of the list, if there is one.</param>
-    public static IEnumerator<Wait> InitHashPackageCheckFiles2(Action<string>? File2Callback) => ListReader.ReadPackageAsOffered(state.Lists, File2Callback);
+    public static IEnumerator<Wait> InitHashPackageCheckFiles2(Action<string>? File2Callback) => ListReader.ReadPackageAsOffered(Now.Lists, File2Callback);
 
-    public static hashCheck InitHashCachingCheck() => ListReader.ReadCaching(state.Lists);
+    public static hashCheck InitHashCachingCheck() => ListReader.ReadCaching(Now.Lists);
 
     /// <inheritdoc cref="ListReader.Complete"/>
-    public static void InitHashCheck() => ListReader.Complete(state.Lists);
+    public static void InitHashCheck() => ListReader.Complete(Now.Lists);
 
     /// <inheritdoc cref="ResourceLists.IsAsListed"/>
-    internal static bool IsAsListed(string name, byte[] bytes) => state.Lists.IsAsListed(name, bytes);
+    internal static bool IsAsListed(string name, byte[] bytes) => Now.Lists.IsAsListed(name, bytes);
 
     /// <summary>As <see cref="CheckLocalHash"/>, for a file that the list may not know yet. Any thread may call it.</summary>
-    internal static bool CheckCachedFile(string name) => state.Lists.CheckCachedFile(name);
+    internal static bool CheckCachedFile(string name) => Now.Lists.CheckCachedFile(name);
 }

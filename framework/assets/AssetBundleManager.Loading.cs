@@ -8,31 +8,32 @@ public sealed partial class AssetBundleManager
     /// <summary>The bundle of a folder whose assets have none of their own.</summary>
     internal const string SharedBundle = "shared";
 
-    public static Dictionary<string, LoadedAssetBundle> GetLoadedAssetBundles() => state.Loaded.All;
+    public static Dictionary<string, LoadedAssetBundle> GetLoadedAssetBundles() => Now.Loaded.All;
 
-    public static LoadedAssetBundle? GetLoadState(string name) => state.Loaded.All.GetValueOrDefault(name);
+    public static LoadedAssetBundle? GetLoadState(string name) => Now.Loaded.All.GetValueOrDefault(name);
 
-    public static int Count() => state.Loaded.All.Count;
+    public static int Count() => Now.Loaded.All.Count;
 
-    public static bool IsIdle() => state.Loaded.Loading.Count == 0;
+    public static bool IsIdle() => Now.Loaded.Loading.Count == 0;
 
-    public static bool IsBundleToLoading(string name) => state.Loaded.Loading.Exists(bundle => bundle.Name == name);
+    public static bool IsBundleToLoading(string name) => Now.Loaded.Loading.Exists(bundle => bundle.Name == name);
 
-    public static bool IsBundleToUnLoad(string name) => state.Released.Has(name);
+    public static bool IsBundleToUnLoad(string name) => Now.Released.Has(name);
 
     /// <summary>Hands over one asset of a bundle: the main one, unless another is named.</summary>
     public static void LoadAssetAsync(string bundle, string? assetName, Type? type, Action<object?>? callback, bool isLoadingAssetBundleManifest = false) =>
-        Ask(bundle, new LoadConfig(callback, LoadConfig.SINGLE, assetName), isLoadingAssetBundleManifest);
+        AskInTime(bundle, new LoadConfig(callback, LoadConfig.SINGLE, assetName), isLoadingAssetBundleManifest);
 
     public static void LoadAssetBundleLoadAllAssetsAsync(string bundle, Action<object?>? callback) =>
-        Ask(bundle, new LoadConfig(callback, LoadConfig.ALL), isLoadingAssetBundleManifest: false);
+        AskInTime(bundle, new LoadConfig(callback, LoadConfig.ALL), isLoadingAssetBundleManifest: false);
 
     public static AssetBundleLoadOperation LoadLevelAsync(string bundle, string? levelName, bool isAdditive)
     {
-        bundle = LoadedBundles.NameFor(bundle);
-        LoadAssetBundle(bundle, isLoadingAssetBundleManifest: false);
         var operation = new AssetBundleLoadLevelOperation(bundle, levelName, isAdditive);
-        state.Requests.Add(operation);
+        if (AssetBundleManifestObject == null)
+            Now.Requests.Delay(() => Begin(operation));
+        else
+            Begin(operation);
         return operation;
     }
 
@@ -59,14 +60,14 @@ public sealed partial class AssetBundleManager
     }
 
     /// <inheritdoc cref="LoadedBundles.BestVariantOf"/>
-    public static string RemapVariantName(string name) => state.Loaded.BestVariantOf(name);
+    public static string RemapVariantName(string name) => Now.Loaded.BestVariantOf(name);
 
     /// <inheritdoc cref="LoadedBundles.Load"/>
     public static bool LoadAssetBundleInternal(string name, bool isLoadingAssetBundleManifest = false) =>
-        state.Loaded.Load(name, isLoadingAssetBundleManifest);
+        Now.Loaded.Load(name, isLoadingAssetBundleManifest);
 
     /// <inheritdoc cref="LoadedBundles.LoadNeeds"/>
-    public static bool LoadDependencies(string name) => state.Loaded.LoadNeeds(name);
+    public static bool LoadDependencies(string name) => Now.Loaded.LoadNeeds(name);
 
     /// <summary>A bundle whose dependencies are known to the manager.</summary>
     /// <param name="error">Why it, or one that it depends on, can't be had.</param>
@@ -74,18 +75,38 @@ public sealed partial class AssetBundleManager
     public static LoadedAssetBundle? GetLoadedAssetBundle(string name, out string? error, bool checkAB)
     {
         name = LoadedBundles.NameFor(name);
-        error = state.Loaded.FindError(name);
-        return error == null ? state.Loaded.Find(name, checkAB) : null;
+        error = Now.Loaded.FindError(name);
+        return error == null ? Now.Loaded.Find(name, checkAB) : null;
     }
 
     /// <inheritdoc cref="LoadedBundles.FindMissing"/>
-    public static List<string> CheckLoadDependencies(string name) => state.Loaded.FindMissing(name);
+    public static List<string> CheckLoadDependencies(string name) => Now.Loaded.FindMissing(name);
 
     /// <summary>Takes over a bundle that was loaded elsewhere.</summary>
-    public static void AddLoadedAssetBundle(string name, string hashStr, Bundle bundle) => state.Loaded.Add(name, hashRemote?[name] ?? hashStr, bundle);
+    public static void AddLoadedAssetBundle(string name, string hashStr, Bundle bundle) => Now.Loaded.Add(name, hashRemote?[name] ?? hashStr, bundle);
 
     /// <summary>Loads bundles again that somebody needs but that were closed behind the manager's back.</summary>
-    public static void CheckFakeBundle() => state.Loaded.FindLost();
+    public static void CheckFakeBundle() => Now.Loaded.FindLost();
+
+    /// <inheritdoc cref="LoadedBundles.FindLostAmong"/>
+    public static void CheckFakeBundleBatch(int batchSize) => Now.Loaded.FindLostAmong(batchSize, hashRemote);
+
+    /// <summary>Begins to open a bundle that a script has brought, unless it is being opened already.</summary>
+    public static Task<Bundle?> LoadFromMemoryAsync(LoadedAssetBundle la, byte[] bytes, uint crc)
+    {
+        if (la.m_AssetBundleRequest != null)
+            Log.Error("BundleCreateRequest exist-LoadFromMemoryAsync:" + la.Name);
+        return la.m_AssetBundleRequest ??= Bundle.OpenAsync(bytes, crc);
+    }
+
+    /// <param name="offset">At which byte of the file the bundle begins.</param>
+    /// <inheritdoc cref="LoadFromMemoryAsync"/>
+    public static Task<Bundle?> LoadFromFileAsync(LoadedAssetBundle la, string path, uint crc, ulong offset)
+    {
+        if (la.m_AssetBundleRequest != null)
+            Log.Warning("BundleCreateRequest exist-LoadFromFileAsync:" + la.Name);
+        return la.m_AssetBundleRequest ??= Bundle.OpenAsync(path, (long)offset, crc);
+    }
 
     /// <summary>Takes back one load of a bundle.</summary>
     /// <param name="unloadAllLoadedObjects">Makes no difference: what was loaded from a bundle always goes with it.</param>
@@ -97,9 +118,15 @@ public sealed partial class AssetBundleManager
             return;
         }
 
+        if (AssetBundleManifestObject == null && GetLoadState(name) == null)
+        {
+            Now.Requests.Delay(() => UnloadAssetBundle(name, unloadAllLoadedObjects));
+            return;
+        }
+
         name = LoadedBundles.NameFor(name);
         UnloadAssetBundleInternal(name, unloadAllLoadedObjects, isMajor: true);
-        UnloadDependencies(state.Loaded.Needs.KnownOf(name), unloadAllLoadedObjects);
+        UnloadDependencies(Now.Loaded.Needs.KnownOf(name), unloadAllLoadedObjects);
     }
 
     public static void UnloadDependencies(string[] deps, bool unloadAllLoadedObjects)
@@ -111,7 +138,7 @@ public sealed partial class AssetBundleManager
     public static void UnloadAssetBundleInternal(string name, bool unloadAllLoadedObjects, bool isMajor)
     {
         if (GetLoadState(name) is { } bundle)
-            state.Released.Release(bundle, isMajor);
+            Now.Released.Release(bundle, isMajor);
     }
 
     public static bool IsLowMem() => GetAvailMemory() < MEM_UNLOAD_SIZE;
@@ -120,21 +147,31 @@ public sealed partial class AssetBundleManager
     public static long GetAvailMemory() => Device.FreeMemory;
 
     /// <inheritdoc cref="ReleasedBundles.Close"/>
-    public static void UnloadAllUnusedBundle(int percent) => state.Released.Close(percent, state.Loaded);
+    public static void UnloadAllUnusedBundle(int percent) => Now.Released.Close(percent, Now.Loaded);
 
     /// <inheritdoc cref="ReleasedBundles.CloseOne"/>
-    public static void UnloadOneBundle(LoadedAssetBundle bundle) => ReleasedBundles.CloseOne(bundle, state.Loaded);
+    public static void UnloadOneBundle(LoadedAssetBundle bundle) => ReleasedBundles.CloseOne(bundle, Now.Loaded);
+
+    /// <summary>Closes a bundle that nobody needs, neither by itself nor for another, with what only it needed.</summary>
+    public static void UnloadMainBundle(LoadedAssetBundle? bundle)
+    {
+        if (bundle is { IsMem: true, m_ReferencedCount: < 1 } && !Now.Loaded.IsNeeded(bundle.Name))
+            ReleasedBundles.CloseWithNeeds(bundle, Now.Loaded);
+    }
+
+    /// <summary>Now and then, closes released bundles if memory is short.</summary>
+    public static void CheckRemoveBundle() => Now.Released.Check();
 
     /// <inheritdoc cref="ReleasedBundles.Trim"/>
-    public static void TrimBundleToUnLoad() => state.Released.Trim();
+    public static void TrimBundleToUnLoad() => Now.Released.Trim();
 
     /// <summary>Forgets all bundles. Who still waits for one gets none.</summary>
     public static void ClearMGRCollection()
     {
-        state.Loaded.Clear();
-        state.Released.Clear();
-        state.Downloads.Clear();
-        state.Requests.Refuse();
+        Now.Loaded.Clear();
+        Now.Released.Clear();
+        Now.Downloads.Clear();
+        Now.Requests.Refuse();
     }
 
     /// <summary>For a client that runs without bundles: counts a load.</summary>
@@ -143,7 +180,7 @@ public sealed partial class AssetBundleManager
         if (GetLoadState(name) is { } bundle)
             bundle.m_ReferencedCount++;
         else
-            state.Loaded.All[name] = new LoadedAssetBundle(new CachedAssetBundle(name, ""), false);
+            Now.Loaded.All[name] = new LoadedAssetBundle(new CachedAssetBundle(name, ""), false);
     }
 
     public static void SimulateUnloadBundle(string name)
@@ -154,7 +191,23 @@ public sealed partial class AssetBundleManager
         if (GetLoadState(name) is not { } bundle)
             SceneObjectPool.PrintError("存在多次释放的隐患：" + name);
         else if (--bundle.m_ReferencedCount <= 0)
-            state.Loaded.All.Remove(name);
+            Now.Loaded.All.Remove(name);
+    }
+
+    private static void Begin(AssetBundleLoadLevelOperation operation)
+    {
+        operation.m_AssetBundleName = LoadedBundles.NameFor(operation.m_AssetBundleName);
+        LoadAssetBundle(operation.m_AssetBundleName, isLoadingAssetBundleManifest: false);
+        Now.Requests.Add(operation);
+    }
+
+    /// <summary>What is asked for before the start is over is served then.</summary>
+    private static void AskInTime(string path, LoadConfig config, bool isLoadingAssetBundleManifest)
+    {
+        if (isLoadingAssetBundleManifest || AssetBundleManifestObject != null)
+            Ask(path, config, isLoadingAssetBundleManifest);
+        else
+            Now.Requests.Delay(() => Ask(path, config, isLoadingAssetBundleManifest));
     }
 
     private static void Ask(string path, LoadConfig config, bool isLoadingAssetBundleManifest)
@@ -162,6 +215,6 @@ public sealed partial class AssetBundleManager
         var name = isLoadingAssetBundleManifest ? path : LoadedBundles.NameFor(path);
         LoadAssetBundle(name, isLoadingAssetBundleManifest);
         var isShared = name != path && name.EndsWith('/' + SharedBundle, StringComparison.Ordinal);
-        state.Requests.Add(name, isShared ? config.ForOne(path) : config);
+        Now.Requests.Add(name, isShared ? config.ForOne(path) : config);
     }
 }

@@ -7,40 +7,40 @@ public sealed partial class AssetBundleManager
 {
     public static EncryptResourceWorker? m_EncryptResourceWorker
     {
-        get => state.Places.Reader;
-        set => state.Places.Reader = value;
+        get => Now.Places.Reader;
+        set => Now.Places.Reader = value;
     }
 
     /// <inheritdoc cref="BundlePlaces.TurnedStep"/>
     public static int m_workparam
     {
-        get => state.Places.TurnedStep;
-        set => state.Places.TurnedStep = value;
+        get => Now.Places.TurnedStep;
+        set => Now.Places.TurnedStep = value;
     }
 
     public static int m_abBaseOffset
     {
-        get => state.Places.BaseOffset;
-        set => state.Places.BaseOffset = value;
+        get => Now.Places.BaseOffset;
+        set => Now.Places.BaseOffset = value;
     }
 
     public static int m_abNameMod
     {
-        get => state.Places.NameMod;
-        set => state.Places.NameMod = value;
+        get => Now.Places.NameMod;
+        set => Now.Places.NameMod = value;
     }
 
     /// <inheritdoc cref="BundlePlaces.EncryptedNames"/>
-    public static List<string> sAssetEncrptSets => state.Places.EncryptedNames;
+    public static List<string> sAssetEncrptSets => Now.Places.EncryptedNames;
 
     /// <inheritdoc cref="BundlePlaces.DownloadedUrl"/>
     public static string BaseDownloadingURL
     {
-        get => state.Places.DownloadedUrl;
-        set => state.Places.DownloadedUrl = value;
+        get => Now.Places.DownloadedUrl;
+        set => Now.Places.DownloadedUrl = value;
     }
 
-    public static string BaseDownloadingPath => state.Places.Downloaded;
+    public static string BaseDownloadingPath => Now.Places.Downloaded;
 
     /// <summary>The folder of the downloaded lists and bundles.</summary>
     public static string basePersistentPath => BaseDownloadingPath;
@@ -48,8 +48,8 @@ public sealed partial class AssetBundleManager
     /// <inheritdoc cref="BundlePlaces.Package"/>
     public static string BaseInternalPath
     {
-        get => state.Places.Package;
-        set => state.Places.Package = value;
+        get => Now.Places.Package;
+        set => Now.Places.Package = value;
     }
 
     /// <summary>Where the background downloads lie.</summary>

@@ -9,87 +9,87 @@ public sealed partial class AssetBundleManager
     /// <inheritdoc cref="BundleServers.Known"/>
     public static List<object>? DNS_LIST
     {
-        get => state.Servers.Known;
-        set => state.Servers.Known = value;
+        get => Now.Servers.Known;
+        set => Now.Servers.Known = value;
     }
 
     /// <inheritdoc cref="BundleServers.Index"/>
     public static int DNS_IND
     {
-        get => state.Servers.Index;
-        set => state.Servers.Index = value;
+        get => Now.Servers.Index;
+        set => Now.Servers.Index = value;
     }
 
     /// <inheritdoc cref="BundleServers.Count"/>
     public static int URL_LENGTH
     {
-        get => state.Servers.Count;
-        set => state.Servers.Count = value;
+        get => Now.Servers.Count;
+        set => Now.Servers.Count = value;
     }
 
     /// <inheritdoc cref="BundleServers.TimeLimits"/>
     public static int[] time_list
     {
-        get => state.Servers.TimeLimits;
-        set => state.Servers.TimeLimits = value;
+        get => Now.Servers.TimeLimits;
+        set => Now.Servers.TimeLimits = value;
     }
 
     /// <inheritdoc cref="BundleServers.ListUrl"/>
     public static string? file_url
     {
-        get => state.Servers.ListUrl;
-        set => state.Servers.ListUrl = value;
+        get => Now.Servers.ListUrl;
+        set => Now.Servers.ListUrl = value;
     }
 
     /// <inheritdoc cref="BundleServers.Url"/>
     public static string? resource_url
     {
-        get => state.Servers.Url;
-        set => state.Servers.Url = value;
+        get => Now.Servers.Url;
+        set => Now.Servers.Url = value;
     }
 
     public static string[]? resource_urls
     {
-        get => state.Servers.Urls;
-        set => state.Servers.Urls = value;
+        get => Now.Servers.Urls;
+        set => Now.Servers.Urls = value;
     }
 
     /// <inheritdoc cref="BundleServers.ListKey"/>
     public static string? res_key
     {
-        get => state.Servers.ListKey;
-        set => state.Servers.ListKey = value;
+        get => Now.Servers.ListKey;
+        set => Now.Servers.ListKey = value;
     }
 
     public static string? ch_res_key
     {
-        get => state.Servers.ChannelListKey;
-        set => state.Servers.ChannelListKey = value;
+        get => Now.Servers.ChannelListKey;
+        set => Now.Servers.ChannelListKey = value;
     }
 
     /// <inheritdoc cref="BundleServers.Retries"/>
-    public static Dictionary<string, int> cacheRetryTimesDic => state.Servers.Retries;
+    public static Dictionary<string, int> cacheRetryTimesDic => Now.Servers.Retries;
 
     /// <summary>An address up to its path, or null if it has none.</summary>
     public static string? GetDNS(string url) =>
         url.Length > 8 && url.IndexOf('/', 8) is var slash and >= 0 ? url[..slash] : null;
 
     /// <inheritdoc cref="BundleServers.Take"/>
-    public static void InitResUrls(string? res_url, string[]? urls) => state.Servers.Take(res_url, urls);
+    public static void InitResUrls(string? res_url, string[]? urls) => Now.Servers.Take(res_url, urls);
 
     /// <inheritdoc cref="BundleServers.GoOn"/>
-    public static void NEXT_DNS() => state.Servers.GoOn();
+    public static void NEXT_DNS() => Now.Servers.GoOn();
 
     /// <summary>Where a bundle lies on the present server; null if the server has none of that name.</summary>
     public static string? GetResUrl(string assetbundleName) => BundleServers.AddressOf(assetbundleName, resource_url, hashRemote);
 
     /// <summary>As above, but each time that a bundle is downloaded again, on the next server.</summary>
     public static string? GetResUrlOffset(string assetbundleName) =>
-        BundleServers.AddressOf(assetbundleName, state.Servers.For(assetbundleName), hashRemote);
+        BundleServers.AddressOf(assetbundleName, Now.Servers.For(assetbundleName), hashRemote);
 
     /// <summary>As above, for servers on which the hash belongs to the name.</summary>
     public static string? GetMiniAppResUrlOffset(string assetbundleName) =>
-        BundleServers.AddressOf(assetbundleName, state.Servers.For(assetbundleName), hashRemote, GetABNameWitchHash(assetbundleName, hashRemote?[assetbundleName] ?? ""))
+        BundleServers.AddressOf(assetbundleName, Now.Servers.For(assetbundleName), hashRemote, GetABNameWitchHash(assetbundleName, hashRemote?[assetbundleName] ?? ""))
             ?.Replace($"/resource/{hashRemote?.GetVer(assetbundleName)}/", "/PackageAssets/AssetBundles/WebGL/");
 
     public static string GetABNameWitchHash(string name, string hash)

@@ -15,157 +15,157 @@ public sealed partial class AssetBundleManager
     /// <summary>What each bundle depends on; null until the start is over.</summary>
     public static BundleManifest? AssetBundleManifestObject
     {
-        get => state.Settings.Manifest;
-        set => state.Settings.Manifest = value;
+        get => Now.Settings.Manifest;
+        set => Now.Settings.Manifest = value;
     }
 
     public static float loadTimeThreshold
     {
-        get => state.Settings.LoadTimeThreshold;
-        set => state.Settings.LoadTimeThreshold = value;
+        get => Now.Settings.LoadTimeThreshold;
+        set => Now.Settings.LoadTimeThreshold = value;
     }
 
     /// <summary>Every bundle comes from the package, since the server's list is the package's own.</summary>
     public static bool isLocal
     {
-        get => state.Settings.IsLocal;
-        set => state.Settings.IsLocal = value;
+        get => Now.Settings.IsLocal;
+        set => Now.Settings.IsLocal = value;
     }
 
     /// <summary>For those who develop the game: there may be another list, and downloads aren't kept.</summary>
     public static bool Is_RWing
     {
-        get => state.Settings.IsDevelopment;
-        set => state.Settings.IsDevelopment = value;
+        get => Now.Settings.IsDevelopment;
+        set => Now.Settings.IsDevelopment = value;
     }
 
     /// <summary>No server is asked for anything: the package has it all.</summary>
     public static bool s_IsLocalRWing
     {
-        get => state.Settings.IsWithoutServers;
-        set => state.Settings.IsWithoutServers = value;
+        get => Now.Settings.IsWithoutServers;
+        set => Now.Settings.IsWithoutServers = value;
     }
 
     /// <summary>How often the bundles are looked after in a frame.</summary>
     public static int UPDATE_NUM
     {
-        get => state.Settings.ChecksInFrame;
-        set => state.Settings.ChecksInFrame = value;
+        get => Now.Settings.ChecksInFrame;
+        set => Now.Settings.ChecksInFrame = value;
     }
 
     /// <summary>Seconds from one search for lost bundles to the next.</summary>
     public static int CHECK_FAKE_AB_SEC
     {
-        get => state.Settings.LostSearchInterval;
-        set => state.Settings.LostSearchInterval = value;
+        get => Now.Settings.LostSearchInterval;
+        set => Now.Settings.LostSearchInterval = value;
     }
 
     /// <summary>Whether bundles that are asked for by their address are never kept.</summary>
     public static bool ENABLE_ASSETBUNDLE_PACKAGEASSETS_UPDATE
     {
-        get => state.Settings.KeepsNoRequested;
-        set => state.Settings.KeepsNoRequested = value;
+        get => Now.Settings.KeepsNoRequested;
+        set => Now.Settings.KeepsNoRequested = value;
     }
 
     /// <summary>Whether bundles that come in from elsewhere are marked as those of a mini-game program.</summary>
     public static bool ENABLE_MINIAPP_ASSETBUNDLE
     {
-        get => state.Settings.MarksMiniApps;
-        set => state.Settings.MarksMiniApps = value;
+        get => Now.Settings.MarksMiniApps;
+        set => Now.Settings.MarksMiniApps = value;
     }
 
     /// <summary>The file that tells where the servers are. Any other name than "update.json" marks it as encrypted.</summary>
     public static string UPDATE_CONFIG
     {
-        get => state.Settings.UpdateFile;
-        set => state.Settings.UpdateFile = value;
+        get => Now.Settings.UpdateFile;
+        set => Now.Settings.UpdateFile = value;
     }
 
     public static string REQ_URL_CONFIG
     {
-        get => state.Settings.RequestFile;
-        set => state.Settings.RequestFile = value;
+        get => Now.Settings.RequestFile;
+        set => Now.Settings.RequestFile = value;
     }
 
     /// <summary>What the servers say of themselves, once it is known.</summary>
     public static string? serverUpdateJson
     {
-        get => state.Settings.ServerUpdate;
-        set => state.Settings.ServerUpdate = value;
+        get => Now.Settings.ServerUpdate;
+        set => Now.Settings.ServerUpdate = value;
     }
 
     public static Action<string, object?>? on_event
     {
-        get => state.Settings.Heard;
-        set => state.Settings.Heard = value;
+        get => Now.Settings.Heard;
+        set => Now.Settings.Heard = value;
     }
 
     /// <summary>Told when the download of a bundle begins.</summary>
     public static Action<string>? OnTryLoad
     {
-        get => state.Settings.DownloadBegins;
-        set => state.Settings.DownloadBegins = value;
+        get => Now.Settings.DownloadBegins;
+        set => Now.Settings.DownloadBegins = value;
     }
 
     /// <inheritdoc cref="BundleDownloads.TimeLimit"/>
     public static int CONST_MAX_TIME_OUT
     {
-        get => state.Downloads.TimeLimit;
-        set => state.Downloads.TimeLimit = value;
+        get => Now.Downloads.TimeLimit;
+        set => Now.Downloads.TimeLimit = value;
     }
 
     /// <inheritdoc cref="BundleDownloads.IsDirect"/>
     public static bool s_IsEnableHttpsocket2Reweb
     {
-        get => state.Downloads.IsDirect;
-        set => state.Downloads.IsDirect = value;
+        get => Now.Downloads.IsDirect;
+        set => Now.Downloads.IsDirect = value;
     }
 
     /// <inheritdoc cref="ReleasedBundles.LeastMemory"/>
     public static int MEM_UNLOAD_SIZE
     {
-        get => state.Released.LeastMemory;
-        set => state.Released.LeastMemory = value;
+        get => Now.Released.LeastMemory;
+        set => Now.Released.LeastMemory = value;
     }
 
     /// <inheritdoc cref="ReleasedBundles.LeastCount"/>
     public static int MEM_UNLOAD_COUNT
     {
-        get => state.Released.LeastCount;
-        set => state.Released.LeastCount = value;
+        get => Now.Released.LeastCount;
+        set => Now.Released.LeastCount = value;
     }
 
     /// <inheritdoc cref="ReleasedBundles.ClosedPercent"/>
     public static int DEFAULT_UNLOAD_PERCENT
     {
-        get => state.Released.ClosedPercent;
-        set => state.Released.ClosedPercent = value;
+        get => Now.Released.ClosedPercent;
+        set => Now.Released.ClosedPercent = value;
     }
 
     public static int TRIM_UNLOAD_COUNT_MIN
     {
-        get => state.Released.LeastTrimCount;
-        set => state.Released.LeastTrimCount = value;
+        get => Now.Released.LeastTrimCount;
+        set => Now.Released.LeastTrimCount = value;
     }
 
     /// <inheritdoc cref="ReleasedBundles.TrimCount"/>
     public static int TRIM_UNLOAD_COUNT
     {
-        get => state.Released.TrimCount;
-        set => state.Released.TrimCount = value;
+        get => Now.Released.TrimCount;
+        set => Now.Released.TrimCount = value;
     }
 
     /// <inheritdoc cref="ReleasedBundles.GoTogether"/>
     public static bool MAJOR_UNLOAD_TYPE
     {
-        get => state.Released.GoTogether;
-        set => state.Released.GoTogether = value;
+        get => Now.Released.GoTogether;
+        set => Now.Released.GoTogether = value;
     }
 
     /// <inheritdoc cref="LoadedBundles.Variants"/>
     public static string[] Variants
     {
-        get => state.Loaded.Variants;
-        set => state.Loaded.Variants = value;
+        get => Now.Loaded.Variants;
+        set => Now.Loaded.Variants = value;
     }
 }

@@ -7,30 +7,30 @@ public sealed partial class AssetBundleManager
 {
     public static HashCheckLoadFunc loadFuncLocal
     {
-        get => state.Sources.Local;
-        set => state.Sources.Local = value;
+        get => Now.Sources.Local;
+        set => Now.Sources.Local = value;
     }
 
     public static HashCheckLoadFunc loadFuncLocalPackageOffset
     {
-        get => state.Sources.PackageAtOffset;
-        set => state.Sources.PackageAtOffset = value;
+        get => Now.Sources.PackageAtOffset;
+        set => Now.Sources.PackageAtOffset = value;
     }
 
     public static HashCheckLoadFunc loadFuncLocalPackage
     {
-        get => state.Sources.Package;
-        set => state.Sources.Package = value;
+        get => Now.Sources.Package;
+        set => Now.Sources.Package = value;
     }
 
     public static HashCheckLoadFunc remoteLoadFunc
     {
-        get => state.Sources.Server;
-        set => state.Sources.Server = value;
+        get => Now.Sources.Server;
+        set => Now.Sources.Server = value;
     }
 
     /// <inheritdoc cref="BundlePlaces.HasOffsets"/>
-    internal static bool HasOffsets => state.Places.HasOffsets;
+    internal static bool HasOffsets => Now.Places.HasOffsets;
 
     /// <summary>Loads a bundle anew from the next server.</summary>
     public static void ReWebLoad(LoadedAssetBundle bundle, string error, object? param)
@@ -39,7 +39,7 @@ public sealed partial class AssetBundleManager
         BundleDownloads.TellRetry(bundle, error);
         if (hashCaching?.GetListKeyContent(bundle.Name) != null)
             CheckLocalHash(bundle.Name);
-        state.Loaded.BeginAnew(bundle, Fetch(bundle));
+        Now.Loaded.BeginAnew(bundle, Fetch(bundle));
     }
 
     /// <summary>Begins the background download of a bundle, or finds the one that runs.</summary>
@@ -104,17 +104,17 @@ public sealed partial class AssetBundleManager
     public static WebRequest? GetCachedAssetBundleRequest(string abname, int timeout) =>
         GetResUrlOffset(abname) is { } url && hashRemote?[abname] is { Length: > 0 } hash ? GetAssetBundleHashRequest(url, abname, hash, timeout) : null;
 
-    public static void OnFinishDownLoadFunc(string name) => state.Downloads.End(name, null, isFinal: false);
+    public static void OnFinishDownLoadFunc(string name) => Now.Downloads.End(name, null, isFinal: false);
 
     public static void OnErrorEventHandler(string abname, string url, int errcode, string errorDes) =>
-        state.Downloads.End(abname, $"{url}{errcode}{errorDes}", isFinal: errcode == BgDownloadMgr.WrongAnswer);
+        Now.Downloads.End(abname, $"{url}{errcode}{errorDes}", isFinal: errcode == BgDownloadMgr.WrongAnswer);
 
     public static void OnCancelDownLoadFunc(string name)
     {
         if (hashCaching?[name] is { Length: > 0 })
             OnFinishDownLoadFunc(name);
         else
-            state.Downloads.End(name, "cancelled", isFinal: true);
+            Now.Downloads.End(name, "cancelled", isFinal: true);
     }
 
     /// <summary>Listens to the background downloads, once.</summary>
@@ -133,6 +133,6 @@ public sealed partial class AssetBundleManager
     internal static Task<Bundle?> Fetch(LoadedAssetBundle bundle)
     {
         bundle.IsFromServer = true;
-        return state.Downloads.Fetch(bundle);
+        return Now.Downloads.Fetch(bundle);
     }
 }

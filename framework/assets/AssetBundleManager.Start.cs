@@ -10,9 +10,9 @@ public sealed partial class AssetBundleManager
     /// <summary>Reads the configuration, the lists and the manifest. If something is missing, there is no manifest in the end.</summary>
     public static IEnumerator<Wait> Initialize(string manifestAssetBundleName)
     {
-        if (state.Component == null)
+        if (Now.Component == null)
             Scene.Keep(Scene.Create("AssetBundleManager").Add<AssetBundleManager>().Object);
-        return new BundleStart().Run(manifestAssetBundleName, state.Places, state.PackageCopy);
+        return new BundleStart().Run(manifestAssetBundleName, Now.Places, Now.PackageCopy);
     }
 
     /// <summary>Waits, for a moment at most, until the last downloads have been looked at.</summary>

@@ -15,57 +15,55 @@ public sealed partial class AssetBundleManager : AssetBundleKeeper
     public const int SUGGEST_MAX_ASSETBUNDLE_COUNT = 8000;
     public const bool FIX_CHECK_LOADED_LIST = true;
 
-    private static State state = new();
-
-    static AssetBundleManager() => Game.Ended += static () => state = new State();
-
     /// <summary>In every frame, when the bundles have been looked after.</summary>
     public static new event Action? OnUpdate
     {
-        add => state.Updated += value;
-        remove => state.Updated -= value;
+        add => Now.Updated += value;
+        remove => Now.Updated -= value;
     }
 
     /// <summary>The manager goes, and with it all that runs beside the frame.</summary>
     public static event Action? OnDestroyAction
     {
-        add => state.Destroyed += value;
-        remove => state.Destroyed -= value;
+        add => Now.Destroyed += value;
+        remove => Now.Destroyed -= value;
     }
+
+    private static State Now => Statics<State>.Now;
 
     /// <summary>One look after all bundles.</summary>
     public static void _Update()
     {
-        state.Report.TellOnRequest(state.Loaded, state.Requests, state.Released);
-        state.Loaded.ReceiveAll();
-        state.Requests.AnswerAll(state.Loaded);
-        state.Released.Check();
+        Now.Report.TellOnRequest(Now.Loaded, Now.Requests, Now.Released);
+        Now.Loaded.ReceiveAll();
+        Now.Requests.AnswerAll(Now.Loaded);
+        CheckRemoveBundle();
         CheckFakeBundle();
         UpdateFileTxt();
-        TellAll(state.Updated);
+        TellAll(Now.Updated);
     }
 
     public static void OnEvent(string mark, params object?[] args) => on_event?.Invoke(mark, args);
 
-    protected override void OnCreate() => state.Component = this;
+    protected override void OnCreate() => Now.Component = this;
 
     protected override void OnDestroy()
     {
-        if (state.Component != this)
+        if (Now.Component != this)
             return;
 
-        state.Component = null;
+        Now.Component = null;
         m_EncryptResourceWorker?.Close();
         m_EncryptResourceWorker = null;
-        state.Lists = new ResourceLists();
+        Now.Lists = new ResourceLists();
         MapFileInfo.Reset();
         BgDownloadFileMgr.Reset();
-        state.Requests = new BundleRequests(); // nobody is left to be told
+        Now.Requests = new BundleRequests(); // nobody is left to be told
         ClearMGRCollection();
         BgDownloadMgr.Instance.Dispose();
         FSMgr.Instance.Dispose();
-        TellAll(state.Destroyed);
-        state.Destroyed = state.Updated = null;
+        TellAll(Now.Destroyed);
+        Now.Destroyed = Now.Updated = null;
         AssetBundleManifestObject = null;
         Bundle.UnloadAll(withAssets: true);
         Log.Info("AssetBundleManager Destroy finish..");
@@ -74,8 +72,8 @@ public sealed partial class AssetBundleManager : AssetBundleKeeper
     /// <summary>Runs a routine for those who have no component.</summary>
     internal static void Begin(IEnumerator<Wait> steps)
     {
-        if (state.Component != null)
-            state.Component.StartRoutine(steps);
+        if (Now.Component != null)
+            Now.Component.StartRoutine(steps);
     }
 
     /// <summary>Calls all who listen, though one of them fail.</summary>

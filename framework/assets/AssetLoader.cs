@@ -12,21 +12,27 @@ public class AssetLoader : BaseLoader
 {
     public delegate void TrackEventHandler(string eventName, string properties);
 
-    public static TrackEventHandler? trackEvent;
-
     /// <summary>Of all work beside the frame.</summary>
     public ThreadPriority m_BackgroundLoadingPriority = ThreadPriority.Normal;
 
     private const int WebTimeLimit = 8;
     private const int WebRetries = 3;
 
+    public static TrackEventHandler? trackEvent
+    {
+        get => Now.Counter;
+        set => Now.Counter = value;
+    }
+
     /// <summary>The one in the scene, or null.</summary>
-    public static AssetLoader? ms_Instance { get; private set; }
+    public static AssetLoader? ms_Instance => Now.Loader;
 
     /// <summary>Whether bundles can be loaded.</summary>
-    public static bool IsReady { get; private set; }
+    public static bool IsReady => Now.IsReady;
 
     public static bool PrintAB => ms_Instance != null && ms_Instance.bPrintAB;
+
+    private static State Now => Statics<State>.Now;
 
     /// <param name="assetName">Which asset of the bundle, by the name of its file; null or "" for the main one.</param>
     public static void LoadAssetAsync(string assetBundleName, string? assetName, Action<object?>? callback) =>
@@ -76,8 +82,8 @@ public class AssetLoader : BaseLoader
 
     protected override void OnCreate()
     {
-        IsReady = false;
-        ms_Instance = this;
+        Now.IsReady = false;
+        Now.Loader = this;
         Worker.Priority = m_BackgroundLoadingPriority;
     }
 
@@ -88,8 +94,8 @@ public class AssetLoader : BaseLoader
         if (ms_Instance != this)
             return;
 
-        ms_Instance = null;
-        IsReady = false;
+        Now.Loader = null;
+        Now.IsReady = false;
     }
 
     /// <summary>Tries until there is a manifest, each time with the next server.</summary>
@@ -101,7 +107,7 @@ public class AssetLoader : BaseLoader
         {
             yield return Wait.For(StartRoutine(Initialize()));
             loopTimes++;
-            IsReady = AssetBundleManager.AssetBundleManifestObject != null;
+            Now.IsReady = AssetBundleManager.AssetBundleManifestObject != null;
             if (IsReady)
                 break;
 
@@ -147,5 +153,12 @@ public class AssetLoader : BaseLoader
         using var request = WebRequest.Get(url);
         await request.Send();
         Guarded.Call(cb, request.Error == null ? request.Bytes : null);
+    }
+
+    private sealed class State
+    {
+        public AssetLoader? Loader;
+        public bool IsReady;
+        public TrackEventHandler? Counter;
     }
 }

@@ -13,8 +13,6 @@ public sealed class EncryptResourceWorker(int workparam)
 
     private const int PieceLength = 1 << 20;
 
-    private static DecryptorHandler decryptor = BundleCipher.Decrypt;
-
     private readonly string packageRoot = BaseLoader.GetPackedAssetRelativePath();
     private readonly string packageBundles = BaseLoader.GetPackageAssetsPath();
     private readonly Lock gate = new();
@@ -26,7 +24,7 @@ public sealed class EncryptResourceWorker(int workparam)
     /// <summary>How bundles are decrypted. It is called beside the frame.</summary>
     public static DecryptorHandler Decryptor
     {
-        set => decryptor = value;
+        set => Statics<State>.Now.Decrypt = value;
     }
 
     public void RequestLoad(EncryptResourceLoader node) => _ = Read(node);
@@ -124,7 +122,7 @@ public sealed class EncryptResourceWorker(int workparam)
         if (node.isSingleEncrypt)
             ResKey.CalContent(content, content.Length, FindSingleWorker());
         else
-            content = decryptor(content, node.assetBundleName);
+            content = Statics<State>.Now.Decrypt(content, node.assetBundleName);
         Log.Warning($"loadtextractfinish{clock.ElapsedMilliseconds} ms");
         return content;
     }
@@ -133,5 +131,10 @@ public sealed class EncryptResourceWorker(int workparam)
     {
         var names = ABPathKey.Instance;
         return names != null ? names.singleEcryptWorker : 1;
+    }
+
+    private sealed class State
+    {
+        public DecryptorHandler Decrypt = BundleCipher.Decrypt;
     }
 }

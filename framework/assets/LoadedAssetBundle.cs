@@ -16,15 +16,36 @@ public sealed class LoadedAssetBundle(CachedAssetBundle cached, bool isLoadingAs
     /// <summary>All of the way from its source, until it is open. A bundle that can't be had gives null.</summary>
     public Task<Bundle?>? m_AssetBundleRequest;
 
+    /// <summary>What is being turned back into a plain bundle.</summary>
+    public EncryptResourceLoader? m_WebLoad;
+
+    /// <summary>A download of its own.</summary>
+    public WebLoad? m_cWebLoad;
+
+    /// <summary>A request that a script has made for it, and whether that has been sent.</summary>
+    public WebRequest? m_webWebLoad;
+    public bool isSendRequest;
+
     /// <summary>The task of the background download that it waits for, or 0.</summary>
     public uint m_bgId;
 
     public bool isMiniAppAssetBundle;
 
+    /// <summary>The asset that was asked for first.</summary>
+    public Task<object?>? m_LoadAssetRequest;
+
+    /// <summary>For scripts to keep what they like, until the bundle is closed.</summary>
+    public int retryTime = 1;
+    public object? asset;
+    public object? allAssets;
+
+    /// <summary>Stands for the main asset's name, if set.</summary>
+    public string? m_AssetName;
+
     private readonly Dictionary<(int LoadType, string Name), Task<object?>> assets = [];
 
     /// <summary>The main asset's name, or "".</summary>
-    public string AssetName => m_AssetBundle != null && m_AssetBundle.Names.Count > 0 ? m_AssetBundle.Names[0] : "";
+    public string AssetName => m_AssetName ?? (m_AssetBundle != null && m_AssetBundle.Names.Count > 0 ? m_AssetBundle.Names[0] : "");
 
     public bool IsMem => m_AssetBundle != null;
 
@@ -38,6 +59,8 @@ public sealed class LoadedAssetBundle(CachedAssetBundle cached, bool isLoadingAs
     /// <summary>Somebody needs it, but nothing is done for it.</summary>
     public bool MissOperate => m_ReferencedCount > 0 && IsIdle;
 
+    internal bool IsComing => !IsMem && m_AssetBundleRequest != null;
+
     /// <summary>Whether its request asks a server, so that there is nowhere else to get it.</summary>
     internal bool IsFromServer { get; set; }
 
@@ -47,15 +70,32 @@ public sealed class LoadedAssetBundle(CachedAssetBundle cached, bool isLoadingAs
     /// <returns>Whether it has been loaded.</returns>
     public bool LoadAsset(LoadConfig config) => Find(config)?.IsCompleted ?? false;
 
+    /// <summary>Forgets how the bundle came.</summary>
+    public void ClearLoadState()
+    {
+        m_WebLoad?.Dispose();
+        m_cWebLoad?.Dispose();
+        m_webWebLoad?.Dispose();
+        m_WebLoad = null;
+        m_cWebLoad = null;
+        m_webWebLoad = null;
+        isSendRequest = false;
+        if (m_AssetBundleRequest?.IsCompleted == true)
+            m_AssetBundleRequest = null;
+    }
+
     /// <summary>Closes the bundle, and destroys all that was loaded from it.</summary>
     public void Dispose()
     {
         if (m_AssetBundle != null)
             m_AssetBundle.Unload(withAssets: true);
+        ClearLoadState();
         m_AssetBundle = null;
         m_ReferencedCount = 0;
         m_bgId = 0;
         isMiniAppAssetBundle = false;
+        m_LoadAssetRequest = null;
+        asset = allAssets = m_AssetName = null;
         assets.Clear();
     }
 
@@ -78,6 +118,7 @@ public sealed class LoadedAssetBundle(CachedAssetBundle cached, bool isLoadingAs
         var key = (config.loadType, config.assetName);
         if (!assets.TryGetValue(key, out var asset) || (asset.IsCompletedSuccessfully && asset.GetAwaiter().GetResult() is EngineObject { IsDestroyed: true }))
             assets[key] = asset = config.Load(m_AssetBundle);
+        m_LoadAssetRequest ??= asset;
         return asset;
     }
 }

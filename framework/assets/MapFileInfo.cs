@@ -6,10 +6,13 @@ namespace War.Base;
 /// <summary>The names under which files of the package are stored, where they differ from those of their bundles.</summary>
 public static class MapFileInfo
 {
-    public static string mapFilePath = "m_config";
+    public static string mapFilePath
+    {
+        get => Now.Path;
+        set => Now.Path = value;
+    }
 
-    private static readonly Lock gate = new();
-    private static Dictionary<string, string>? mapDic;
+    private static State Now => Statics<State>.Now;
 
     /// <summary>The stored name of a package file; in other lists, and where nothing is mapped, the name itself.</summary>
     public static string GetFileKey(string origin, hashCheck hc)
@@ -17,8 +20,7 @@ public static class MapFileInfo
         if (!ReferenceEquals(hc, AssetBundleManager.hashPackageAssets))
             return origin;
 
-        InitMapDic();
-        if (!mapDic!.TryGetValue(origin, out var mapped))
+        if (!Now.Names.TryGetValue(origin, out var mapped))
             return origin;
 
         Log.Info($"{origin} is stored as {mapped}");
@@ -26,17 +28,10 @@ public static class MapFileInfo
     }
 
     /// <summary>Reads the table, whose names are written backwards. Only the first call does something.</summary>
-    public static void InitMapDic()
-    {
-        lock (gate)
-            mapDic ??= Read();
-    }
+    public static void InitMapDic() => _ = Now.Names;
 
-    internal static void Reset()
-    {
-        lock (gate)
-            mapDic = null;
-    }
+    /// <summary>Has the table read anew.</summary>
+    internal static void Reset() => Now.Forget();
 
     private static Dictionary<string, string> Read()
     {
@@ -64,5 +59,28 @@ public static class MapFileInfo
         }
 
         return read;
+    }
+
+    private sealed class State
+    {
+        public string Path = "m_config";
+
+        private readonly Lock gate = new();
+        private Dictionary<string, string>? names;
+
+        public Dictionary<string, string> Names
+        {
+            get
+            {
+                lock (gate)
+                    return names ??= Read();
+            }
+        }
+
+        public void Forget()
+        {
+            lock (gate)
+                names = null;
+        }
     }
 }

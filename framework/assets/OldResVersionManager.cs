@@ -20,36 +20,6 @@ public enum FILE_PATH_TYPE
 /// </summary>
 public static partial class OldResVersionManager
 {
-    /// <summary>An old version is in use.</summary>
-    public static bool IS_OLD_RES_VERSION;
-
-    /// <summary>Bytes to download from which on an old version is used.</summary>
-    public static uint OPEN_CONDITIONS__UPDATE_RES_SIZE = 5 << 20;
-
-    public static int currentOldResVersion;
-    public static hashCheck? hashPersistent_backup;
-    public static hashCheck? hashCaching_backup;
-    public static hashCheck? hashRemote_backup;
-    public static string hashRemoteVirtualFileName = "hashRemoteVirtualFile{0}.txt";
-    public static bool isWholepackage;
-    public static int packageLocalFilesVer;
-    public static bool isOpenOldResVersion;
-    public static bool isSaveHashRemoteVirtual;
-
-    /// <summary>The old version is the package's own.</summary>
-    public static bool isUsePackageAssets;
-
-    public static hashCheck? hashPackageAssets;
-    public static hashCheck? hashRemoteVirtual;
-    public static Action? openedCallback;
-    public static int remoteFilesUrlVer;
-    public static bool isLocalUpdateJson;
-    public static string openTag = "";
-    public static bool FixAddLSABName = true;
-    public static bool OptimalSaveHashFile = true;
-    public static Dictionary<string, string?[]>? newReslistTmp;
-    public static HashCheckLoadFunc loadFunc = Load;
-
     internal const string ListName = "hashRemoteVirtual";
 
     private const string NewestName = "MaxHashRemoteVirtualVersion";
@@ -57,13 +27,142 @@ public static partial class OldResVersionManager
     private const string PreloadTag = "newVersion_res_load__preload";
     private const int TypeColumn = 5;
 
-    static OldResVersionManager() => Game.Ended += static () =>
+    /// <summary>An old version is in use.</summary>
+    public static bool IS_OLD_RES_VERSION
     {
-        IS_OLD_RES_VERSION = isOpenOldResVersion = isSaveHashRemoteVirtual = isUsePackageAssets = false;
-        hashPackageAssets = hashRemoteVirtual = null;
-        openedCallback = null;
-        packageLocalFilesVer = 0;
-    };
+        get => Now.IsOld;
+        set => Now.IsOld = value;
+    }
+
+    /// <summary>Bytes to download from which on an old version is used.</summary>
+    public static uint OPEN_CONDITIONS__UPDATE_RES_SIZE
+    {
+        get => Now.LargestUpdate;
+        set => Now.LargestUpdate = value;
+    }
+
+    public static int currentOldResVersion
+    {
+        get => Now.Version;
+        set => Now.Version = value;
+    }
+
+    public static hashCheck? hashPersistent_backup
+    {
+        get => Now.PersistentBackup;
+        set => Now.PersistentBackup = value;
+    }
+
+    public static hashCheck? hashCaching_backup
+    {
+        get => Now.CachingBackup;
+        set => Now.CachingBackup = value;
+    }
+
+    public static hashCheck? hashRemote_backup
+    {
+        get => Now.RemoteBackup;
+        set => Now.RemoteBackup = value;
+    }
+
+    public static string hashRemoteVirtualFileName
+    {
+        get => Now.FileName;
+        set => Now.FileName = value;
+    }
+
+    public static bool isWholepackage
+    {
+        get => Now.IsWholePackage;
+        set => Now.IsWholePackage = value;
+    }
+
+    public static int packageLocalFilesVer
+    {
+        get => Now.PackageVersion;
+        set => Now.PackageVersion = value;
+    }
+
+    public static bool isOpenOldResVersion
+    {
+        get => Now.IsAllowed;
+        set => Now.IsAllowed = value;
+    }
+
+    public static bool isSaveHashRemoteVirtual
+    {
+        get => Now.IsNoting;
+        set => Now.IsNoting = value;
+    }
+
+    /// <summary>The old version is the package's own.</summary>
+    public static bool isUsePackageAssets
+    {
+        get => Now.IsPackages;
+        set => Now.IsPackages = value;
+    }
+
+    public static hashCheck? hashPackageAssets
+    {
+        get => Now.PackageList;
+        set => Now.PackageList = value;
+    }
+
+    public static hashCheck? hashRemoteVirtual
+    {
+        get => Now.List;
+        set => Now.List = value;
+    }
+
+    public static Action? openedCallback
+    {
+        get => Now.Opened;
+        set => Now.Opened = value;
+    }
+
+    public static int remoteFilesUrlVer
+    {
+        get => Now.ServerVersion;
+        set => Now.ServerVersion = value;
+    }
+
+    public static bool isLocalUpdateJson
+    {
+        get => Now.IsLocalUpdate;
+        set => Now.IsLocalUpdate = value;
+    }
+
+    public static string openTag
+    {
+        get => Now.Reason;
+        set => Now.Reason = value;
+    }
+
+    public static bool FixAddLSABName
+    {
+        get => Now.FixAddLSABName;
+        set => Now.FixAddLSABName = value;
+    }
+
+    public static bool OptimalSaveHashFile
+    {
+        get => Now.OptimalSaveHashFile;
+        set => Now.OptimalSaveHashFile = value;
+    }
+
+    public static Dictionary<string, string?[]>? newReslistTmp
+    {
+        get => Now.NewEntries;
+        set => Now.NewEntries = value;
+    }
+
+    public static HashCheckLoadFunc loadFunc
+    {
+        get => Now.Load;
+        set => Now.Load = value;
+    }
+
+    private static State Now => Statics<State>.Now;
 
     public static void SetIsOpenOldResVersion(bool value)
     {
@@ -305,4 +404,30 @@ public static partial class OldResVersionManager
 
     [GeneratedRegex(@"hashRemoteVirtualFile(\d+)")]
     private static partial Regex VersionInName();
+
+    private sealed class State
+    {
+        public bool IsOld;
+        public uint LargestUpdate = 5 << 20;
+        public int Version;
+        public hashCheck? PersistentBackup;
+        public hashCheck? CachingBackup;
+        public hashCheck? RemoteBackup;
+        public string FileName = "hashRemoteVirtualFile{0}.txt";
+        public bool IsWholePackage;
+        public int PackageVersion;
+        public bool IsAllowed;
+        public bool IsNoting;
+        public bool IsPackages;
+        public hashCheck? PackageList;
+        public hashCheck? List;
+        public Action? Opened;
+        public int ServerVersion;
+        public bool IsLocalUpdate;
+        public string Reason = "";
+        public bool FixAddLSABName = true;
+        public bool OptimalSaveHashFile = true;
+        public Dictionary<string, string?[]>? NewEntries;
+        public HashCheckLoadFunc Load = OldResVersionManager.Load;
+    }
 }

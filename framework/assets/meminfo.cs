@@ -1,4 +1,5 @@
 using System.Globalization;
+using Engine;
 
 namespace War.Base;
 
@@ -20,7 +21,11 @@ public struct meminf
 
 public static class meminfo
 {
-    public static meminf minf;
+    public static meminf minf
+    {
+        get => Statics<State>.Now.Read;
+        set => Statics<State>.Now.Read = value;
+    }
 
     /// <summary>What programs can still get, in megabytes.</summary>
     public static int getAvailableMem() => minf.memavailable / 1024;
@@ -53,5 +58,10 @@ public static class meminfo
             memavailable = read.GetValueOrDefault("memavailable"),
         };
         return true;
+    }
+
+    private sealed class State
+    {
+        public meminf Read;
     }
 }

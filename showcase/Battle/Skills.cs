@@ -47,11 +47,9 @@ public sealed class Skills : Component
         (caster.snapshotManager, caster.torward) = (snapshots, Vector3.UnitY);
 
         var timeline = Of<MoveAttackTrack, MoveAttackClip>(clip => clip.template.moveAttackConfig.moveCurve = thereAndBack);
-        var track = (MoveAttackTrack)timeline.Tracks[0];
-        (track.source, track.dest, track.targetPosSet) = (caster, [target], [0]);
         var director = Scene.Create("Director").Add<Director>();
         (director.Timeline, director.AtEnd) = (timeline, TimelineEnd.Loop);
-        director.SetBinding(track, director.Transform);
+        BattleTracksBinding.Bind(director, timeline, new SkillPlay { source = caster, targets = [[target]], root = director.Transform });
         director.Play();
     }
 

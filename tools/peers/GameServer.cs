@@ -1,6 +1,7 @@
 using System.Net.Sockets;
 using System.Net.WebSockets;
 using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
 using System.Text;
 
 namespace Peers;
@@ -21,10 +22,11 @@ public sealed class GameServer : IDisposable
 
     /// <param name="port">0 for any that is free; so for the other.</param>
     /// <param name="hasNewFrames">Whether TCP connections speak the newer form of frames.</param>
-    public GameServer(int port = 0, int webPort = 0, bool hasNewFrames = false)
+    /// <param name="certificate">For WebSockets that are encrypted.</param>
+    public GameServer(int port = 0, int webPort = 0, bool hasNewFrames = false, X509Certificate2? certificate = null)
     {
-        plain = new Listener(port, socket => Play(socket, new Frames(new NetworkStream(socket), hasNewFrames)));
-        web = new Listener(webPort, async socket => await Play(socket, new WebFrames(await AcceptWeb(new NetworkStream(socket)))));
+        plain = new Listener(port, null, (socket, stream) => Play(socket, new Frames(stream, hasNewFrames)));
+        web = new Listener(webPort, certificate, async (socket, stream) => await Play(socket, new WebFrames(await AcceptWeb(stream))));
     }
 
     /// <summary>For plain TCP.</summary>

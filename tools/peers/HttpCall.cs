@@ -3,9 +3,12 @@ using System.Text;
 namespace Peers;
 
 /// <summary>A request as it comes over HTTP, without a body.</summary>
-internal sealed record HttpCall(string Method, string Path, Dictionary<string, string> Headers)
+internal sealed record HttpCall(string Method, string Path, string Version, Dictionary<string, string> Headers)
 {
     private const int MostBytes = 16 << 10;
+
+    /// <summary>As all do that speak HTTP 1.0.</summary>
+    public bool ClosesAfterwards => Version == "HTTP/1.0" || Headers.GetValueOrDefault("Connection") == "close";
 
     /// <returns>Null if nothing comes any more.</returns>
     public static async Task<HttpCall?> Read(Stream stream)
@@ -30,7 +33,7 @@ internal sealed record HttpCall(string Method, string Path, Dictionary<string, s
         foreach (var line in lines[1..])
             if (line.Split(':', 2) is [var name, var value])
                 headers[name] = value.Trim();
-        return new HttpCall(words[0], Uri.UnescapeDataString(words[1].Split('?')[0].TrimStart('/')), headers);
+        return new HttpCall(words[0], Uri.UnescapeDataString(words[1].Split('?')[0].TrimStart('/')), words[2], headers);
     }
 
     private static bool EndsWithEmptyLine(StringBuilder text) =>

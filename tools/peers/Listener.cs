@@ -1,5 +1,9 @@
 using System.Net;
+using System.Net.Security;
 using System.Net.Sockets;
+using System.Net.WebSockets;
+using System.Security.Authentication;
+using System.Security.Cryptography.X509Certificates;
 
 namespace Peers;
 
@@ -7,13 +11,16 @@ namespace Peers;
 internal sealed class Listener : IDisposable
 {
     private readonly TcpListener listener;
-    private readonly Func<Socket, Task> serve;
+    private readonly X509Certificate2? certificate;
+    private readonly Func<Socket, Stream, Task> serve;
     private readonly HashSet<Socket> open = [];
     private bool isOver;
 
     /// <param name="port">0 for any that is free.</param>
-    public Listener(int port, Func<Socket, Task> serve)
+    /// <param name="certificate">If connections are encrypted.</param>
+    public Listener(int port, X509Certificate2? certificate, Func<Socket, Stream, Task> serve)
     {
+        this.certificate = certificate;
         this.serve = serve;
         listener = new TcpListener(IPAddress.Loopback, port);
         listener.Start();
@@ -64,9 +71,13 @@ internal sealed class Listener : IDisposable
 
         try
         {
-            await serve(socket);
+            await using var plain = new NetworkStream(socket);
+            await using var encrypted = certificate != null ? new SslStream(plain) : null;
+            if (encrypted != null)
+                await encrypted.AuthenticateAsServerAsync(certificate!);
+            await serve(socket, encrypted ?? (Stream)plain);
         }
-        catch (Exception error) when (error is IOException or SocketException or ObjectDisposedException or System.Net.WebSockets.WebSocketException)
+        catch (Exception error) when (error is IOException or SocketException or ObjectDisposedException or WebSocketException or AuthenticationException)
         {
             // The other side is gone.
         }

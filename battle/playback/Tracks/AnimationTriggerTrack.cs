@@ -3,29 +3,18 @@ using Engine;
 namespace War.Battle;
 
 /// <summary>Sets and resets the triggers of an animator.</summary>
-public sealed class AnimationTriggerTrack : SkillTrack
+public sealed class AnimationTriggerTrack : HitTrack
 {
-    /// <summary>The hit that it belongs to; skills with fewer hits leave it out.</summary>
-    public int segment;
-
     public override Type? BindingType => typeof(Animator);
 
-    private protected override void HandOver(Director director)
+    private protected override void HandOver(ClipBehaviour behaviour, EngineObject? bound, SkillPlay play)
     {
-        if (director.GetBinding(this) is not Animator animator)
-            return;
-
-        foreach (var clip in ClipsOf<AnimationTriggerClip>())
-            clip.animator = animator;
+        if (behaviour is AnimationTriggerBehaviour trigger)
+            trigger.animator = bound as Animator;
     }
 }
 
-public sealed class AnimationTriggerClip : SkillClip<AnimationTriggerBehaviour>
-{
-    public Animator? animator { get; set; }
-
-    private protected override void HandOver(AnimationTriggerBehaviour behaviour, Director director) => behaviour.animator = animator;
-}
+public sealed class AnimationTriggerClip : SkillClip<AnimationTriggerBehaviour>;
 
 /// <summary>Acts once in each play: at the clip's start or, if the play ends before, at its end.</summary>
 public sealed class AnimationTriggerBehaviour : ClipBehaviour

@@ -3,10 +3,8 @@ using Engine;
 namespace War.Battle;
 
 /// <summary>The sounds of one actor, each clip with the source that it plays on.</summary>
-public sealed class CAudioTrack : SkillTrack
+public sealed class CAudioTrack : HitTrack
 {
-    public int segment;
-
     /// <summary>Makes such a track out of a plain one, in the same timeline or another.</summary>
     public static CAudioTrack CreateTrack(AudioTrack audioTrack, Timeline timelineAsset, BattleActorNode? actorNode, SoundSource? audioSource)
     {

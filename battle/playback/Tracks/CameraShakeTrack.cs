@@ -7,20 +7,14 @@ public sealed class CameraShakeTrack : SkillTrack
 {
     public override Type? BindingType => typeof(Animator);
 
-    private protected override void HandOver(Director director)
+    private protected override void HandOver(ClipBehaviour behaviour, EngineObject? bound, SkillPlay play)
     {
-        var animator = director.GetBinding(this) as Animator;
-        foreach (var clip in ClipsOf<CameraShakeClip>())
-            clip.animator = animator;
+        if (behaviour is CameraShakeBehaviour shake)
+            shake.animator = bound as Animator;
     }
 }
 
-public sealed class CameraShakeClip : SkillClip<CameraShakeBehaviour>
-{
-    public Animator? animator { get; set; }
-
-    private protected override void HandOver(CameraShakeBehaviour behaviour, Director director) => behaviour.animator = animator;
-}
+public sealed class CameraShakeClip : SkillClip<CameraShakeBehaviour>;
 
 public sealed class CameraShakeBehaviour : ClipBehaviour
 {

@@ -5,7 +5,7 @@ namespace War.Battle;
 /// <summary>Dissolves an actor's card.</summary>
 public sealed class CardDissolveTrack : NodeTrack;
 
-public sealed class CardDissolveClip : NodeClip<CardDissolveBehaviour>;
+public sealed class CardDissolveClip : SkillClip<CardDissolveBehaviour>;
 
 public sealed class CardDissolveBehaviour : NodeBehaviour
 {

@@ -4,27 +4,18 @@ using War.Base;
 namespace War.Battle;
 
 /// <summary>Cracks an actor's card. Off until scripts switch on <see cref="Config.EnableCrazingBehaviour"/>.</summary>
-public sealed class CrazingTrack : SkillTrack
+public sealed class CrazingTrack : HitTrack
 {
-    public int segment;
-
-    public BattleActorNode? source { get; set; }
-
     public override Type? BindingType => typeof(Transform);
 
-    private protected override void HandOver(Director director)
+    private protected override void HandOver(ClipBehaviour behaviour, EngineObject? bound, SkillPlay play)
     {
-        foreach (var clip in ClipsOf<CrazingClip>())
-            clip.source = source;
+        if (behaviour is CrazingBehaviour crazing)
+            crazing.source = play.source;
     }
 }
 
-public sealed class CrazingClip : SkillClip<CrazingBehaviour>
-{
-    public BattleActorNode? source { get; set; }
-
-    private protected override void HandOver(CrazingBehaviour behaviour, Director director) => behaviour.source = source;
-}
+public sealed class CrazingClip : SkillClip<CrazingBehaviour>;
 
 public sealed class CrazingBehaviour : EffectBehaviour
 {

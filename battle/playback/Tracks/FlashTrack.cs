@@ -3,39 +3,31 @@ using Engine;
 
 namespace War.Battle;
 
-/// <summary>Lets actors flash. Whoever binds the track tells the clips which ones.</summary>
-public sealed class FlashTrack : SkillTrack
+/// <summary>Lets the caster flash, or those whom a hit meets.</summary>
+public sealed class FlashTrack : HitTrack
 {
     public TrackBindingStamp bindingStamp;
 
-    /// <summary>The hit whose targets flash, if the stamp says so.</summary>
-    public int segment;
-
     public override Type? BindingType => typeof(BattleActorNode);
 
-    internal void SetNodes(List<BattleActorNode> nodes)
+    private protected override void HandOver(ClipBehaviour behaviour, EngineObject? bound, SkillPlay play)
     {
-        foreach (var clip in ClipsOf<FlashClip>())
-            clip.nodes = nodes;
+        if (behaviour is not FlashBehaviour flash)
+            return;
+
+        var isCaster = bindingStamp is TrackBindingStamp.Binding_Src or TrackBindingStamp.Binding_SrcArea;
+        flash.nodes = !isCaster ? play.TargetsOf(segment) : play.source != null ? [play.source] : [];
     }
 }
 
-public sealed class FlashClip : SkillClip<FlashBehaviour>
-{
-    public Transform? parent { get; set; }
-
-    public List<BattleActorNode> nodes { get; set; } = [];
-
-    private protected override void HandOver(FlashBehaviour behaviour, Director director) =>
-        (behaviour.parent, behaviour.nodes) = (parent, nodes);
-}
+public sealed class FlashClip : SkillClip<FlashBehaviour>;
 
 public sealed class FlashBehaviour : EffectBehaviour
 {
     /// <summary>Where the effect hangs if there are no nodes.</summary>
     public Transform? parent { get; set; }
 
-    public List<BattleActorNode> nodes { get; set; } = [];
+    public IReadOnlyList<BattleActorNode> nodes { get; set; } = [];
 
     public override void OnStart(in ClipFrame frame)
     {

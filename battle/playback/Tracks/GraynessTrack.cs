@@ -14,8 +14,6 @@ public sealed class GraynessBehaviour : NodeBehaviour
 
     public override void OnFrame(in ClipFrame frame)
     {
-        if (node == null)
-            node = frame.Bound as BattleActorNode;
         Show(PartOf(frame));
     }
 

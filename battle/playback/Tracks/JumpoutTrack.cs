@@ -6,7 +6,7 @@ namespace War.Battle;
 /// <summary>Lets a copy of an actor's card jump out in front of the stage.</summary>
 public sealed class JumpoutTrack : NodeTrack;
 
-public sealed class JumpoutClip : NodeClip<JumpoutBehaviour>;
+public sealed class JumpoutClip : SkillClip<JumpoutBehaviour>;
 
 public sealed class JumpoutBehaviour : NodeBehaviour
 {

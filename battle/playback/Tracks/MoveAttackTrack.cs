@@ -5,45 +5,22 @@ using War.Base;
 namespace War.Battle;
 
 /// <summary>Lets a picture of the caster fly at its target. Off until scripts switch on <see cref="Config.EnableMoveAttackBehaviour"/>.</summary>
-public sealed class MoveAttackTrack : SkillTrack
+public sealed class MoveAttackTrack : HitTrack
 {
-    /// <summary>The hit whose first target is meant.</summary>
-    public int segment;
-
-    public BattleActorNode? source { get; set; }
-
-    public List<BattleActorNode>? dest { get; set; }
-
-    /// <summary>The places of those targets.</summary>
-    public List<int>? targetPosSet { get; set; }
-
     public override Type? BindingType => typeof(Transform);
 
-    private protected override void HandOver(Director director)
+    private protected override void HandOver(ClipBehaviour behaviour, EngineObject? bound, SkillPlay play)
     {
-        if (director.GetBinding(this) is not Transform)
+        if (behaviour is not MoveAttackBehaviour attack)
             return;
 
-        foreach (var clip in ClipsOf<MoveAttackClip>())
-            (clip.source, clip.dest, clip.targetPosSet) = (source, dest, targetPosSet);
+        attack.source = play.source;
+        attack.dest = play.TargetsOf(segment).FirstOrDefault();
+        attack.destPosition = attack.dest != null ? attack.dest.Position : -1;
     }
 }
 
-public sealed class MoveAttackClip : SkillClip<MoveAttackBehaviour>
-{
-    public BattleActorNode? source { get; set; }
-
-    public List<BattleActorNode>? dest { get; set; }
-
-    public List<int>? targetPosSet { get; set; }
-
-    private protected override void HandOver(MoveAttackBehaviour behaviour, Director director)
-    {
-        behaviour.source = source;
-        behaviour.dest = dest is { Count: > 0 } ? dest[0] : null;
-        behaviour.destPosition = dest is { Count: > 0 } && targetPosSet is { Count: > 0 } ? targetPosSet[0] : -1;
-    }
-}
+public sealed class MoveAttackClip : SkillClip<MoveAttackBehaviour>;
 
 public sealed class MoveAttackBehaviour : ClipBehaviour
 {

@@ -4,38 +4,18 @@ using Engine;
 namespace War.Battle;
 
 /// <summary>Plays an effect from the caster to each target, such as a beam or something thrown.</summary>
-public sealed class ParticleAttackTrack : SkillTrack
+public sealed class ParticleAttackTrack : HitTrack
 {
-    /// <summary>The hit whose targets are meant.</summary>
-    public int segment;
-
-    public BattleActorNode? source { get; set; }
-
-    public List<BattleActorNode>? dest { get; set; }
-
     public override Type? BindingType => typeof(Transform);
 
-    private protected override void HandOver(Director director)
+    private protected override void HandOver(ClipBehaviour behaviour, EngineObject? bound, SkillPlay play)
     {
-        if (director.GetBinding(this) is not Transform parent)
-            return;
-
-        foreach (var clip in ClipsOf<ParticleAttackClip>())
-            (clip.parent, clip.source, clip.dest) = (parent, source, dest);
+        if (behaviour is ParticleAttackBehaviour attack)
+            (attack.parent, attack.source, attack.dest) = (bound as Transform, play.source, play.TargetsOf(segment));
     }
 }
 
-public sealed class ParticleAttackClip : SkillClip<ParticleAttackBehaviour>
-{
-    public Transform? parent { get; set; }
-
-    public BattleActorNode? source { get; set; }
-
-    public List<BattleActorNode>? dest { get; set; }
-
-    private protected override void HandOver(ParticleAttackBehaviour behaviour, Director director) =>
-        (behaviour.parent, behaviour.source, behaviour.dest) = (parent, source, dest ?? []);
-}
+public sealed class ParticleAttackClip : SkillClip<ParticleAttackBehaviour>;
 
 public sealed class ParticleAttackBehaviour : EffectBehaviour
 {
@@ -44,7 +24,7 @@ public sealed class ParticleAttackBehaviour : EffectBehaviour
 
     public BattleActorNode? source { get; set; }
 
-    public List<BattleActorNode> dest { get; set; } = [];
+    public IReadOnlyList<BattleActorNode> dest { get; set; } = [];
 
     public override void OnStart(in ClipFrame frame)
     {

@@ -3,36 +3,34 @@ using Engine;
 
 namespace War.Battle;
 
-/// <summary>Plays an effect at the bound object, or one at each of several.</summary>
-public sealed class ParticleSpawnTrack : SkillTrack
+/// <summary>Plays an effect at the caster, or one at each of those whom a hit meets.</summary>
+public sealed class ParticleSpawnTrack : HitTrack
 {
     public TrackBindingStamp bindingStamp;
 
-    /// <summary>The hit at whose targets it plays, if the stamp says so.</summary>
-    public int segment;
-
-    /// <summary>The places, if there are several; the bound object doesn't count then.</summary>
-    public List<Transform> parents { get; set; } = [];
-
     public override Type? BindingType => typeof(Transform);
 
-    private protected override void HandOver(Director director)
+    internal Transform? PlaceIn(SkillPlay play) => bindingStamp switch
     {
-        var parent = director.GetBinding(this) as Transform;
-        foreach (var clip in ClipsOf<ParticleSpawnClip>())
-            (clip.parent, clip.parents) = (parent, parents);
+        TrackBindingStamp.Binding_Default or TrackBindingStamp.Binding_Src => play.place,
+        TrackBindingStamp.Binding_Dest when play.TargetsOf(segment) is [var only] => PlaceOf(only),
+        _ => null,
+    };
+
+    private protected override void HandOver(ClipBehaviour behaviour, EngineObject? bound, SkillPlay play)
+    {
+        if (behaviour is not ParticleSpawnBehaviour spawn)
+            return;
+
+        spawn.parent = bound as Transform;
+        var targets = bindingStamp == TrackBindingStamp.Binding_Dest ? play.TargetsOf(segment) : [];
+        spawn.parents = targets.Count > 1 ? [.. targets.Select(PlaceOf)] : [];
     }
+
+    private static Transform PlaceOf(BattleActorNode target) => (target.card != null ? target.card : (Component)target).Transform;
 }
 
-public sealed class ParticleSpawnClip : SkillClip<ParticleSpawnBehaviour>
-{
-    public Transform? parent { get; set; }
-
-    public List<Transform> parents { get; set; } = [];
-
-    private protected override void HandOver(ParticleSpawnBehaviour behaviour, Director director) =>
-        (behaviour.parent, behaviour.parents) = (parent, parents);
-}
+public sealed class ParticleSpawnClip : SkillClip<ParticleSpawnBehaviour>;
 
 public sealed class ParticleSpawnBehaviour : EffectBehaviour
 {

@@ -53,8 +53,6 @@ public sealed class ShrinkBehaviour : NodeBehaviour
 
     public override void OnFrame(in ClipFrame frame)
     {
-        if (node == null)
-            node = frame.Bound as BattleActorNode;
         if (node != null)
             node.SetScale(animation.At(PartOf(frame)));
     }

@@ -2,23 +2,31 @@ using Engine;
 
 namespace War.Battle;
 
-/// <summary>
-/// A track of skills. Timelines are shared by all who play them, so whoever binds a track sets its fields before each
-/// play; the track hands them to its clips, and each clip to the behaviour that it makes for that play.
-/// </summary>
+/// <summary>A track of skills. What belongs to one play goes from its <see cref="SkillPlay"/> straight to the behaviours made for it.</summary>
 public abstract class SkillTrack : Track
 {
-    public sealed override ClipBehaviour CreateMixer(Director director, int clips)
+    public sealed override ClipBehaviour CreateMixer(Director director, int clips) => new DefaultMixerBehaviour();
+
+    public sealed override ClipBehaviour? CreateBehaviour(TimelineClip clip, Director director)
     {
-        HandOver(director);
-        return new DefaultMixerBehaviour();
+        var behaviour = base.CreateBehaviour(clip, director);
+        if (behaviour != null)
+            HandOver(behaviour, director.GetBinding(this), SkillPlay.Of(director));
+        return behaviour;
     }
 
-    private protected virtual void HandOver(Director director)
+    private protected virtual void HandOver(ClipBehaviour behaviour, EngineObject? bound, SkillPlay play)
     {
     }
+}
 
-    private protected IEnumerable<T> ClipsOf<T>() => Clips.Select(static clip => clip.Asset).OfType<T>();
+/// <summary>A track for one hit.</summary>
+public abstract class HitTrack : SkillTrack
+{
+    /// <summary>The number of the hit, from 0. Skills with fewer hits leave the track out.</summary>
+    public int segment;
+
+    public sealed override bool TakesPart(Director director) => base.TakesPart(director) && SkillPlay.Of(director).HasHit(segment);
 }
 
 /// <summary>Mixes nothing: the clips of skills act by themselves, even where they overlap.</summary>
@@ -46,24 +54,11 @@ public abstract class NodeTrack : SkillTrack
 {
     public override Type? BindingType => typeof(BattleActorNode);
 
-    private protected override void HandOver(Director director)
+    private protected override void HandOver(ClipBehaviour behaviour, EngineObject? bound, SkillPlay play)
     {
-        var node = director.GetBinding(this) as BattleActorNode;
-        foreach (var clip in ClipsOf<INodeClip>())
-            clip.node = node;
+        if (behaviour is NodeBehaviour acting)
+            acting.node = bound as BattleActorNode;
     }
-}
-
-internal interface INodeClip
-{
-    BattleActorNode? node { set; }
-}
-
-public abstract class NodeClip<T> : SkillClip<T>, INodeClip where T : NodeBehaviour, new()
-{
-    public BattleActorNode? node { get; set; }
-
-    private protected override void HandOver(T behaviour, Director director) => behaviour.node = node;
 }
 
 public abstract class NodeBehaviour : ClipBehaviour

@@ -3,34 +3,27 @@ using Engine;
 namespace War.Battle;
 
 /// <summary>Tints an actor's card, which stays as the clip's end leaves it.</summary>
-public sealed class SpriteColorTrack : NodeTrack
+public sealed class SpriteColorTrack : HitTrack
 {
     public TrackBindingStamp bindingStamp;
 
     /// <summary>The layers of the card that change.</summary>
     public LayerSet mask = LayerSet.All;
 
-    /// <summary>The hit whose first target is tinted, if the stamp says so.</summary>
-    public int segment;
+    public override Type? BindingType => typeof(BattleActorNode);
 
-    private protected override void HandOver(Director director)
+    /// <summary>The caster or, if the stamp says so, the first whom the hit meets.</summary>
+    internal BattleActorNode? NodeIn(SkillPlay play) =>
+        bindingStamp == TrackBindingStamp.Binding_Dest && play.TargetsOf(segment) is [var first, ..] ? first : play.source;
+
+    private protected override void HandOver(ClipBehaviour behaviour, EngineObject? bound, SkillPlay play)
     {
-        base.HandOver(director);
-        foreach (var clip in ClipsOf<SpriteColorClip>())
-            clip.mask = mask;
+        if (behaviour is SpriteColorBehaviour tint)
+            (tint.node, tint.mask) = (bound as BattleActorNode, mask);
     }
 }
 
-public sealed class SpriteColorClip : NodeClip<SpriteColorBehaviour>
-{
-    public LayerSet mask { get; set; } = LayerSet.All;
-
-    private protected override void HandOver(SpriteColorBehaviour behaviour, Director director)
-    {
-        base.HandOver(behaviour, director);
-        behaviour.mask = mask;
-    }
-}
+public sealed class SpriteColorClip : SkillClip<SpriteColorBehaviour>;
 
 /// <summary>Goes from one colour to another.</summary>
 public abstract class ColorBehaviour : NodeBehaviour

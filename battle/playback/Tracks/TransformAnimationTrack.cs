@@ -6,7 +6,7 @@ namespace War.Battle;
 /// <summary>Moves an actor, with mask and bars, by an animation.</summary>
 public sealed class TransformAnimationTrack : NodeTrack;
 
-public sealed class TransformAnimationClip : NodeClip<TransformAnimationBehaviour>;
+public sealed class TransformAnimationClip : SkillClip<TransformAnimationBehaviour>;
 
 public sealed class TransformAnimationBehaviour : NodeBehaviour
 {
@@ -75,16 +75,4 @@ public sealed class TransformAnimationBehaviour : NodeBehaviour
 
         static float Sign(float value) => value < 0 ? -1 : 1;
     }
-}
-
-/// <summary>Where an object stands below its parent.</summary>
-public record struct TransformSnapshot(Vector3 pos, Quaternion rotate, Vector3 scale)
-{
-    internal static TransformSnapshot Of(Transform transform) => new(transform.LocalPosition, transform.LocalRotation, transform.LocalScale);
-
-    internal readonly void ApplyTo(Transform transform) =>
-        (transform.LocalPosition, transform.LocalRotation, transform.LocalScale) = (pos, rotate, scale);
-
-    internal readonly TransformSnapshot MovedBy(in TransformSnapshot motion, bool isMirrored) =>
-        new(pos + (isMirrored ? motion.pos with { X = -motion.pos.X } : motion.pos), rotate * motion.rotate, scale * motion.scale);
 }

@@ -26,7 +26,7 @@ public sealed class MeshRenderer : Renderer
 
     public override Box Bounds => Mesh == null ? Box.Empty : ShownMesh.Bounds.Moved(Bones.Count > 0 ? Matrix4x4.Identity : Transform.ToWorld);
 
-    internal override Box DrawnBounds => CastsShadows ? Sunlight.WithShadow(Bounds) : Bounds;
+    internal override bool ThrowsShadow => CastsShadows;
 
     private protected override Material UsualMaterial => Material.Lit;
 

@@ -59,6 +59,7 @@ internal sealed unsafe class CardProgram
             return;
 
         Set("toSunMap", sunMap.ToMap);
+        Set("sunMapGrain", sunMap.Grain);
         Set("shadowStrength", Sunlight.ShadowStrength);
         sunMap.Use(pictures.Count);
         gl.Uniform1(PlaceOf("sunMap"), pictures.Count);

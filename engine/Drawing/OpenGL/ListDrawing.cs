@@ -42,6 +42,12 @@ internal sealed class ListDrawing
         for (var next = 0; next < list.Count;)
         {
             var item = list[next];
+            if (item.IsOnlyShadow)
+            {
+                next++;
+                continue;
+            }
+
             state.Use(item);
             programs.Use(item.Look);
             next = item.IsMesh ? meshes.Draw(list, next) : shapes.Draw(list, next);

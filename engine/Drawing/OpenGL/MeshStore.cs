@@ -30,7 +30,7 @@ internal sealed unsafe class MeshStore
     {
         var (look, mesh, subMesh, isMirrored) = (list[first].Look, list[first].Mesh!, list[first].SubMesh, list[first].IsMirrored);
         var next = first;
-        while (next < list.Count && list[next] is var item && ReferenceEquals(item.Mesh, mesh) && item.SubMesh == subMesh && item.IsMirrored == isMirrored && item.Look.IsSame(look))
+        while (next < list.Count && list[next] is var item && !item.IsOnlyShadow && ReferenceEquals(item.Mesh, mesh) && item.SubMesh == subMesh && item.IsMirrored == isMirrored && item.Look.IsSame(look))
         {
             places.Add(list.Places[item.Place]);
             next++;

@@ -14,6 +14,9 @@ internal sealed unsafe class SunMap(GL gl)
     /// <summary>Turns places of the world into places of the map.</summary>
     public Matrix4x4 ToMap { get; private set; }
 
+    /// <summary>The length of its pixels in the world.</summary>
+    public float Grain { get; private set; }
+
     /// <summary>Whether it must be drawn anew for these things, seen so.</summary>
     public bool IsOld(in Matrix4x4 fromSun, int casters)
     {
@@ -27,6 +30,7 @@ internal sealed unsafe class SunMap(GL gl)
     {
         Fit(Math.Clamp(SceneSettings.Current.ShadowResolution, 64, 4096));
         ToMap = fromSun * new Matrix4x4(0.5f, 0, 0, 0, 0, 0.5f, 0, 0, 0, 0, 1, 0, 0.5f, 0.5f, 0, 1);
+        Grain = 2 / Math.Min(new Vector3(fromSun.M11, fromSun.M21, fromSun.M31).Length(), new Vector3(fromSun.M12, fromSun.M22, fromSun.M32).Length()) / size;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, buffer);
         gl.Viewport(0, 0, (uint)size, (uint)size);
         gl.Clear(ClearBufferMask.DepthBufferBit);

@@ -68,7 +68,9 @@ internal sealed class BundleDownloads
             return (null, "download url is null", true);
 
         using var load = AssetBundleManager.makeWebLoadPure(url, AssetBundleManager.CONST_MAX_TIME_OUT);
+        bundle.m_cWebLoad = load;
         await load.Done;
+        bundle.m_cWebLoad = null;
         if (load.error != null)
             return (null, load.error, load.IsRefused);
 
@@ -81,7 +83,7 @@ internal sealed class BundleDownloads
         var crc = BundleSources.SumOf(AssetBundleManager.hashRemote, name);
         var opened = isPlain
             ? await Bundle.OpenAsync(stored, crc)
-            : await BundleSources.Decrypt(new EncryptResourceLoader(name, path, true, false) { bytes = stored }, crc);
+            : await BundleSources.Decrypt(bundle, new EncryptResourceLoader(name, path, true, false) { bytes = stored }, crc);
         if (opened != null && !AssetBundleManager.Is_RWing)
             Keep(path, stored, name);
         return (opened, "This is no bundle.", true);

@@ -7,6 +7,7 @@ internal sealed class BundleRequests
     private readonly List<string> asked = []; // bundles for which somebody waits
     private readonly List<string> answering = [];
     private readonly List<AssetBundleLoadOperation> operations = [];
+    private readonly List<Action> early = [];
 
     /// <summary>The bundles for which somebody waits, and how many do.</summary>
     public IEnumerable<(string Name, int Count)> Waiting => waiting.Where(static entry => entry.Value.Count > 0).Select(static entry => (entry.Key, entry.Value.Count));
@@ -22,8 +23,13 @@ internal sealed class BundleRequests
 
     public void Add(AssetBundleLoadOperation operation) => operations.Add(operation);
 
+    /// <summary>Notes what can only be done when it is known what each bundle needs.</summary>
+    public void Delay(Action step) => early.Add(step);
+
     public void AnswerAll(LoadedBundles loaded)
     {
+        if (early.Count > 0 && AssetBundleManager.AssetBundleManifestObject != null)
+            CatchUp();
         for (var i = operations.Count - 1; i >= 0; i--)
             if (!operations[i].Update())
                 operations.RemoveAt(i);
@@ -43,7 +49,7 @@ internal sealed class BundleRequests
         }
     }
 
-    /// <summary>Forgets all requests. Who still waits gets none.</summary>
+    /// <summary>Forgets all requests for bundles. Who still waits gets none.</summary>
     public void Refuse()
     {
         var forgotten = waiting.ToArray();
@@ -94,5 +100,13 @@ internal sealed class BundleRequests
             SceneObjectPool.PrintError($"{name}|{error}");
             GameEvents.Track("asset_callback_error", ("asset_name", name), ("err", error.Message));
         }
+    }
+
+    private void CatchUp()
+    {
+        var steps = early.ToArray();
+        early.Clear();
+        foreach (var step in steps)
+            step();
     }
 }

@@ -14,10 +14,24 @@ internal sealed class BundleSources
     public HashCheckLoadFunc Server { get; set; } = Fetch;
 
     /// <summary>Turns a bundle back into a plain one and opens it.</summary>
-    public static async Task<Bundle?> Decrypt(EncryptResourceLoader node, uint crc)
+    public static async Task<Bundle?> Decrypt(LoadedAssetBundle bundle, EncryptResourceLoader node, uint crc)
     {
+        bundle.m_WebLoad = node;
         await AssetBundleManager.m_EncryptResourceWorker!.Read(node);
-        return node.isDone ? await Bundle.OpenAsync(node.bytes!, crc) : null;
+        return await OpenRead(node, crc);
+    }
+
+    /// <summary>The bundle that comes from what a script has begun: a reader's work, a download or a request.</summary>
+    public static Task<Bundle?>? Follow(LoadedAssetBundle bundle)
+    {
+        var crc = SumOf(AssetBundleManager.hashRemote, bundle.Name);
+        return bundle switch
+        {
+            { m_WebLoad: { } node } => FollowReader(node, crc),
+            { m_cWebLoad: { } load } => FollowDownload(load, crc),
+            { m_webWebLoad: { } request } => FollowRequest(bundle, request),
+            _ => null,
+        };
     }
 
     /// <summary>The CRC-32 that a bundle must have when it is opened.</summary>
@@ -27,6 +41,37 @@ internal sealed class BundleSources
         var stored = AssetBundleManager.GetEncryAssetBundleName(name);
         var sum = (uint)(list?.GetEngineCrc(stored) ?? 0);
         return path.StartsWith(BaseLoader.GetPackageAssetsPath(), StringComparison.Ordinal) ? AssetBundleManager.GetLazyCRC(sum, stored) : sum;
+    }
+
+    private static async Task<Bundle?> FollowReader(EncryptResourceLoader node, uint crc)
+    {
+        while (!node.isDone && node.error == null)
+            await Task.Yield(); // to the next frame
+        return await OpenRead(node, crc);
+    }
+
+    private static async Task<Bundle?> FollowDownload(WebLoad load, uint crc)
+    {
+        await load.Done;
+        return load.error == null ? await Bundle.OpenAsync(load.bytes, crc) : null;
+    }
+
+    private static async Task<Bundle?> FollowRequest(LoadedAssetBundle bundle, WebRequest request)
+    {
+        if (!bundle.isSendRequest)
+            _ = request.Send();
+        bundle.isSendRequest = true;
+        await request.Done;
+        return AssetBundleManager.GetAssetBundle(request);
+    }
+
+    private static async Task<Bundle?> OpenRead(EncryptResourceLoader node, uint crc)
+    {
+        if (node.isDone)
+            return await Bundle.OpenAsync(node.bytes!, crc);
+
+        GameEvents.Track("asset_load_error", ("asset_name", node.assetBundleName), ("error_msg", node.error));
+        return null;
     }
 
     private static void Open(hashCheck list, string name, LoadedAssetBundle bundle, bool isManifest, bool isEncrypted)
@@ -64,7 +109,7 @@ internal sealed class BundleSources
     private static void Read(hashCheck list, LoadedAssetBundle bundle, bool isEncrypted, bool isTurnedAlone)
     {
         var path = list.pathFunc!(bundle.Name)!;
-        bundle.m_AssetBundleRequest = Decrypt(new EncryptResourceLoader(bundle.Name, path, isEncrypted, isTurnedAlone), SumOf(list, bundle.Name, path));
+        bundle.m_AssetBundleRequest = Decrypt(bundle, new EncryptResourceLoader(bundle.Name, path, isEncrypted, isTurnedAlone), SumOf(list, bundle.Name, path));
     }
 
     private static void OpenFile(hashCheck list, LoadedAssetBundle bundle, int offset)

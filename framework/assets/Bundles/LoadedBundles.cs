@@ -5,10 +5,14 @@ namespace War.Base;
 /// <summary>The bundles that are in memory or on their way there, each with all that it depends on.</summary>
 internal sealed class LoadedBundles
 {
+    private const int LostBatch = 100;
+
     private readonly Dictionary<string, string> errors = []; // until somebody asks for the bundle again
     private readonly List<string> missing = [];
     private readonly List<LoadedAssetBundle> lost = [];
     private float lastSearch;
+    private string[] listed = [];
+    private int nextListed;
 
     public Dictionary<string, LoadedAssetBundle> All { get; } = new(AssetBundleManager.SUGGEST_MAX_ASSETBUNDLE_COUNT);
 
@@ -93,6 +97,7 @@ internal sealed class LoadedBundles
         var list = AssetBundleManager.GetHashCheck(name);
         if (list?.GetListKeyContent(stored) != null)
             list.loadFunc?.Invoke(list, name, bundle, bundle.m_IsLoadingAssetBundleManifest, AssetBundleManager.IsEncryptType(name));
+        bundle.m_AssetBundleRequest ??= BundleSources.Follow(bundle);
         if (bundle.m_AssetBundleRequest != null)
             Loading.Add(bundle);
         else
@@ -120,7 +125,7 @@ internal sealed class LoadedBundles
 
             Loading.RemoveAt(i);
             var request = bundle.m_AssetBundleRequest;
-            bundle.m_AssetBundleRequest = null;
+            bundle.ClearLoadState();
             var arrived = request.IsCompletedSuccessfully ? request.GetAwaiter().GetResult() : null;
             if (request.IsFaulted)
                 Log.Error(request.Exception.InnerException!, bundle.Name);
@@ -193,17 +198,36 @@ internal sealed class LoadedBundles
     /// <summary>Now and then, loads bundles again that somebody needs but that were closed behind the manager's back.</summary>
     public void FindLost()
     {
+        if (Config.IsTrue("p_CheckFakeBundle"))
+        {
+            AssetBundleManager.CheckFakeBundleBatch(LostBatch);
+            return;
+        }
+
         if (Time.RealNow - lastSearch is >= 0 and var passed && passed < AssetBundleManager.CHECK_FAKE_AB_SEC)
             return;
 
         lastSearch = Time.RealNow;
-        lost.Clear();
-        foreach (var (name, bundle) in All)
-            if (bundle.MissOperate && !errors.ContainsKey(name))
+        foreach (var bundle in All.Values)
+            if (IsLost(bundle))
                 lost.Add(bundle);
-        foreach (var bundle in lost)
-            Begin(bundle);
+        BeginLost();
     }
+
+    /// <summary>The same for the next so many bundles of the server's list, so that each frame has little to do.</summary>
+    public void FindLostAmong(int count, hashCheck? list)
+    {
+        if (nextListed >= listed.Length)
+            (listed, nextListed) = ([.. (list?.GetListKeys() ?? []).Order(StringComparer.Ordinal)], 0);
+        for (var end = Math.Min(nextListed + count, listed.Length); nextListed < end; nextListed++)
+            if (All.TryGetValue(BundlePlaces.NameOfStored(listed[nextListed]), out var bundle) && IsLost(bundle))
+                lost.Add(bundle);
+        BeginLost();
+    }
+
+    /// <summary>Whether a bundle that is there, or coming, needs this one.</summary>
+    public bool IsNeeded(string name) =>
+        Needs.OwnersOf(name)?.Exists(owner => All.TryGetValue(owner, out var bundle) && bundle.IsResValid) == true;
 
     public void Clear()
     {
@@ -223,6 +247,15 @@ internal sealed class LoadedBundles
         var bundle = await request;
         if (bundle != null)
             bundle.Unload(withAssets: true);
+    }
+
+    private bool IsLost(LoadedAssetBundle bundle) => bundle.MissOperate && !errors.ContainsKey(bundle.Name);
+
+    private void BeginLost()
+    {
+        foreach (var bundle in lost)
+            Begin(bundle);
+        lost.Clear();
     }
 
     private bool IsInMemory(string name) => All.TryGetValue(name, out var bundle) && bundle.IsMem;

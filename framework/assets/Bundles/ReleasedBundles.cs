@@ -29,6 +29,32 @@ internal sealed class ReleasedBundles
 
     public int Count => released.Count;
 
+    /// <summary>Closes a bundle, and with it those that depend on it: without it, their assets would be broken.</summary>
+    public static void CloseOne(LoadedAssetBundle bundle, LoadedBundles loaded)
+    {
+        if (!bundle.IsMem)
+            return;
+
+        CloseWithNeeds(bundle, loaded);
+        foreach (var owner in loaded.Needs.OwnersOf(bundle.Name) ?? [])
+            if (loaded.All.TryGetValue(owner, out var broken))
+                CloseOne(broken, loaded);
+    }
+
+    /// <summary>Closes a bundle, and with it those that only it has needed: nobody else would ever close them.</summary>
+    public static void CloseWithNeeds(LoadedAssetBundle bundle, LoadedBundles loaded)
+    {
+        if (bundle.IsMem)
+        {
+            bundle.Dispose();
+            loaded.Needs.NoteClosing(bundle.Name);
+        }
+
+        foreach (var dependency in loaded.Needs.KnownOf(bundle.Name))
+            if (loaded.All.TryGetValue(dependency, out var other) && other is { IsMem: true, m_ReferencedCount: < 1 } && !loaded.IsNeeded(dependency))
+                CloseWithNeeds(other, loaded);
+    }
+
     public bool Has(string name) => released.Any(bundle => bundle.Name == name);
 
     /// <summary>Takes back one load of a bundle.</summary>
@@ -76,11 +102,11 @@ internal sealed class ReleasedBundles
         for (var node = released.First; node != null && count - released.Count <= count * percent / 100f;)
         {
             var (bundle, next) = (node.Value, node.Next);
-            if (bundle.m_ReferencedCount > 0 || !bundle.IsResValid)
+            if (bundle.m_ReferencedCount > 0)
             {
                 released.Remove(node);
             }
-            else if (!GoTogether || loaded.Needs.OwnersOf(bundle.Name) == null)
+            else if (!bundle.IsComing && (!GoTogether || !loaded.IsNeeded(bundle.Name)))
             {
                 CloseWithNeeds(bundle, loaded);
                 released.Remove(node);
@@ -91,19 +117,6 @@ internal sealed class ReleasedBundles
 
         Log.Info($"Major1,{count - released.Count},{count}");
         Trim();
-    }
-
-    /// <summary>Closes a bundle, and with it those that depend on it: without it, their assets would be broken.</summary>
-    public static void CloseOne(LoadedAssetBundle bundle, LoadedBundles loaded)
-    {
-        if (!bundle.IsMem)
-            return; // what is still on its way is met again later
-
-        bundle.Dispose();
-        loaded.Needs.NoteClosing(bundle.Name);
-        foreach (var owner in loaded.Needs.OwnersOf(bundle.Name) ?? [])
-            if (loaded.All.TryGetValue(owner, out var broken))
-                CloseOne(broken, loaded);
     }
 
     /// <summary>Lists each released bundle only once, at its oldest place.</summary>
@@ -127,12 +140,4 @@ internal sealed class ReleasedBundles
     }
 
     public void Clear() => released.Clear();
-
-    private static void CloseWithNeeds(LoadedAssetBundle bundle, LoadedBundles loaded)
-    {
-        CloseOne(bundle, loaded);
-        foreach (var dependency in loaded.Needs.KnownOf(bundle.Name))
-            if (loaded.All.TryGetValue(dependency, out var other) && other.m_ReferencedCount < 1)
-                CloseOne(other, loaded);
-    }
 }

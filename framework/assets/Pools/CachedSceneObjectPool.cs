@@ -17,16 +17,24 @@ public class CachedSceneObjectPool
 {
     public const int defaultCachedCount = 20;
 
-    public static string Cached_Type_Character = "character";
+    private readonly Dictionary<string, CachedInfo> caches = [];
+
+    public static string Cached_Type_Character
+    {
+        get => Now.Character;
+        set => Now.Character = value;
+    }
 
     /// <summary>No cache that is made from now on keeps more.</summary>
-    public static int AllMaxCachedCount = 60;
+    public static int AllMaxCachedCount
+    {
+        get => Now.MaxCount;
+        set => Now.MaxCount = value;
+    }
 
-    public static readonly List<CachedTypeInfo> cachedTypeInfo = [new() { cacheType = Cached_Type_Character, maxCachedCount = 40 }];
+    public static List<CachedTypeInfo> cachedTypeInfo => Now.Types;
 
-    private static SceneObject? root;
-
-    private readonly Dictionary<string, CachedInfo> caches = [];
+    private static State Now => Statics<State>.Now;
 
     /// <summary>Lowers the number for all kinds; caches that are there keep theirs.</summary>
     public static void ResetAllMaxCachedCount(int count)
@@ -38,8 +46,8 @@ public class CachedSceneObjectPool
 
     public static void Initialize()
     {
-        if (root == null)
-            root = Copies.MakeRoot(nameof(CachedSceneObjectPool));
+        if (Now.Root == null)
+            Now.Root = Copies.MakeRoot(nameof(CachedSceneObjectPool));
     }
 
     /// <summary>
@@ -60,7 +68,7 @@ public class CachedSceneObjectPool
             return;
 
         if (obj != null && obj is SceneObject sceneObject && cache.IsUsed(obj))
-            sceneObject.SetParent(root);
+            sceneObject.SetParent(Now.Root);
         cache.Release(obj);
     }
 
@@ -86,5 +94,13 @@ public class CachedSceneObjectPool
     {
         var type = cachedTypeInfo.FindLast(type => type.cacheType == cacheType);
         return Math.Min(type?.maxCachedCount ?? defaultCachedCount, AllMaxCachedCount);
+    }
+
+    private sealed class State
+    {
+        public readonly List<CachedTypeInfo> Types = [new() { cacheType = "character", maxCachedCount = 40 }];
+        public string Character = "character";
+        public int MaxCount = 60;
+        public SceneObject? Root;
     }
 }

@@ -6,7 +6,11 @@ namespace War.Base;
 public static partial class SceneObjectPool
 {
     /// <summary>Tells the present calls of the scripts; set by the script host.</summary>
-    public static Func<string?>? PrintTraceBack;
+    public static Func<string?>? PrintTraceBack
+    {
+        get => Now.Trace;
+        set => Now.Trace = value;
+    }
 
     /// <returns>What was logged.</returns>
     public static string PrintError(string str)

@@ -18,32 +18,27 @@ public enum PoolType
 // The other pools, as scripts reach them: the caches, the battle's effects, and templates that scripts keep.
 public static partial class SceneObjectPool
 {
-    private static readonly Dictionary<string, Stack<EngineObject>> assetTemplates = [];
-    private static CachedSceneObjectPool cachedPool = new();
-    private static TemplateObjPool<SceneObject, PoolType>? templateObjPool;
-    private static SceneObject? battleRoot;
-
     /// <inheritdoc cref="CachedSceneObjectPool.GetAsyncWithCache"/>
     public static void GetAsyncWithCache(string cacheType, string assetBundleName, string? assetName, Action<EngineObject?>? callback, bool autoRelease) =>
-        cachedPool.GetAsyncWithCache(cacheType, assetBundleName, assetName, callback, autoRelease);
+        Now.Caches.GetAsyncWithCache(cacheType, assetBundleName, assetName, callback, autoRelease);
 
-    public static void ReleaseWithCache(string cacheType, EngineObject? obj) => cachedPool.Release(cacheType, obj);
+    public static void ReleaseWithCache(string cacheType, EngineObject? obj) => Now.Caches.Release(cacheType, obj);
 
-    public static void ClearAllCachePool() => cachedPool.Clear();
+    public static void ClearAllCachePool() => Now.Caches.Clear();
 
-    public static List<SceneObjectInfo> GetUsedCachedSceneObjectPool() => cachedPool.GetUsedCachedInfoDict();
+    public static List<SceneObjectInfo> GetUsedCachedSceneObjectPool() => Now.Caches.GetUsedCachedInfoDict();
 
-    public static List<SceneObjectInfo> GetUnusedCachedSceneObjectPool() => cachedPool.GetUnusedCachedInfoDict();
+    public static List<SceneObjectInfo> GetUnusedCachedSceneObjectPool() => Now.Caches.GetUnusedCachedInfoDict();
 
-    public static TemplateObjPool<SceneObject, PoolType>? GetTemplatePool() => templateObjPool;
+    public static TemplateObjPool<SceneObject, PoolType>? GetTemplatePool() => Now.BattlePool;
 
     /// <summary>A copy of a template, at once, below a parent; null before the pools are made.</summary>
     public static SceneObject? GetTemplatePoolSceneObject(SceneObject template, PoolType poolType, Transform? parent, bool instantiateInWorldSpace)
     {
-        if (templateObjPool == null)
+        if (Now.BattlePool == null)
             return null;
 
-        var obj = templateObjPool.GetElement(template, poolType, template, null, instantiateInWorldSpace: false);
+        var obj = Now.BattlePool.GetElement(template, poolType, template, null, instantiateInWorldSpace: false);
         obj.SetParent(parent != null ? parent.Object : null);
         return obj;
     }
@@ -53,8 +48,8 @@ public static partial class SceneObjectPool
         if (ReferenceEquals(obj, null))
             return;
 
-        if (templateObjPool != null)
-            templateObjPool.ReleaseElement(poolType, obj);
+        if (Now.BattlePool != null)
+            Now.BattlePool.ReleaseElement(poolType, obj);
         else
             obj.Destroy();
     }
@@ -65,37 +60,37 @@ public static partial class SceneObjectPool
         if (template == null)
             return;
 
-        if (!assetTemplates.TryGetValue(assetbundle, out var templates))
-            assetTemplates[assetbundle] = templates = [];
+        if (!Now.AssetTemplates.TryGetValue(assetbundle, out var templates))
+            Now.AssetTemplates[assetbundle] = templates = [];
         templates.Push(template);
     }
 
     public static EngineObject? GetAssetTemplate(string assetbundle) =>
-        assetTemplates.TryGetValue(assetbundle, out var templates) ? templates.Peek() : null;
+        Now.AssetTemplates.TryGetValue(assetbundle, out var templates) ? templates.Peek() : null;
 
     /// <summary>Forgets these templates, and releases each bundle once.</summary>
     public static void ClearAssetTemplate()
     {
-        foreach (var bundle in assetTemplates.Keys)
+        foreach (var bundle in Now.AssetTemplates.Keys)
             AssetLoader.UnloadAssetBundle(bundle, unloadAllLoadedObjects: false);
-        assetTemplates.Clear();
+        Now.AssetTemplates.Clear();
     }
 
     /// <summary>Ends the battle's pool; the others stay.</summary>
     public static void Destroy()
     {
-        templateObjPool?.Destroy();
-        templateObjPool = null;
-        if (battleRoot != null)
-            battleRoot.DestroyNow();
+        Now.BattlePool?.Destroy();
+        Now.BattlePool = null;
+        if (Now.BattleRoot != null)
+            Now.BattleRoot.DestroyNow();
     }
 
     private static void InitializeTemplatePool()
     {
-        if (templateObjPool != null)
+        if (Now.BattlePool != null)
             return;
 
-        battleRoot = Copies.MakeRoot("BattleObjectPool");
-        templateObjPool = new TemplateObjPool<SceneObject, PoolType>(battleRoot.Transform);
+        Now.BattleRoot = Copies.MakeRoot("BattleObjectPool");
+        Now.BattlePool = new TemplateObjPool<SceneObject, PoolType>(Now.BattleRoot.Transform);
     }
 }

@@ -11,7 +11,7 @@ public static partial class SceneObjectPool
     /// <summary>The bundle of the first template of that name.</summary>
     public static string? GetABNamePoolObj(string objName)
     {
-        foreach (var pool in pools.Values)
+        foreach (var pool in Now.Pools.Values)
             if (pool.TemplateName == objName)
                 return pool.AssetBundleName;
         return null;
@@ -19,17 +19,17 @@ public static partial class SceneObjectPool
 
     /// <summary>The bundles of all objects that were destroyed while they were on loan.</summary>
     public static string[] CorruptedObjectPools() =>
-        [.. loans.Where(static loan => loan.Key == null).Select(static loan => loan.Value.AssetBundleName)];
+        [.. Now.Loans.Where(static loan => loan.Key == null).Select(static loan => loan.Value.AssetBundleName)];
 
     /// <summary>The idle objects, counted by their names.</summary>
     public static List<SceneObjectInfo> GetPoolList()
     {
-        if (root == null)
+        if (Now.Root == null)
             return [];
 
         return
         [
-            .. root.Children.GroupBy(static obj => obj.Name.Replace("(Clone)", "")).Select(static group => new SceneObjectInfo
+            .. Now.Root.Children.GroupBy(static obj => obj.Name.Replace("(Clone)", "")).Select(static group => new SceneObjectInfo
             {
                 orgObjName = group.Key,
                 refrence = group.Count(),
@@ -51,7 +51,7 @@ public static partial class SceneObjectPool
         }
 
         foreach (var part in obj is SceneObject top ? top.FindAll<Transform>(In.Children) : [])
-            if (part.Object != obj && loans.ContainsKey(part.Object))
+            if (part.Object != obj && Now.Loans.ContainsKey(part.Object))
                 PrintError($"Try to destroy [{obj}] that contain another obj: [{part.Object.Path}]");
     }
 }

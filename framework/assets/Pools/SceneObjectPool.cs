@@ -1,4 +1,5 @@
 using Engine;
+using GenericObjectPool;
 
 namespace War.Base;
 
@@ -9,22 +10,21 @@ namespace War.Base;
 public static partial class SceneObjectPool
 {
     /// <summary>Seconds between two clearings. It is the scripts that clear.</summary>
-    public static float m_TimeDelayCheckClear = 2;
+    public static float m_TimeDelayCheckClear
+    {
+        get => Now.ClearInterval;
+        set => Now.ClearInterval = value;
+    }
 
-    private static readonly Dictionary<(string Bundle, string Asset), ObjectPool<EngineObject>> pools = [];
-    private static readonly Dictionary<EngineObject, ObjectPool<EngineObject>> loans = [];
-    private static readonly List<Request> requests = [];
-    private static SceneObject? root;
-
-    static SceneObjectPool() => Game.Ended += Forget;
+    private static State Now => Statics<State>.Now;
 
     /// <summary>Makes what the pools need, as far as it isn't there.</summary>
     public static void Initialize()
     {
-        if (root == null)
+        if (Now.Root == null)
         {
             Scene.Keep(Scene.Create(nameof(SceneObjectPool)).Add<PoolUpdate>().Object);
-            root = Copies.MakeRoot("Pool");
+            Now.Root = Copies.MakeRoot("Pool");
             CachedSceneObjectPool.Initialize();
         }
 
@@ -38,11 +38,11 @@ public static partial class SceneObjectPool
     public static void GetAsync(string assetBundleName, string? assetName, Action<EngineObject?>? callback, bool autoRelease)
     {
         assetName ??= "";
-        if (!pools.TryGetValue((assetBundleName, assetName), out var pool) || pool.GetLoadState() == LoadState.STOP)
-            pools[(assetBundleName, assetName)] = pool = new ObjectPool<EngineObject>(assetBundleName, assetName, ActiveObject, DeactiveObject, loans.Add, OnObjectRemove, autoRelease);
+        if (!Now.Pools.TryGetValue((assetBundleName, assetName), out var pool) || pool.GetLoadState() == LoadState.STOP)
+            Now.Pools[(assetBundleName, assetName)] = pool = new ObjectPool<EngineObject>(assetBundleName, assetName, ActiveObject, DeactiveObject, Now.Loans.Add, OnObjectRemove, autoRelease);
 
         pool.Touch();
-        requests.Add(new Request(callback, pool, Time.Frame));
+        Now.Requests.Add(new Request(callback, pool, Time.Frame));
     }
 
     /// <summary>Gives an object back.</summary>
@@ -60,12 +60,12 @@ public static partial class SceneObjectPool
     /// <param name="bDestroy">Whether the other pools end too. Then objects on loan are destroyed when they come back.</param>
     public static void Clear(bool bDestroy)
     {
-        foreach (var (obj, pool) in loans)
+        foreach (var (obj, pool) in Now.Loans)
             if (obj == null) // destroyed by others
                 pool.Release(obj!);
-        foreach (var (key, pool) in pools)
+        foreach (var (key, pool) in Now.Pools)
             if (pool.Clear(bDestroy))
-                pools.Remove(key);
+                Now.Pools.Remove(key);
     }
 
     private static void ActiveObject(EngineObject obj)
@@ -76,22 +76,23 @@ public static partial class SceneObjectPool
 
     private static void DeactiveObject(EngineObject obj)
     {
-        if (obj is not SceneObject sceneObject || root == null)
+        if (obj is not SceneObject sceneObject || Now.Root == null)
             return;
 
         sceneObject.Active = false;
-        sceneObject.SetParent(root, keepWorldPose: false);
+        sceneObject.SetParent(Now.Root, keepWorldPose: false);
     }
 
     private static void OnObjectRemove(EngineObject obj, ObjectPool<EngineObject> pool)
     {
-        cachedPool.Forget(obj);
-        loans.Remove(obj);
+        Now.Caches.Forget(obj);
+        Now.Loans.Remove(obj);
     }
 
     /// <summary>Answers requests in the order in which they were made, as far as their templates are there.</summary>
     private static void AnswerAll()
     {
+        var requests = Now.Requests;
         var count = requests.Count; // callbacks add more
         var (seen, kept) = (0, 0);
         try
@@ -136,21 +137,10 @@ public static partial class SceneObjectPool
             return null;
 
         // One that was destroyed on loan is still known.
-        var pool = loans.GetValueOrDefault(obj);
+        var pool = Now.Loans.GetValueOrDefault(obj);
         if (pool == null && obj != null)
             PrintError($"object pool not found, object name: {Copies.NameOf(obj)}! ");
         return pool;
-    }
-
-    private static void Forget()
-    {
-        pools.Clear();
-        loans.Clear();
-        requests.Clear();
-        assetTemplates.Clear();
-        cachedPool = new CachedSceneObjectPool();
-        templateObjPool = null;
-        PrintTraceBack = null;
     }
 
     private sealed class PoolUpdate : Component
@@ -159,4 +149,18 @@ public static partial class SceneObjectPool
     }
 
     private readonly record struct Request(Action<EngineObject?>? Callback, ObjectPool<EngineObject> Pool, int Frame);
+
+    private sealed class State
+    {
+        public readonly Dictionary<(string Bundle, string Asset), ObjectPool<EngineObject>> Pools = [];
+        public readonly Dictionary<EngineObject, ObjectPool<EngineObject>> Loans = [];
+        public readonly List<Request> Requests = [];
+        public readonly CachedSceneObjectPool Caches = new();
+        public readonly Dictionary<string, Stack<EngineObject>> AssetTemplates = [];
+        public SceneObject? Root;
+        public TemplateObjPool<SceneObject, PoolType>? BattlePool;
+        public SceneObject? BattleRoot;
+        public Func<string?>? Trace;
+        public float ClearInterval = 2;
+    }
 }

@@ -5,21 +5,13 @@ namespace War.Base;
 /// <summary>Lends copies of templates that the caller has, at once.</summary>
 public static class TemplateObjectPool
 {
-    private static readonly Dictionary<EngineObject, TemplatePool<EngineObject>> pools = [];
-    private static readonly Dictionary<EngineObject, TemplatePool<EngineObject>> loans = [];
-    private static SceneObject? root;
-
-    static TemplateObjectPool() => Game.Ended += static () =>
-    {
-        pools.Clear();
-        loans.Clear();
-    };
+    private static State Now => Statics<State>.Now;
 
     /// <summary>A copy of a template. One that was used before is as it was when it came back.</summary>
     public static EngineObject? Get(EngineObject template)
     {
-        if (!pools.TryGetValue(template, out var pool))
-            pools[template] = pool = new TemplatePool<EngineObject>(template, Bring, Hide, loans.Add, static (obj, _) => loans.Remove(obj));
+        if (!Now.Pools.TryGetValue(template, out var pool))
+            Now.Pools[template] = pool = new TemplatePool<EngineObject>(template, Bring, Hide, Now.Loans.Add, static (obj, _) => Now.Loans.Remove(obj));
         return pool.Get();
     }
 
@@ -27,19 +19,19 @@ public static class TemplateObjectPool
     /// <param name="destroy">Whether it will not be needed again.</param>
     public static void Release(EngineObject? obj, bool destroy)
     {
-        if (!ReferenceEquals(obj, null) && loans.TryGetValue(obj, out var pool))
+        if (!ReferenceEquals(obj, null) && Now.Loans.TryGetValue(obj, out var pool))
             pool.Release(obj, destroy);
     }
 
     /// <summary>Destroys the idle copies, and forgets the templates of which none is on loan.</summary>
     public static void Clear()
     {
-        foreach (var obj in loans.Keys)
+        foreach (var obj in Now.Loans.Keys)
             if (obj == null) // destroyed by others
                 Release(obj, destroy: true);
-        foreach (var (template, pool) in pools)
+        foreach (var (template, pool) in Now.Pools)
             if (pool.Clear())
-                pools.Remove(template);
+                Now.Pools.Remove(template);
     }
 
     private static void Bring(EngineObject obj)
@@ -53,9 +45,16 @@ public static class TemplateObjectPool
 
     private static void Hide(EngineObject obj)
     {
-        if (root == null)
-            root = Copies.MakeRoot("TemplatePool");
+        if (Now.Root == null)
+            Now.Root = Copies.MakeRoot("TemplatePool");
         if (obj is SceneObject sceneObject)
-            sceneObject.SetParent(root, keepWorldPose: false);
+            sceneObject.SetParent(Now.Root, keepWorldPose: false);
+    }
+
+    private sealed class State
+    {
+        public readonly Dictionary<EngineObject, TemplatePool<EngineObject>> Pools = [];
+        public readonly Dictionary<EngineObject, TemplatePool<EngineObject>> Loans = [];
+        public SceneObject? Root;
     }
 }

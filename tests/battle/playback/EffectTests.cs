@@ -21,13 +21,12 @@ public sealed class EffectTests : TrackTest
     [Fact]
     public void An_effect_plays_at_each_of_several_places()
     {
-        var timeline = Load("ParticleSpawnTrack", """{ "effectTemplate": "spark.template", "offset": [0, 1, 0] }""");
+        var timeline = Load("ParticleSpawnTrack", """{ "effectTemplate": "spark.template", "offset": [0, 1, 0] }""", settings: "\"bindingStamp\": \"Binding_Dest\",");
         var other = MakeNode("Other");
-        other.Object.Layer = 5;
-        ((ParticleSpawnTrack)timeline.Tracks[0]).parents = [Node.Transform, other.Transform];
-        Start(timeline, null);
+        other.card!.Object.Layer = 5;
+        Start(timeline, null, new SkillPlay { targets = [[Node, other]] });
 
-        Assert.Equal([Node.Object, other.Object], Sparks.Select(static spark => spark.Object.Parent));
+        Assert.Equal([Card.Object, other.card.Object], Sparks.Select(static spark => spark.Object.Parent));
         Assert.All(Sparks, static spark => Assert.True(spark.IsPlaying && spark.Duration == 1 && spark.Transform.LocalPosition == Vector3.UnitY));
         Assert.Equal(5, Sparks[1].Object.Children[0].Layer);
 
@@ -40,21 +39,42 @@ public sealed class EffectTests : TrackTest
     public void An_attack_reaches_every_target_and_starts_once()
     {
         var timeline = Load("ParticleAttackTrack", Effect);
-        var track = (ParticleAttackTrack)timeline.Tracks[0];
         var target = MakeNode("Target");
         target.Transform.Position = new Vector3(5, 0, 0);
-        (track.source, track.dest) = (Node, [target, target, target]);
-        Start(timeline, Director.Transform);
+        Start(timeline, Director.Transform, new SkillPlay { source = Node, targets = [[target, target, target]] });
 
         Assert.Equal([true, false, false], Sparks.Select(static spark => spark.Object.GetChild("Source").Active));
         var flying = Sparks[2].Object.GetChild("Flying").Transform;
         Assert.Equal(new Vector3(1, 2.5f, 1), flying.LocalScale);
         Assert.Equal(1, flying.Up.X, 0.001f);
 
-        track.dest = null;
-        Start(timeline, Director.Transform);
+        Start(timeline, Director.Transform, new SkillPlay { source = Node });
         Assert.Single(Sparks);
         Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
+    public void Each_play_of_a_timeline_has_its_own_targets_and_hits()
+    {
+        var timeline = Load("ParticleAttackTrack", Effect, settings: "\"segment\": 1,");
+        var (first, second, other) = (MakeNode("First"), MakeNode("Second"), Scene.Create("Other").Add<Director>());
+        other.Timeline = timeline;
+        BattleTracksBinding.Bind(Director, timeline, new SkillPlay { source = Node, targets = [[], [first]] });
+        BattleTracksBinding.Bind(other, timeline, new SkillPlay { source = first, targets = [[], [second, Node]], hits = 2 });
+        (Director.Timeline, second.Transform.Position, first.Transform.Position) = (timeline, new Vector3(0, 9, 0), new Vector3(3, 0, 0));
+        Director.Play();
+        other.Play();
+        Play.RunFrames();
+        Assert.Equal([3, 3, 9], Sparks.Select(static spark => spark.Object.GetChild("Flying").Transform.LocalScale.Y * 2).Order().Select(static reach => MathF.Round(reach)));
+
+        other.Subject = new SkillPlay { source = Node, hits = 1 };
+        other.Stop();
+        Director.Stop();
+        other.Play();
+        Play.RunFrames();
+        Assert.Empty(Sparks);
+        Director.Play();
+        Assert.Single(Sparks);
     }
 
     [Fact]
@@ -64,13 +84,12 @@ public sealed class EffectTests : TrackTest
         Write("spark.template", """{ "name": "Spark", "ParticleSystem": { "Materials": ["glass.material"] } }""");
         var shared = Assets.Get<Material>("glass.material");
         var timeline = Load("CrazingTrack", Effect);
-        ((CrazingTrack)timeline.Tracks[0]).source = Node;
         Node.MaskID = 3;
-        Start(timeline, null);
+        Start(timeline, null, new SkillPlay { source = Node });
         Assert.Empty(Sparks);
 
         Config.EnableCrazingBehaviour = true;
-        Start(timeline, null);
+        Start(timeline, null, new SkillPlay { source = Node });
         Assert.Equal((8, 3, 0), StencilOf(Sparks[0].Material!));
         Assert.Equal((1, 8, 2), StencilOf(shared));
 

@@ -69,8 +69,7 @@ public sealed class MoveAttackTests : TrackTest
     private void StartAttack(int place = 8)
     {
         var timeline = Load("MoveAttackTrack");
-        var track = (MoveAttackTrack)timeline.Tracks[0];
-        (track.source, track.dest, track.targetPosSet) = (Node, [target], [place]);
-        Start(timeline, Director.Transform);
+        target.Position = place;
+        Start(timeline, Director.Transform, new SkillPlay { source = Node, targets = [[target]] });
     }
 }

@@ -61,9 +61,9 @@ public abstract class TrackTest : EngineTest
         return timeline;
     }
 
-    protected void Start(Timeline timeline, EngineObject? target)
+    protected void Start(Timeline timeline, EngineObject? target, SkillPlay? play = null)
     {
-        Director.Timeline = timeline;
+        (Director.Timeline, Director.Subject) = (timeline, play);
         Director.SetBinding(timeline.Tracks[0], target);
         Director.Play();
         Play.RunFrames();

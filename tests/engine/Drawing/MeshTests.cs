@@ -67,6 +67,49 @@ public sealed class MeshTests : EngineTest
         Assert.Equal(lit, camera.Target[20, 100]);
     }
 
+    [Theory]
+    [InlineData(20)]
+    [InlineData(400)]
+    public void A_sunny_ground_has_no_stripes(float size)
+    {
+        using var window = new Window("Ground");
+        Play.Drawing = window;
+        AddWall("Ground", Vector3.Zero, size).Transform.Angles = new Vector3(90, 0, 0);
+        var camera = Scene.Create("Camera").Add<Camera>();
+        camera.Orthographic = false;
+        camera.Transform.Position = new Vector3(0, size / 4, -size / 4);
+        camera.Transform.Angles = new Vector3(45, 0, 0);
+        camera.Target = new RenderTexture(200, 200);
+        camera.Render();
+        camera.Target.Read();
+
+        var lit = camera.Target[100, 100];
+        Assert.True(lit.R > 0.9f, $"{lit}");
+        for (var y = 50; y < 150; y++)
+            for (var x = 50; x < 150; x++)
+                Assert.True(MathF.Abs(camera.Target[x, y].R - lit.R) < 0.02f, $"{x}, {y}: {camera.Target[x, y]}");
+    }
+
+    [Fact]
+    public void What_is_beside_the_picture_throws_its_shadow_on_a_wall_in_it()
+    {
+        using var window = new Window("Wall");
+        Play.Drawing = window;
+        Scene.Create("Sun").Add<Light>().Transform.Angles = new Vector3(60, 0, 0); // from above, into the picture
+        AddWall("Wall", new Vector3(0, 0, 4), size: 40);
+        var stone = AddWall("Stone", new Vector3(0, 9, 0), size: 1); // its shadow falls seven units
+        var camera = Scene.Create("Camera").Add<Camera>();
+        camera.Transform.Position = new Vector3(0, 0, -10);
+        camera.Target = new RenderTexture(200, 200);
+        for (var frame = 0; frame < 3; frame++)
+            Play.RunFrames();
+        camera.Target.Read();
+
+        var (lit, shadow) = (camera.Target[20, 59], camera.Target[100, 59]);
+        Assert.True(lit.R > shadow.R + 0.1f, $"{lit} {shadow}");
+        Assert.False(stone.Get<MeshRenderer>().IsVisible);
+    }
+
     [Fact]
     public void Shade_takes_its_colour_from_around_and_fog_hides_what_is_far()
     {
@@ -99,7 +142,7 @@ public sealed class MeshTests : EngineTest
         }
     }
 
-    private static void AddWall(string name, Vector3 place, float size)
+    private static SceneObject AddWall(string name, Vector3 place, float size)
     {
         var renderer = Scene.Create(name).Add<MeshRenderer>();
         renderer.Mesh = MakeWall();
@@ -107,6 +150,7 @@ public sealed class MeshTests : EngineTest
         renderer.Mesh.Apply();
         renderer.Transform.Position = place;
         renderer.Transform.LocalScale = new Vector3(size);
+        return renderer.Object;
     }
 
     /// <summary>A square of two units that faces the usual camera.</summary>

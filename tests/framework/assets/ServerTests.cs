@@ -1,5 +1,6 @@
 using System.Text;
 using Engine;
+using Peers;
 using War.Base;
 
 namespace Framework.Tests;

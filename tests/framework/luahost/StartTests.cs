@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
 using Engine;
+using Peers;
 using War.Base;
 using War.Script;
 

@@ -1,0 +1,93 @@
+using System.Net;
+using Engine;
+
+namespace War.Base;
+
+/// <summary>Fetches a file beside the frame. It fails if nothing comes for a while.</summary>
+public sealed class CHTTPWebRequest : IRequest
+{
+    public const int BUFFER_SIZE = 131072;
+    public const int REQUESTTIMEOUT = 30000; // in milliseconds
+
+    private static readonly HttpClient client = new(new SocketsHttpHandler { UseProxy = false, UseCookies = false }) { Timeout = Timeout.InfiniteTimeSpan };
+
+    private readonly CancellationTokenSource stop = new();
+    private HTTP_Response_Handler? handler;
+    private long length;
+    private long received;
+
+    /// <summary>Longest silence, in milliseconds.</summary>
+    internal int Patience { get; init; } = REQUESTTIMEOUT;
+
+    public bool Request(EMHTTP_METHOD RequestType, string strFileUrl, HTTP_Response_Handler handler, int timeout)
+    {
+        this.handler = handler;
+        if (!Uri.TryCreate(strFileUrl, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https"))
+        {
+            Log.Error("CHTTPWebRequest BeginGetResponse Fail:m_strFileUrl=" + strFileUrl);
+            handler.OnError(0, "This is no address.", strFileUrl);
+            Release();
+            return false;
+        }
+
+        _ = Task.Run(() => Fetch(strFileUrl, handler));
+        return true;
+    }
+
+    /// <summary>Ends the request if it still runs, and tells the handler once that it is over.</summary>
+    public void Release()
+    {
+        stop.Cancel();
+        Interlocked.Exchange(ref handler, null)?.CompleteTask();
+    }
+
+    public float GetProgress() => length < 1 ? 0 : received / (float)length;
+
+    private async Task Fetch(string url, HTTP_Response_Handler handler)
+    {
+        var doing = "";
+        try
+        {
+            stop.CancelAfter(Patience);
+            using var message = new HttpRequestMessage(HttpMethod.Get, url) { Version = HttpVersion.Version10, Headers = { { "Accept-Encoding", "identity" } } };
+            using var answer = await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, stop.Token);
+            if (answer.StatusCode == HttpStatusCode.OK)
+            {
+                length = answer.Content.Headers.ContentLength ?? -1;
+                handler.ReceiveDownloadLength(length, $"{answer.Content.Headers.ContentType}", url);
+                await using var stream = await answer.Content.ReadAsStreamAsync(stop.Token);
+                var buffer = new byte[BUFFER_SIZE];
+                while (true)
+                {
+                    doing = "ReceivedData EndRead fail:";
+                    stop.CancelAfter(Patience);
+                    var count = await stream.ReadAsync(buffer, stop.Token);
+                    if (count == 0)
+                        break;
+
+                    doing = "ReceivedData OnDataStream fail:";
+                    handler.OnDataStream(buffer, (uint)count, 0, url);
+                    received += count;
+                }
+
+                handler.OnResponse([], 0, url);
+            }
+            else
+            {
+                handler.OnError(0, $"{answer.StatusCode}:{answer.ReasonPhrase}", url);
+            }
+        }
+        catch (OperationCanceledException) when (stop.IsCancellationRequested)
+        {
+            if (this.handler != null)
+                handler.OnError(6, "RequestTimeout:" + Patience, url);
+        }
+        catch (Exception error) // of the connection or the handler
+        {
+            Log.Error($"CHTTPWebRequest {(doing == "" ? "AsyncCallback" : "ReceivedData")} Fail:{error.Message}, m_strFileUrl={url}");
+            handler.OnError(0, doing == "" ? error.Message : doing + error, url);
+        }
+
+        Release();
+    }
+}

@@ -1,0 +1,79 @@
+using Engine;
+
+namespace War.Base;
+
+/// <summary>Runs routines of which each step takes a frame, whatever it waits for. If there are many, they take turns.</summary>
+public sealed class RunableTaskExecutor : Component, IRunnableTaskExecutor
+{
+    private const string Name = nameof(RunableTaskExecutor);
+
+    private static RunableTaskExecutor? only;
+
+    private readonly List<IEnumerator<Wait>> routines = [];
+    private int mostSteps = 10; // in a frame
+    private int next;
+
+    static RunableTaskExecutor() => Game.Ended += static () => only = null;
+
+    public static RunableTaskExecutor instance
+    {
+        get
+        {
+            Initialize();
+            return only!;
+        }
+    }
+
+    public static void Initialize()
+    {
+        if (only != null)
+            return;
+
+        var holder = Scene.Find(Name);
+        if (holder == null)
+            holder = Scene.Create(Name);
+        only = holder.Find<RunableTaskExecutor>();
+        if (only == null)
+            only = holder.Add<RunableTaskExecutor>();
+        Scene.Keep(holder);
+    }
+
+    public void AddTask(IRunnableTask task) => routines.Add(task.OnExcute());
+
+    public void SetMaxConcurrent(int v) => mostSteps = v;
+
+    protected override void OnCreate()
+    {
+        if (only == null)
+            only = this;
+        Singleton<CHttp>.Instance.Create(this);
+    }
+
+    protected override void OnUpdate()
+    {
+        StringEx.frameCount = Time.Frame;
+        StringEx.secondsSinceStart = Time.RealNow;
+        for (var left = Math.Min(mostSteps, routines.Count); left > 0; left--)
+        {
+            if (next >= routines.Count)
+                next = 0;
+            if (GoesOn(routines[next]))
+                next++;
+            else
+                routines.RemoveAt(next);
+        }
+    }
+
+    private static bool GoesOn(IEnumerator<Wait> routine)
+    {
+        try
+        {
+            return routine.MoveNext();
+        }
+        catch (Exception error)
+        {
+            Log.Error(error, "a request");
+            return false;
+        }
+    }
+}
