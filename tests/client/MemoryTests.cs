@@ -10,7 +10,7 @@ public sealed class MemoryTests : IDisposable
     public void Dispose() => client.Dispose();
 
     [Fact]
-    public void Games_leave_no_memory_behind()
+    public void Memory_comes_back_after_any_number_of_games()
     {
         var scripts = LuaEnvironment.LuaState!;
         scripts.Run("""
@@ -23,27 +23,24 @@ public sealed class MemoryTests : IDisposable
         var names = scripts.Globals.Find<List<string>>("Names")!;
         var open = scripts.Globals.Find<Action<string>>("Open")!;
         var lobby = Measure();
-        Console.WriteLine($"lobby {lobby / 1e6:F1}");
-        for (var round = 0; round < 1; round++)
-            foreach (var name in names)
-            {
-                open(name);
-                client.Run(3);
-                scripts.Run("Run:Close()");
-                client.Run(1);
-                Console.WriteLine($"{round} {name} {Measure() / 1e6:F1}");
-            }
+        foreach (var name in names.Concat(names))
+        {
+            open(name);
+            client.Run(2);
+            scripts.Run("Run:Close()");
+            client.Run(0.1f);
+        }
 
-        if (Environment.GetEnvironmentVariable("WAIT") != null) Thread.Sleep(60000);
         Assert.InRange(Measure(), 0, lobby * 1.1);
     }
 
+    /// <summary>The bytes of all objects, once the client has cleaned up.</summary>
     private long Measure()
     {
-        client.Run(3);
         for (var i = 0; i < 3; i++)
         {
-            GC.Collect(2, GCCollectionMode.Forced, blocking: true, compacting: true);
+            client.Run(1);
+            GC.Collect();
             GC.WaitForPendingFinalizers();
         }
 
