@@ -9,6 +9,7 @@ internal sealed class Options
         ./play [options]
           --game NAME     opens a mini-game at once
           --level N       its level; the first, if not told
+          --battle NAME   opens a battle at once
           --scene NAME    opens a scene of showcase
           --content DIR   plays another folder made like content/
           --data DIR      keeps preferences and downloads in that folder
@@ -22,6 +23,9 @@ internal sealed class Options
 
     /// <summary>A mini-game to open without the scripts.</summary>
     public string? Game { get; private set; }
+
+    /// <summary>A battle for the scripts to open.</summary>
+    public string? Battle { get; private set; }
 
     public int Level { get; private set; } = 1;
 
@@ -48,11 +52,14 @@ internal sealed class Options
                 continue;
             }
 
-            if (!words.TryDequeue(out var value) || !options.Take(word, value))
-            {
-                Console.WriteLine(Help);
-                return null;
-            }
+            words.TryDequeue(out var value);
+            if (value != null && options.Take(word, value))
+                continue;
+
+            if (word != "--help")
+                Console.Error.WriteLine(value == null ? $"\"{word}\" is no option, or wants a word after it." : $"\"{word} {value}\" can't be understood.");
+            Console.WriteLine(Help);
+            return null;
         }
 
         return options;
@@ -67,6 +74,9 @@ internal sealed class Options
                 return true;
             case "--game":
                 Game = value;
+                return true;
+            case "--battle":
+                Battle = value;
                 return true;
             case "--level" when int.TryParse(value, CultureInfo.InvariantCulture, out var level) && level > 0:
                 Level = level;

@@ -12,6 +12,12 @@ if (ScriptState.MissingLibrary is { } advice)
     return 1;
 }
 
+if (Start.FindTrouble(options) is { } trouble)
+{
+    Console.Error.WriteLine(trouble);
+    return 2;
+}
+
 if (options.Headless)
 {
     using var played = new PlayedGame();

@@ -1,12 +1,36 @@
 using Engine;
 using Vesk.MiniGameBase;
 using War.Base;
+using War.Script;
 
 namespace Client;
 
 /// <summary>Opens what the options ask for.</summary>
 internal static class Start
 {
+    /// <summary>What the options ask for and isn't there, in a sentence that tells what is; null if all is well.</summary>
+    public static string? FindTrouble(Options options)
+    {
+        if (!Directory.Exists(options.Content))
+            return $"There is no folder \"{options.Content}\" with packed content.";
+        if (options.Scene != null && !File.Exists(Path.Combine(options.Content, options.Scene)))
+            return $"There is no scene \"{Path.ChangeExtension(options.Scene, null)}\". There are: {Names("*.template", SearchOption.TopDirectoryOnly)}";
+        if (options.Battle != null && !File.Exists(Path.Combine(options.Content, "gamescp", $"battle-{options.Battle}.bin")))
+            return $"There is no battle \"{options.Battle}\".";
+        if (options.Game == null)
+            return null;
+
+        var card = Path.Combine(options.Content, GameCard.PathOf(options.Game));
+        if (!File.Exists(card))
+            return $"There is no game \"{options.Game}\". There are: {Names("game.json", SearchOption.AllDirectories)}";
+
+        var levels = GameCard.Read(File.ReadAllText(card)).Levels;
+        return options.Level > levels ? $"\"{options.Game}\" has {levels} levels." : null;
+
+        string Names(string files, SearchOption search) => string.Join(", ", Directory.GetFiles(options.Content, files, search)
+            .Select(file => files[0] == '*' ? Path.GetFileNameWithoutExtension(file) : Path.GetFileName(Path.GetDirectoryName(file))).Order());
+    }
+
     public static void Open(Options options)
     {
         Folders.Package = options.Content + ".package";
@@ -14,18 +38,25 @@ internal static class Start
         if (options.Data != null)
             Folders.Persistent = options.Data;
 
-        // The game plays from the packed bundles, single templates from loose files.
-        Assets.Folder = options.Scene == null && options.Game == null ? Folders.Package : options.Content;
+        // The game plays from the packed bundles, single scenes from loose files.
+        Assets.Folder = options.Scene == null ? Folders.Package : options.Content;
         if (options.Scene != null)
             Scene.Create(Assets.Get<SceneObject>(options.Scene));
-        else if (options.Game != null)
-            new GameHost(GameCard.Get(options.Game).FindEntry()).Open(options.Level);
         else
-            OpenGame();
+            OpenGame(options);
     }
 
-    private static void OpenGame()
+    private static void OpenGame(Options options)
     {
+        if (options.Game != null || options.Battle != null) // "init" goes there from the lobby
+        {
+            var asked = LuaEnvironment.LuaState!.NewTable();
+            asked.Set("game", options.Game);
+            asked.Set("battle", options.Battle);
+            asked.Set("level", options.Level);
+            LuaEnvironment.LuaState.Globals.Set("Asked", asked);
+        }
+
         LogDebug.Instance.SetEnableLog(true, limitCount: 3000);
         Scene.Files.AddRange(["start.scene", "game.scene"]);
         Scene.Load("start");

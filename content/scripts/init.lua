@@ -3,9 +3,17 @@
 
 require "tiny_data_mid" -- the mini-games' texts
 
+local Games = require "games"
 local Startup = require "startup"
 local Screens = require "screens"
 
 function ClickBackBtn() Screens.back() end
 
-Startup.run(function() Screens.open("lobby") end)
+Startup.run(function()
+    Screens.open("lobby")
+    if Asked and Asked.battle then -- on the command line
+        Screens.open("battle", Asked.battle)
+    elseif Asked then
+        Screens.open("playing", Games.find(Asked.game), Asked.level)
+    end
+end)

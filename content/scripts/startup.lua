@@ -21,10 +21,14 @@ end
 
 local function loadScreens(done)
     Games.load(function(pictures)
-        local needed = { "ui/lobby.template", "ui/levels.template", "ui/playing.template", "ui/menu.template", "ui/result.template", "ui/question.template" }
+        local needed = {
+            "ui/lobby.template", "ui/levels.template", "ui/playing.template", "ui/menu.template", "ui/result.template", "ui/question.template",
+            "ui/press.template", "ui/battle.template", "battle/stage/battle.template",
+        }
         table.move(pictures, 1, #pictures, #needed + 1, needed)
         Assets.load(needed, showProgress, function()
             Sounds.start()
+            Scene.Create(Assets.get("ui/press.template"))
             done()
             Scene.Find("StartupCanvas"):Destroy()
         end)

@@ -4,8 +4,10 @@ namespace Engine;
 /// What the static members of a class remember: an object that is made when it is first asked for, and forgotten when the
 /// game ends. So nothing of one game is found by the next one. May be used on any thread.
 /// </summary>
-/// <typeparam name="T">A private class with a field for each thing to remember.</typeparam>
-public static class Statics<T> where T : class, new()
+/// <typeparam name="T">
+/// A private class with a field for each thing to remember, or a class of which there is one. Its constructor may be private.
+/// </typeparam>
+public static class Statics<T> where T : class
 {
     private static readonly Lock gate = new();
     private static volatile T? now;
@@ -19,7 +21,7 @@ public static class Statics<T> where T : class, new()
             if (now != null)
                 return now;
 
-            now = new T();
+            now = (T)Activator.CreateInstance(typeof(T), nonPublic: true)!;
             Game.Ended += Forget;
             return now;
         }
@@ -28,6 +30,7 @@ public static class Statics<T> where T : class, new()
     private static void Forget()
     {
         Game.Ended -= Forget;
+        (now as IDisposable)?.Dispose();
         now = null;
     }
 }

@@ -88,6 +88,9 @@ public abstract class Joint2D : Component
     internal bool IsOverloaded =>
         joint != null && (ReactionForce.Length() > BreakForce || MathF.Abs(ReactionTorque) > BreakTorque);
 
+    /// <summary>Whether something keeps it from what it wants: that is more than the library leaves by itself.</summary>
+    internal bool IsStrained => joint != null && (joint.BodyA.Awake || joint.BodyB.Awake) && StrainOf(joint) > 0.01f;
+
     private protected Joint? Native => joint;
 
     private Body2D Own => Get<Body2D>();
@@ -101,6 +104,9 @@ public abstract class Joint2D : Component
 
     /// <summary>Hands over what can be changed while it holds.</summary>
     private protected abstract void Tune(Joint joint);
+
+    /// <summary>How far the two points are from where they should be.</summary>
+    private protected virtual float StrainOf(Joint joint) => (joint.WorldAnchorB - joint.WorldAnchorA).Length();
 
     private protected void Adjust<T>(ref T field, T value)
     {

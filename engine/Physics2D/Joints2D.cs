@@ -111,6 +111,8 @@ public sealed class DistanceJoint2D() : Joint2D(findsConnectedAnchor: false)
     }
 
     private protected override void Tune(Joint joint) => ((DistanceJoint)joint).Length = distance;
+
+    private protected override float StrainOf(Joint joint) => MathF.Abs(base.StrainOf(joint) - distance);
 }
 
 /// <summary>Hangs the connected body, a wheel, below this one: it turns freely or by a motor, and springs along one line.</summary>
@@ -180,6 +182,8 @@ public sealed class WheelJoint2D() : Joint2D(findsConnectedAnchor: true)
             LocalAnchorB = connectedAnchor.ToNative(),
         };
     }
+
+    private protected override float StrainOf(Joint joint) => 0; // it springs
 
     private protected override void Tune(Joint joint)
     {

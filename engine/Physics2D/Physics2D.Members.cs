@@ -7,6 +7,7 @@ public static partial class Physics2D
     private static readonly List<Collider2D> colliders = [];
     private static readonly List<Joint2D> joints = [];
     private static readonly List<Collider2D> changedColliders = [];
+    private static readonly List<Collider2D> below = [];
     private static readonly List<Joint2D> changedJoints = [];
     private static readonly List<Body2D> unweighed = [];
     private static readonly HashSet<(int, int)> ignoredPairs = [];
@@ -85,7 +86,9 @@ public static partial class Physics2D
         if (colliders.Count + bodies.Count == 0)
             return;
 
-        foreach (var collider in moved.FindAll<Collider2D>(In.AllChildren))
+        below.Clear();
+        moved.Collect(below, In.AllChildren);
+        foreach (var collider in below)
             collider.CheckBody();
         isUnsorted = isUnsorted || moved.Find<Body2D>(In.AllChildren) != null;
     }
@@ -144,7 +147,8 @@ public static partial class Physics2D
     private static void ChangeBelow(Body2D body)
     {
         foreach (var collider in body.Object.FindAll<Collider2D>(In.AllChildren))
-            collider.Change();
+            if (collider.Body == body || collider.Object.Find<Body2D>(In.Parents) == body) // not those of a nearer one
+                collider.Change();
     }
 
     private static void ClearMembers()

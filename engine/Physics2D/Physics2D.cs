@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using nkast.Aether.Physics2D.Dynamics;
 using Native = nkast.Aether.Physics2D;
 
@@ -15,6 +16,10 @@ public static partial class Physics2D
     private const float LongestMoveOfPart = 1.8f;
 
     private const int ManyJoints = 20;
+
+    // Each part begins with the forces of the one before. Where joints pull against each other, as ropes do that are too short
+    // for a stiff bridge, these would grow for minutes, until something breaks. So then a bit of them is forgotten.
+    private const float KeptForce = 0.95f;
 
     // Games bring colliders up to date with steps so short that nothing should move.
     private const float ShortestStep = 1e-6f;
@@ -129,6 +134,8 @@ public static partial class Physics2D
             var parts = Math.Max(FewestParts - part, PartsFor(left));
             var length = left / parts;
             Native.Settings.ContinuousPhysics = CouldPassThrough(length);
+            if (joints.Exists(static joint => joint.IsStrained))
+                PartsPerSecond(World) *= KeptForce;
             World.Step(length, ref iterations);
             BounceSlowly();
             foreach (var joint in joints)
@@ -161,6 +168,10 @@ public static partial class Physics2D
                 return true;
         return false;
     }
+
+    /// <summary>What the library multiplies the forces of the last part by, times the new length, to begin with.</summary>
+    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_invDt0")]
+    private static extern ref float PartsPerSecond(World world);
 
     private static void TellBrokenJoints()
     {

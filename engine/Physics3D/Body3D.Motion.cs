@@ -135,7 +135,8 @@ public sealed partial class Body3D
     }
 
     /// <summary>How fast a point of the body moves.</summary>
-    public Vector3 VelocityAt(Vector3 point) => Velocity + Vector3.Cross(AngularVelocity * Degree, point - CenterOfMass);
+    public Vector3 VelocityAt(Vector3 point) =>
+        Velocity + Vector3.Cross(AngularVelocity * Degree, point - (type == BodyType.Kinematic ? Transform.Position : CenterOfMass));
 
     /// <summary>Lists what its colliders touch; triggers don't count.</summary>
     public void FindContacts(List<Contact3D> found)
@@ -158,6 +159,12 @@ public sealed partial class Body3D
         before = (Solid.Velocity, Solid.Turn);
         if (direction is { } rotation)
             Solid.Turn = Solid.WayTo(rotation) / seconds;
+        if (type == BodyType.Kinematic && Solid.Turn != Vector3.Zero) // it turns about its object's own point, wherever its colliders are
+        {
+            destination ??= Solid.Origin + (before.Velocity * seconds);
+            direction ??= Solid.RotationAfter(seconds);
+        }
+
         if (destination is { } position)
             Solid.Velocity = Solid.WayTo(position, direction) / seconds;
     }

@@ -13,6 +13,7 @@ public static partial class Physics3D
     private static readonly List<Joint3D> joints = [];
     private static readonly List<RopeSolver> ropes = [];
     private static readonly List<Collider3D> changedColliders = [];
+    private static readonly List<Collider3D> below = [];
     private static readonly List<Joint3D> changedJoints = [];
     private static readonly List<Body3D> unweighed = [];
     private static readonly Dictionary<ulong, (RigidBodyShape Shape, Collider3D Owner)> owners = [];
@@ -124,7 +125,8 @@ public static partial class Physics3D
     internal static void ChangeBelow(Body3D body)
     {
         foreach (var collider in body.Object.FindAll<Collider3D>(In.AllChildren))
-            collider.Change();
+            if (collider.Body == body || collider.Object.Find<Body3D>(In.Parents) == body) // not those of a nearer one
+                collider.Change();
     }
 
     /// <summary>To be called when an object has got another parent: what is on it may belong to another body now.</summary>
@@ -133,7 +135,9 @@ public static partial class Physics3D
         if (colliders.Count + bodies.Count == 0)
             return;
 
-        foreach (var collider in moved.FindAll<Collider3D>(In.AllChildren))
+        below.Clear();
+        moved.Collect(below, In.AllChildren);
+        foreach (var collider in below)
             collider.CheckBody();
         isUnsorted = isUnsorted || moved.Find<Body3D>(In.AllChildren) != null;
     }

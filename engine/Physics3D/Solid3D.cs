@@ -57,9 +57,10 @@ internal sealed class Solid3D
     /// <summary>How fast an impulse of 1 makes it along each axis of the world.</summary>
     public Vector3 Lightness => Allow(new Vector3(1 / Body.Mass), (int)Body.AllowedMotion);
 
-    private Quaternion Rotation => Body.Orientation;
+    /// <summary>Where its object is.</summary>
+    public Vector3 Origin => Body.Position - Vector3.Transform(center, Rotation);
 
-    private Vector3 Origin => Body.Position - Vector3.Transform(center, Rotation);
+    private Quaternion Rotation => Body.Orientation;
 
     /// <summary>What is left of a change along the axes of the world if only some are allowed.</summary>
     public static Vector3 Allow(Vector3 change, int axes) =>
@@ -152,6 +153,13 @@ internal sealed class Solid3D
         var axis = new Vector3(turn.X, turn.Y, turn.Z);
         var sine = axis.Length();
         return sine < 1e-6f ? axis * 2 : axis * (2 * MathF.Atan2(sine, turn.W) / sine);
+    }
+
+    /// <summary>How it will lie if it goes on turning like this.</summary>
+    public Quaternion RotationAfter(float seconds)
+    {
+        var speed = Turn.Length();
+        return speed == 0 ? Rotation : Quaternion.CreateFromAxisAngle(Turn / speed, speed * seconds) * Rotation;
     }
 
     /// <summary>Changes its velocities without waking it, and only where it can move.</summary>

@@ -39,6 +39,6 @@ public sealed partial class AssetBundleManager
     {
         if (!Enum.IsDefined(jsonModule))
             Log.Error($"There is no JSON module {jsonModule}; the indented writer is used.");
-        return GameEvents.ToJson(obj, jsonModule == JsonModule.Compact);
+        return EventJson.Write(obj, jsonModule == JsonModule.Compact);
     }
 }

@@ -43,7 +43,11 @@ public sealed partial class AssetBundleManager
     }
 
     /// <summary>The list of what was downloaded bundle by bundle, which is kept up to date.</summary>
-    public static hashCheck? hashLocal => hashPersistent;
+    public static hashCheck? hashLocal
+    {
+        get => hashPersistent;
+        set => hashPersistent = value;
+    }
 
     /// <inheritdoc cref="ResourceLists.Order"/>
     public static List<hashCheck> mCacheList
@@ -67,6 +71,9 @@ public sealed partial class AssetBundleManager
 
     /// <summary>The folders of downloaded bundles to which those of the package are copied.</summary>
     public static HashSet<string> needCopyPackageAsset => Now.PackageCopy.Targets;
+
+    /// <summary>What <see cref="GetResSize"/> has found.</summary>
+    public static Dictionary<string, int> m_AssetBundleName2Size => Now.Lists.Sizes;
 
     /// <inheritdoc cref="ResourceLists.Find"/>
     public static hashCheck? GetHashCheck(string name) => Now.Lists.Find(name);
@@ -180,6 +187,18 @@ public sealed partial class AssetBundleManager
 
     /// <param name="File2Callback">Gets the text of the list, if there is one.</param>
     public static IEnumerator<Wait> InitHashPackageCheckFiles2(Action<string>? File2Callback) => ListReader.ReadPackageAsOffered(Now.Lists, File2Callback);
+
+    /// <summary>Looks at all downloads that the list has forgotten, beside the frame.</summary>
+    public static IEnumerator<Wait> SetNewCachingPath()
+    {
+        if (hashRemote == null)
+            yield break;
+
+        Log.Info("SetNewCachingPath");
+        yield return Wait.Frame;
+        BgDownloadFileMgr.CheckSum();
+        Log.Info("SetNewCachingPath finish");
+    }
 
     public static hashCheck InitHashCachingCheck() => ListReader.ReadCaching(Now.Lists);
 

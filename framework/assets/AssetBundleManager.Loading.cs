@@ -82,6 +82,12 @@ public sealed partial class AssetBundleManager
     /// <inheritdoc cref="LoadedBundles.FindMissing"/>
     public static List<string> CheckLoadDependencies(string name) => Now.Loaded.FindMissing(name);
 
+    /// <inheritdoc cref="LoadedBundles.ReceiveAll"/>
+    public static void CheckBundleToLoad() => Now.Loaded.ReceiveAll();
+
+    /// <summary>Answers those whose bundles are there.</summary>
+    public static void CheckBundleToCallBack() => Now.Requests.AnswerAll(Now.Loaded);
+
     /// <summary>Takes over a bundle that was loaded elsewhere.</summary>
     public static void AddLoadedAssetBundle(string name, string hashStr, Bundle bundle) => Now.Loaded.Add(name, hashRemote?[name] ?? hashStr, bundle);
 

@@ -1,4 +1,5 @@
 using Engine;
+using War.Common;
 
 namespace War.Base;
 
@@ -31,7 +32,14 @@ public sealed partial class AssetBundleManager
     }
 
     /// <inheritdoc cref="BundlePlaces.EncryptedNames"/>
-    public static List<string> sAssetEncrptSets => Now.Places.EncryptedNames;
+    public static List<string> sAssetEncrptSets
+    {
+        get => Now.Places.EncryptedNames;
+        set => Now.Places.EncryptedNames = value;
+    }
+
+    /// <summary>The names under which files of the package are stored, where they differ from those of their bundles.</summary>
+    public static ABPathKey? abpathInstance => ABPathKey.Instance;
 
     /// <inheritdoc cref="BundlePlaces.DownloadedUrl"/>
     public static string BaseDownloadingURL
@@ -52,11 +60,32 @@ public sealed partial class AssetBundleManager
         set => Now.Places.Package = value;
     }
 
+    public static string m_BaseDownloadingURL
+    {
+        get => BaseDownloadingURL;
+        set => BaseDownloadingURL = value;
+    }
+
+    public static string m_BaseInternalPath
+    {
+        get => BaseInternalPath;
+        set => BaseInternalPath = value;
+    }
+
+    public static string m_BaseDownloadingPath => BaseDownloadingPath;
+
+    public static string m_HttpDownloadingPath => HttpDownloadingPath;
+
+    public static string m_CachingPath => PersistentCachingPath;
+
     /// <summary>Where the background downloads lie.</summary>
     public static string HttpDownloadingPath => Folders.Persistent + "/NewCaching/";
 
     /// <summary>Where bundles lie that were asked for by their address.</summary>
     public static string PersistentCachingPath => Folders.Persistent + "/Caching/";
+
+    /// <summary>Only the scripts are stored encrypted.</summary>
+    public static void SetEncryptSets() => sAssetEncrptSets = [BundlePlaces.Scripts];
 
     public static bool IsEncryptType(string fileName) => sAssetEncrptSets.Exists(ending => fileName.EndsWith(ending, StringComparison.Ordinal));
 

@@ -70,6 +70,13 @@ public sealed partial class AssetBundleManager
     /// <inheritdoc cref="BundleServers.Retries"/>
     public static Dictionary<string, int> cacheRetryTimesDic => Now.Servers.Retries;
 
+    /// <summary>The object that holds the question what to do when nothing can be loaded.</summary>
+    public static SceneObject? mConfirmUI
+    {
+        get => Now.Settings.Question;
+        set => Now.Settings.Question = value;
+    }
+
     /// <summary>An address up to its path, or null if it has none.</summary>
     public static string? GetDNS(string url) =>
         url.Length > 8 && url.IndexOf('/', 8) is var slash and >= 0 ? url[..slash] : null;
@@ -127,9 +134,10 @@ public sealed partial class AssetBundleManager
     /// <summary>Shows or hides the question what to do when nothing can be loaded.</summary>
     public static void ShowConfirm(bool show)
     {
-        var root = Scene.Find("ConfirmRoot");
-        if (root != null && root.Children.Count > 0)
-            root.Children[0].Active = show;
+        if (mConfirmUI == null)
+            mConfirmUI = Scene.Find("ConfirmRoot");
+        if (mConfirmUI != null && mConfirmUI.Children.Count > 0)
+            mConfirmUI.Children[0].Active = show;
     }
 
     /// <summary>Compares versions as in "1.10.2", number by number; of equal beginnings the longer one is higher.</summary>

@@ -19,6 +19,13 @@ public sealed partial class AssetBundleManager
         set => Now.Settings.Manifest = value;
     }
 
+    /// <summary>Whether the start has an answer to its request for that.</summary>
+    public static bool isManifestDone
+    {
+        get => Now.Settings.IsManifestDone;
+        set => Now.Settings.IsManifestDone = value;
+    }
+
     public static float loadTimeThreshold
     {
         get => Now.Settings.LoadTimeThreshold;
@@ -98,6 +105,13 @@ public sealed partial class AssetBundleManager
     {
         get => Now.Settings.Heard;
         set => Now.Settings.Heard = value;
+    }
+
+    /// <summary>For scripts to set; the manager has its own way to check its answers.</summary>
+    public static Action<string, object?>? CheckCallback
+    {
+        get => Now.Settings.Called;
+        set => Now.Settings.Called = value;
     }
 
     /// <summary>Told when the download of a bundle begins.</summary>

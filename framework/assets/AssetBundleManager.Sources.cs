@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Engine;
 
 namespace War.Base;
@@ -29,6 +30,9 @@ public sealed partial class AssetBundleManager
         set => Now.Sources.Server = value;
     }
 
+    /// <summary>When bundles may be loaded anew whose requests have failed.</summary>
+    public static Dictionary<int, float> ExpireTimeDic => Now.Downloads.RetryTimes;
+
     /// <inheritdoc cref="BundlePlaces.HasOffsets"/>
     internal static bool HasOffsets => Now.Places.HasOffsets;
 
@@ -36,15 +40,16 @@ public sealed partial class AssetBundleManager
     public static void ReWebLoad(LoadedAssetBundle bundle, string error, object? param)
     {
         RetryTimes(GetEncryAssetBundleName(bundle.Name));
+        ExpireTimeDic.Remove(RuntimeHelpers.GetHashCode(bundle));
         BundleDownloads.TellRetry(bundle, error);
         if (hashCaching?.GetListKeyContent(bundle.Name) != null)
             CheckLocalHash(bundle.Name);
         Now.Loaded.BeginAnew(bundle, Fetch(bundle));
     }
 
-    /// <summary>Begins the background download of a bundle, or finds the one that runs.</summary>
+    /// <summary>Begins the background download of a bundle, or finds the one that runs. Where it lies, the lists tell.</summary>
     /// <returns>The number of its task; 0 if there is nothing to download.</returns>
-    public static uint LoadBackground(LoadedAssetBundle bundle, bool forceRemote)
+    public static uint LoadBackground(LoadedAssetBundle bundle, string? url, CachedAssetBundle cachedBundle, uint crc, bool forceRemote)
     {
         var manager = BgDownloadMgr.Instance;
         if (!forceRemote && !IsRemote(bundle.Name))
@@ -128,6 +133,21 @@ public sealed partial class AssetBundleManager
         manager.RegisterDownloadErrorHandler(OnErrorEventHandler);
         manager.RegisterDownloadCancleHandler(OnCancelDownLoadFunc);
         BgDownloadFileMgr.InitCachingFileMgr();
+    }
+
+    /// <summary>For a script whose request has failed: loads the bundle anew, but only when some seconds have passed since the first call.</summary>
+    public void CheckReWebLoad(LoadedAssetBundle bundle, string url, string error)
+    {
+        var key = RuntimeHelpers.GetHashCode(bundle);
+        if (!ExpireTimeDic.TryGetValue(key, out var time))
+        {
+            ExpireTimeDic[key] = Time.RealNow + BundleDownloads.RetryPause;
+            Log.Error($"Downloading webWebLoad: {url}  errorCode:{error}");
+        }
+        else if (Time.RealNow > time)
+        {
+            ReWebLoad(bundle, error, null);
+        }
     }
 
     internal static Task<Bundle?> Fetch(LoadedAssetBundle bundle)

@@ -35,8 +35,8 @@ public sealed partial class AssetBundleManager : AssetBundleKeeper
     public static void _Update()
     {
         Now.Report.TellOnRequest(Now.Loaded, Now.Requests, Now.Released);
-        Now.Loaded.ReceiveAll();
-        Now.Requests.AnswerAll(Now.Loaded);
+        CheckBundleToLoad();
+        CheckBundleToCallBack();
         CheckRemoveBundle();
         CheckFakeBundle();
         UpdateFileTxt();
@@ -45,7 +45,16 @@ public sealed partial class AssetBundleManager : AssetBundleKeeper
 
     public static void OnEvent(string mark, params object?[] args) => on_event?.Invoke(mark, args);
 
-    protected override void OnCreate() => Now.Component = this;
+    /// <summary>What <see cref="CheckCallback"/> is at first. It changes nothing.</summary>
+    public void instCheckCallback(string bundle, object? obj)
+    {
+    }
+
+    protected override void OnCreate()
+    {
+        Now.Component = this;
+        CheckCallback = instCheckCallback;
+    }
 
     protected override void OnDestroy()
     {

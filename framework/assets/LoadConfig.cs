@@ -18,6 +18,19 @@ public readonly struct LoadConfig(Action<object?>? callback, int loadType, strin
     /// <summary>"" for the main asset.</summary>
     public readonly string assetName = assetName ?? "";
 
+    /// <summary>Begins to load what is waited for.</summary>
+    /// <param name="aName">Stands for the asset's name, if given.</param>
+    public Task<object?> Load(Bundle bundle, string? aName = null) => loadType switch
+    {
+        SINGLE => LoadOne(bundle, aName ?? assetName),
+        ALL => LoadAll(bundle),
+        _ => Task.FromResult<object?>(LEVEL_OBJ),
+    };
+
+    /// <summary>What <see cref="Load"/> has brought, or null.</summary>
+    public object? GetAsset(Task<object?>? request) =>
+        loadType == LEVEL ? LEVEL_OBJ : request?.IsCompletedSuccessfully == true ? request.GetAwaiter().GetResult() : null;
+
     public void Call(object? o) => callback?.Invoke(o);
 
     /// <summary>The same request for a bundle in which only one asset is meant.</summary>
@@ -28,13 +41,6 @@ public readonly struct LoadConfig(Action<object?>? callback, int loadType, strin
             ? new LoadConfig(one => ask?.Invoke(one != null ? new[] { one } : null), SINGLE, asset)
             : new LoadConfig(ask, loadType, asset);
     }
-
-    internal Task<object?> Load(Bundle bundle) => loadType switch
-    {
-        SINGLE => LoadOne(bundle, assetName),
-        ALL => LoadAll(bundle),
-        _ => Task.FromResult<object?>(LEVEL_OBJ),
-    };
 
     /// <summary>Callers may give any name to the only asset of a bundle.</summary>
     private static async Task<object?> LoadOne(Bundle bundle, string name)

@@ -12,13 +12,6 @@ public sealed class MainLoop : Component
     private float lastBack = -1;
     private bool isBackAsked;
 
-    static MainLoop() => Game.Ended += static () =>
-    {
-        Instance = null;
-        OnApplicationPauseHandler = null;
-        OnApplicationFocusHandler = null;
-    };
-
     /// <summary>What the bundle of scripts is encrypted with.</summary>
     public static string AssetBundleEncryptKey => BundleCipher.Key;
 
@@ -26,11 +19,11 @@ public sealed class MainLoop : Component
 
     public delegate void ApplicationFocusHandler(bool focusStatus);
 
-    public static MainLoop? Instance { get; private set; }
+    public static MainLoop? Instance { get => Now.Instance; private set => Now.Instance = value; }
 
-    public static ApplicationPauseHandler? OnApplicationPauseHandler { get; set; }
+    public static ApplicationPauseHandler? OnApplicationPauseHandler { get => Now.OnApplicationPauseHandler; set => Now.OnApplicationPauseHandler = value; }
 
-    public static ApplicationFocusHandler? OnApplicationFocusHandler { get; set; }
+    public static ApplicationFocusHandler? OnApplicationFocusHandler { get => Now.OnApplicationFocusHandler; set => Now.OnApplicationFocusHandler = value; }
 
     public ObjectManager? m_ObjectManager { get; private set; }
 
@@ -116,5 +109,14 @@ public sealed class MainLoop : Component
         lastBack = Time.RealNow;
         if (scripts != null)
             Guarded.Call(scripts.ClickBackBtn, isDoubleTap);
+    }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State
+    {
+        public MainLoop? Instance;
+        public ApplicationPauseHandler? OnApplicationPauseHandler;
+        public ApplicationFocusHandler? OnApplicationFocusHandler;
     }
 }

@@ -8,7 +8,7 @@ public class LoadPrevewer : Component
     private int? scope;
 
     /// <summary>Tells the region, 0 or 1. It may take its time, since it runs beside the frame.</summary>
-    internal static Func<int> GetAreaScope { get; set; } = War.Script.Utility.GetAreaScope;
+    internal static Func<int> GetAreaScope { get => Now.GetAreaScope; set => Now.GetAreaScope = value; }
 
     protected override void OnStart()
     {
@@ -38,4 +38,8 @@ public class LoadPrevewer : Component
         for (var i = 0; i < Object.Children.Count; i++)
             Object.Children[i].Active = i == shown;
     }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State { public Func<int> GetAreaScope = War.Script.Utility.GetAreaScope; }
 }

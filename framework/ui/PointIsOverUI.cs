@@ -11,9 +11,9 @@ public sealed class PointIsOverUI
     {
     }
 
-    public static PointIsOverUI Instance { get; } = new();
+    public static PointIsOverUI Instance => Statics<PointIsOverUI>.Now;
 
-    private static bool IsTouchBeginning => Input.Touches.Count > 0 && Input.Touches[0].Phase == TouchPhase.Began;
+    private static bool IsTouchBeginning => Input.AllTouches.Count > 0 && Input.AllTouches[0].Phase == TouchPhase.Began;
 
     public bool IsPointerOverUIObject(int fingerID) => Pointers.IsOverUi(fingerID);
 
@@ -32,7 +32,7 @@ public sealed class PointIsOverUI
         return results.Count > 0;
     }
 
-    public bool IsOverUI() => IsTouchBeginning ? IsPointerOverUIObject(Input.Touches[0].Position) : Pointers.IsOverUi();
+    public bool IsOverUI() => IsTouchBeginning ? IsPointerOverUIObject(Input.AllTouches[0].Position) : Pointers.IsOverUi();
 
-    public bool IsOverUICanvas(Canvas canvas) => IsTouchBeginning ? IsPointerOverUIObject(canvas, Input.Touches[0].Position) : Pointers.IsOverUi();
+    public bool IsOverUICanvas(Canvas canvas) => IsTouchBeginning ? IsPointerOverUIObject(canvas, Input.AllTouches[0].Position) : Pointers.IsOverUi();
 }

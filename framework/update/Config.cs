@@ -9,6 +9,9 @@ public static class Config
     /// <summary>Whether skills may crack the cards of actors.</summary>
     public static bool EnableCrazingBehaviour;
 
+    /// <summary>Whether battles may darken the stage around those who act.</summary>
+    public static bool EnableDimEffect;
+
     public static string HookResKey = "";
     public static string HookChResKey = "";
     public static Dictionary<string, object?> userData = [];
@@ -18,7 +21,7 @@ public static class Config
 
     static Config() => Engine.Game.Ended += static () =>
     {
-        EnableMoveAttackBehaviour = EnableCrazingBehaviour = false;
+        EnableMoveAttackBehaviour = EnableCrazingBehaviour = EnableDimEffect = false;
         HookResKey = HookChResKey = "";
         userData.Clear();
     };

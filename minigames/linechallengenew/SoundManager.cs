@@ -16,7 +16,7 @@ public enum SoundType
 /// <summary>Plays the game's sounds, one at a time, where all mini-games play theirs.</summary>
 public sealed class SoundManager : Component
 {
-    public static SoundManager Ins { get; private set; } = null!;
+    public static SoundManager Ins { get => Now.Ins; private set => Now.Ins = value; }
 
     /// <summary>The clips that the <see cref="MusicController"/> has for the interface.</summary>
     public SoundClip[] clipCommonList { get; private set; } = [];
@@ -47,4 +47,8 @@ public sealed class SoundManager : Component
         foreach (var clip in clipCommonList)
             Log.Info(clip.Name + ":nmm");
     }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State { public SoundManager Ins = null!; }
 }

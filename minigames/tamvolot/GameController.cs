@@ -12,27 +12,27 @@ public sealed class GameController : Component
 
     private Action<object[]>? messager;
 
-    public static GameController instance { get; private set; } = null!;
+    public static GameController instance { get => Now.Instance; private set => Now.Instance = value; }
 
     /// <summary>The level that is shown and counted, from 0.</summary>
-    public static int CurrentLevelId { get; set; }
+    public static int CurrentLevelId { get => Now.CurrentLevelId; set => Now.CurrentLevelId = value; }
 
     /// <summary>The level that is played. It differs from the counted one when all have been played.</summary>
-    public static int ActualLevelId { get; set; }
+    public static int ActualLevelId { get => Now.ActualLevelId; set => Now.ActualLevelId = value; }
 
     /// <summary>The start panel is up, and nothing has been spawned.</summary>
-    public static bool StartStage { get; private set; }
+    public static bool StartStage { get => Now.StartStage; private set => Now.StartStage = value; }
 
     /// <summary>The result is being worked out.</summary>
-    public static bool WinStage { get; private set; }
+    public static bool WinStage { get => Now.WinStage; private set => Now.WinStage = value; }
 
-    public static int TurnsAfterRewardVideo { get; set; }
+    public static int TurnsAfterRewardVideo { get => Now.TurnsAfterRewardVideo; set => Now.TurnsAfterRewardVideo = value; }
 
     public static bool ExtraInterstitialCondition => TurnsAfterRewardVideo > 4;
 
-    public static CarSkinProduct? CharacterSkinProduct { get; private set; }
+    public static CarSkinProduct? CharacterSkinProduct { get => Now.CharacterSkinProduct; private set => Now.CharacterSkinProduct = value; }
 
-    public static EnvironmentSkinProduct? EnvironmentSkinProduct { get; private set; }
+    public static EnvironmentSkinProduct? EnvironmentSkinProduct { get => Now.EnvironmentSkinProduct; private set => Now.EnvironmentSkinProduct = value; }
 
     public static int CarsSkinId
     {
@@ -205,5 +205,19 @@ public sealed class GameController : Component
         LevelController.InitLevelWithTransition(Levels.GetLevel(levelId));
         UIController.SetLevel(CurrentLevelId);
         WinStage = false;
+    }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State
+    {
+        public GameController Instance = null!;
+        public int CurrentLevelId;
+        public int ActualLevelId;
+        public bool StartStage;
+        public bool WinStage;
+        public int TurnsAfterRewardVideo;
+        public CarSkinProduct? CharacterSkinProduct;
+        public EnvironmentSkinProduct? EnvironmentSkinProduct;
     }
 }

@@ -8,9 +8,9 @@ namespace TamvoLot;
 public sealed class TamvoLotEnter : MiniGameEntry<TamvoLotEnter>
 {
     /// <summary>Factors for the loudness of the sounds and of the music.</summary>
-    public static float effectVolume { get; set; } = 1;
+    public static float effectVolume { get => Now.EffectVolume; set => Now.EffectVolume = value; }
 
-    public static float bgmVolume { get; set; } = 1;
+    public static float bgmVolume { get => Now.BgmVolume; set => Now.BgmVolume = value; }
 
     /// <summary>What the game has reported: whether it is won, and the reward.</summary>
     public object[]? finishArgs { get; private set; }
@@ -72,5 +72,13 @@ public sealed class TamvoLotEnter : MiniGameEntry<TamvoLotEnter>
         LevelObjectsSpawner.Clear();
         LevelPoolHandler.DeleteMovablesPools();
         LevelPoolHandler.DeleteObstaclePools();
+    }
+
+    private static Volumes Now => Statics<Volumes>.Now;
+
+    private sealed class Volumes
+    {
+        public float EffectVolume = 1;
+        public float BgmVolume = 1;
     }
 }

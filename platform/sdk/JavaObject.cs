@@ -16,15 +16,13 @@ public sealed class JavaObject : IDisposable
     private readonly Type type;
     private readonly object? target;
 
-    static JavaObject() => Game.Ended += static () => CurrentActivity = new(new DesktopActivity());
-
     /// <param name="target">A C# object that takes the part of the Java one, as callbacks do.</param>
     public JavaObject(object target) => (type, this.target) = (target.GetType(), target);
 
     private JavaObject(Type type) => this.type = type;
 
     /// <summary>The client's window, as the Android side knows it.</summary>
-    public static JavaObject CurrentActivity { get; internal set; } = new(new DesktopActivity());
+    public static JavaObject CurrentActivity { get => Statics<State>.Now.Activity; internal set => Statics<State>.Now.Activity = value; }
 
     /// <summary>An object made by the constructor of a class.</summary>
     public static JavaObject New(string className, params object?[] arguments) =>
@@ -60,4 +58,6 @@ public sealed class JavaObject : IDisposable
             return null;
         return type.InvokeMember(member, Any | way, null, target, Array.ConvertAll(arguments, Unwrap), CultureInfo.InvariantCulture);
     }
+
+    private sealed class State { public JavaObject Activity = new(new DesktopActivity()); }
 }

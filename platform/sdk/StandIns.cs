@@ -8,15 +8,20 @@ namespace Android;
 internal static class StandIns
 {
     /// <summary>By the name of the Java class.</summary>
-    public static Dictionary<string, Type> All { get; } = new()
-    {
-        ["com.tovan.sdk.TovanPlatformSDK"] = typeof(NoPlatform),
-        ["com.tovan.androidtools.AndroidUtils"] = typeof(DesktopClipboard),
-        ["com.tovan.common.util.MetaUtils"] = typeof(NoProperties),
-    };
+    public static Dictionary<string, Type> All => Statics<State>.Now.Classes;
 
     public static Type Get(string className) =>
         All.GetValueOrDefault(className) ?? throw new TypeLoadException($"There is no Java class {className} on this system.");
+
+    private sealed class State
+    {
+        public readonly Dictionary<string, Type> Classes = new()
+        {
+            ["com.tovan.sdk.TovanPlatformSDK"] = typeof(NoPlatform),
+            ["com.tovan.androidtools.AndroidUtils"] = typeof(DesktopClipboard),
+            ["com.tovan.common.util.MetaUtils"] = typeof(NoProperties),
+        };
+    }
 }
 
 /// <summary>On a stand-in: methods that it lacks do nothing, and give nothing.</summary>

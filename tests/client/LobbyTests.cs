@@ -24,7 +24,10 @@ public sealed class LobbyTests : IDisposable
         client.Save("game");
         client.Run(3);
         Assert.Equal("2", MusicController.AS.Clip!.Name);
+        client.Tap("/Playing/Header/Again"); // presses on the header are no presses on the world
+        client.Run(2);
         client.Tap("/Playing/Pause");
+        client.Save("press");
         client.WaitFor("/Menu");
         client.Save("pause");
         Assert.Equal(0, Time.Scale);

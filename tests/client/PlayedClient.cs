@@ -10,10 +10,11 @@ internal sealed class PlayedClient : IDisposable
     private readonly PlayedGame play = new();
     private Window? window;
 
-    public PlayedClient()
+    /// <param name="first">The screen to wait for.</param>
+    public PlayedClient(string first = "/Lobby", params string[] options)
     {
-        Start.Open(Options.Read(["--content", Content.Packed])!);
-        WaitFor("/Lobby");
+        Start.Open(Options.Read(["--content", Content.Packed, .. options])!);
+        WaitFor(first);
     }
 
     public List<string> Errors => play.Errors;

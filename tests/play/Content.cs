@@ -32,6 +32,9 @@ public static class Content
     private static string Pack()
     {
         const string result = "out/tests";
+        if (Environment.GetEnvironmentVariable("PACKED") == "yes") // by who started several test programs at once
+            return Path.Combine(root, result);
+
         var start = new ProcessStartInfo(Path.Combine(root, "tools/pack/bin/Debug/net10.0/Pack"), [result, "content", "tests/play/content"]) { WorkingDirectory = root };
         using var packer = Process.Start(start)!;
         packer.WaitForExit();

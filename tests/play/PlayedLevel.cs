@@ -13,11 +13,12 @@ public sealed class PlayedLevel : IDisposable
     private readonly GameHost host;
     private readonly string name;
     private readonly int level;
+    private readonly Film? film;
     private Window? window;
 
     /// <param name="game">The name of its folder in "casualgame".</param>
     /// <param name="opens">Else the test calls <see cref="Open"/>.</param>
-    public PlayedLevel(string game, int level, bool opens = true)
+    public PlayedLevel(string game, int level, bool opens = true, bool isFilmed = true)
     {
         Assets.Folder = Content.Packed;
         name = $"{game}-{level}";
@@ -25,6 +26,7 @@ public sealed class PlayedLevel : IDisposable
         card = GameCard.Get(game);
         Game = card.FindEntry();
         host = new GameHost(Game);
+        film = isFilmed && opens ? Film.Begin(play, game, level) : null;
         if (opens)
             Open();
     }
@@ -44,6 +46,7 @@ public sealed class PlayedLevel : IDisposable
 
     public void Dispose()
     {
+        film?.Dispose();
         play.Dispose();
         window?.Dispose();
     }

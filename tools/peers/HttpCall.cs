@@ -1,9 +1,10 @@
+using System.Globalization;
 using System.Text;
 
 namespace Peers;
 
-/// <summary>A request as it comes over HTTP, without a body.</summary>
-internal sealed record HttpCall(string Method, string Path, string Version, Dictionary<string, string> Headers)
+/// <summary>A request as it comes over HTTP.</summary>
+internal sealed record HttpCall(string Method, string Path, string Version, Dictionary<string, string> Headers, byte[] Body)
 {
     private const int MostBytes = 16 << 10;
 
@@ -33,7 +34,9 @@ internal sealed record HttpCall(string Method, string Path, string Version, Dict
         foreach (var line in lines[1..])
             if (line.Split(':', 2) is [var name, var value])
                 headers[name] = value.Trim();
-        return new HttpCall(words[0], Uri.UnescapeDataString(words[1].Split('?')[0].TrimStart('/')), words[2], headers);
+        var body = new byte[int.Parse(headers.GetValueOrDefault("Content-Length", "0"), CultureInfo.InvariantCulture)];
+        await stream.ReadExactlyAsync(body);
+        return new HttpCall(words[0], Uri.UnescapeDataString(words[1].Split('?')[0].TrimStart('/')), words[2], headers, body);
     }
 
     private static bool EndsWithEmptyLine(StringBuilder text) =>

@@ -6,7 +6,7 @@ using System.Text;
 
 namespace Peers;
 
-/// <summary>Offers files over HTTP, whole or in parts, and notes what was asked for.</summary>
+/// <summary>Offers files over HTTP, whole or in parts, and notes what was asked for. What is posted comes back.</summary>
 public sealed class ResourceServer : IDisposable
 {
     private const int PieceLength = 1 << 16;
@@ -53,7 +53,9 @@ public sealed class ResourceServer : IDisposable
         var manner = prefix != null ? Manners[prefix] : new Manner();
         await Task.Delay(manner.LateMs);
 
-        await using var file = manner.Lie != null ? new MemoryStream(manner.Lie) : Open(call.Path) ?? Open(call.Path[(prefix?.Length ?? 0)..]);
+        await using var file = manner.Lie != null ? new MemoryStream(manner.Lie)
+            : call.Method == "POST" ? new MemoryStream(call.Body)
+            : Open(call.Path) ?? Open(call.Path[(prefix?.Length ?? 0)..]);
         var status = manner.Status ?? (file != null ? 200 : 404);
         var (from, length) = (0L, file?.Length ?? 0);
         var head = new StringBuilder();

@@ -19,6 +19,9 @@ public sealed class SkillPlay
     /// <summary>Shakes the camera.</summary>
     public Animator? stage;
 
+    /// <summary>Hears the timeline's events.</summary>
+    public Episode? episode;
+
     /// <summary>For each hit the places of those whom it meets.</summary>
     public List<List<BattleActorNode>> targets = [];
 

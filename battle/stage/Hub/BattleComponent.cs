@@ -28,6 +28,14 @@ public abstract class BattleComponent : Component
     {
     }
 
+    public virtual void NotifyDead(Role role)
+    {
+    }
+
+    public virtual void NotifyRevive(Role role)
+    {
+    }
+
     public virtual void NotifyBattleBegin()
     {
     }

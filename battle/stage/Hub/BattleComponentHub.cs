@@ -12,8 +12,16 @@ public sealed class BattleComponentHub : Component
     private const float NotchHeight = 0.5f;
 
     public Camera? battleCamera;
+    public BattleInput? input;
     public BattleActorManager? actorManager;
+    public BattleFloatTextManager? textManager;
+    public BattleHudManager? hudManager;
     public BattleJumpoutManager? jumpoutManager;
+    public BattleFxManager? fxManager;
+    public BattleWeaponManager? weaponManager;
+
+    [NotStored]
+    public StagePlayer? player;
 
     [NotStored]
     public ScreenMatch screenMatchMode;
@@ -75,6 +83,18 @@ public sealed class BattleComponentHub : Component
             component.LayoutLoaded();
     }
 
+    public void NotifyDead(Role role)
+    {
+        foreach (var component in components)
+            component.NotifyDead(role);
+    }
+
+    public void NotifyRevive(Role role)
+    {
+        foreach (var component in components)
+            component.NotifyRevive(role);
+    }
+
     public void NotifyBattleBegin()
     {
         foreach (var component in components)
@@ -98,6 +118,16 @@ public sealed class BattleComponentHub : Component
         var bubbles = Object.FindChild("CanvasTalkingBubble");
         if (bubbles != null)
             bubbles.Add<GraphicRaycaster>();
+
+        if (hudManager == null)
+        {
+            Log.Error("请正确设置 BattleHudManager");
+            return;
+        }
+
+        var offset = hudManager.MatchingScreen();
+        MaskMatchingScreen(offset);
+        ActorNodeMatchingScreen(offset);
     }
 
     private void MatchingScreen(string name, float offsetY)

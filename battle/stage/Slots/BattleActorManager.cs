@@ -41,8 +41,23 @@ public sealed class BattleActorManager : BattleComponent
     {
         sceneBounds = Box.Around(Transform.Position, Vector3.Zero);
         foreach (var node in nodeList)
+        {
             if (node != null)
                 sceneBounds = sceneBounds.With(node.GridBounds);
+            BattleAudio.Route(node);
+        }
+    }
+
+    public override void NotifyDead(Role role)
+    {
+        if (role.node != null)
+            role.node.NotifyDead();
+    }
+
+    public override void NotifyRevive(Role role)
+    {
+        if (role.node != null)
+            role.node.NotifyRevive();
     }
 
     /// <summary>Lets the nodes serve the places that the layout names, and moves them within a row to where actors are.</summary>

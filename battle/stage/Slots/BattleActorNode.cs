@@ -26,6 +26,7 @@ public class BattleActorNode : Component
     /// <summary>Has the mesh of what a picture of the place shows.</summary>
     public SceneObject? Frame;
     public NodeSnapshotManager? snapshotManager;
+    public BattleHud? Hud;
 
     /// <summary>How the actor flies at targets, by their places, and which of these it does where none fits.</summary>
     public List<BattleActorMoveAttackCfg> actorMoveAttackCfg = [];
@@ -49,6 +50,9 @@ public class BattleActorNode : Component
 
     [NotStored]
     public int Position = -1;
+
+    [NotStored]
+    public Role? role;
 
     [NotStored]
     public Card? card;
@@ -133,6 +137,8 @@ public class BattleActorNode : Component
         Transform.LocalScale = size;
         if (Mask != null)
             Mask.Transform.LocalScale = size;
+        if (Hud != null)
+            Hud.SetScale(size);
     }
 
     public void SetBackground(SceneObject? background)

@@ -24,11 +24,15 @@ function MiniGame.names()
     return names
 end
 
---- Tells what a game's game.json says: Title, Picture, Levels.
+--- Tells what a game's game.json says: Title, Picture, Levels. If it can't be read, done gets nil.
 function MiniGame.card(name, done)
     local path = GameCard.PathOf(name)
     AssetLoader.LoadAssetAsync(path, nil, function(text)
-        done(text and GameCard.Read(text.Text))
+        local isRead, card = pcall(function() return text and GameCard.Read(text.Text) end)
+        if not isRead then
+            Client.Engine.Log.Error(path .. ": " .. tostring(card))
+        end
+        done(isRead and card or nil)
         AssetLoader.UnloadAssetBundle(path)
     end)
 end

@@ -1,4 +1,4 @@
--- A mini-game while it is played: a cover until the level is there, then the pause button.
+-- A mini-game while it is played: a cover until the level is there, then the header above it.
 local Assets = require "assets"
 local Games = require "games"
 local Language = require "language"
@@ -12,15 +12,20 @@ local STATE = Client.Vesk.GAME_STATE
 
 local Playing = Screen.class()
 local FADE = 0.2
-local LOOK = 0.8 -- so long the player sees how the level ended
+local LOOK = 1.5 -- so long the player sees how the level ended
 
 function Playing:Show(game, level)
     self.game, self.level = game, level
     self.parts.Picture.Sprite = Assets.get(game.card.Picture)
     self:OnTap("Pause", function() self:Pause() end)
+    self:OnTap("Again", function()
+        if not self.isCovered and self.run:State() == STATE.PLAYING and not self.parts.Header:PressAgain() then
+            self:PlayAgain()
+        end
+    end)
     self:Cover(function()
         Screens.clearBelow(self)
-        Sounds.playMusic("play")
+        Sounds.playMusic(game.card.Music)
         self:Open()
     end)
 end
@@ -28,6 +33,7 @@ end
 function Playing:Translate()
     self.parts.Title.Content = Games.title(self.game)
     self.parts.Level.Content = Language.text("Level", self.level)
+    self.parts.Header.Usual = self.parts.Level.Content
 end
 
 function Playing:Update()

@@ -1,4 +1,5 @@
 -- How a level ended, and what to do next.
+local Assets = require "assets"
 local Games = require "games"
 local Language = require "language"
 local Screen = require "screen"
@@ -12,12 +13,13 @@ local INK, WHITE = Engine.Color(0.15, 0.18, 0.37), Engine.Color(1, 1, 1)
 function Result:Show(playing, won)
     self.playing, self.won = playing, won
     self.isLast = playing.level == playing.game.card.Levels
-    for _, part in ipairs { "Rays", "Joy", "WonRibbon", "Star" } do
-        self.parts[part].Active = won
+    local figure, other = self.parts.Joy, self.parts.Sadness
+    if not won then
+        figure, other = other, figure
     end
-    for _, part in ipairs { "Sadness", "LostRibbon", "NoStar" } do
-        self.parts[part].Active = not won
-    end
+    other.Object.Active = false
+    self.parts.Rays.Active, self.parts.WonRibbon.Active, self.parts.LostRibbon.Active = won, won, not won
+    self.parts.Picture.Sprite = Assets.get(playing.game.card.Picture)
 
     self.parts.Title.Color = won and INK or WHITE
     if not won then -- the large button says "again" then
@@ -30,7 +32,9 @@ function Result:Show(playing, won)
     self:OnTap("Main", function() self:Choose(not won and playing.PlayAgain or self.isLast and playing.Leave or playing.PlayNext) end)
 
     Sounds.play(won and "level-won" or "level-lost")
-    Tweens.PunchScale(self.parts.Stars, Client.System.Numerics.Vector3(0.2, 0.2, 0), 0.6, 3):InRealTime()
+    Tweens.PunchScale(figure, Client.System.Numerics.Vector3(0.15, 0.15, 0), 0.6, 3):InRealTime()
+    self.parts.Rain.Object.Active = won
+    Tweens.MoveAnchorTo(self.parts.Rain, Client.System.Numerics.Vector2(0, -1100), 9):InRealTime()
     Tweens.SpinLocalTo(self.parts.Rays.Transform, Client.System.Numerics.Vector3(0, 0, -360), 60):Loops(-1):InRealTime()
 end
 

@@ -11,16 +11,35 @@ local function keyOf(game, level) return string.format("Done.%s.%d", game.name, 
 --- Reads the cards of all games. done gets the paths of their pictures.
 function Games.load(done)
     local names = MiniGame.names()
-    local pictures, left = {}, #names
-    for place, name in ipairs(names) do
+    local cards, left = {}, #names
+    for _, name in ipairs(names) do
         MiniGame.card(name, function(card)
-            Games.all[place] = { name = name, card = card }
-            pictures[place] = card.Picture
+            cards[name] = card
             left = left - 1
             if left == 0 then
-                done(pictures)
+                done(Games.arrange(names, cards))
             end
         end)
+    end
+end
+
+--- A game whose card can't be read isn't offered.
+function Games.arrange(names, cards)
+    local pictures = {}
+    for _, name in ipairs(names) do
+        if cards[name] then
+            Games.all[#Games.all + 1] = { name = name, card = cards[name] }
+            pictures[#pictures + 1] = cards[name].Picture
+        end
+    end
+    return pictures
+end
+
+function Games.find(name)
+    for _, game in ipairs(Games.all) do
+        if game.name == name then
+            return game
+        end
     end
 end
 

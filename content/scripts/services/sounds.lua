@@ -6,7 +6,10 @@ local Preferences = Engine.Preferences
 local Sounds = {}
 
 -- The numbers are those of art/sound/sounds.csv.
-local MUSIC = { lobby = 1, play = 2 }
+local MUSIC = {
+    lobby = 1, play = 2, battle = 3, boss = 4, circus = 5, kitchen = 6, night = 7, parade = 8, puzzle = 9,
+    race = 10, rally = 11, riddle = 12, seaside = 13, skirmish = 14, snow = 15, tension = 16, workshop = 17,
+}
 local BUTTONS = { press = 300001, tab = 300002, open = 300003, close = 300004 }
 local RESULTS = { ["level-won"] = 300005, ["level-lost"] = 300006 }
 local GROUPS = { Music = { 3 }, Sound = { 1, 2 } } -- of the mixer: 1 buttons, 2 effects, 3 music
@@ -42,7 +45,7 @@ end
 --- Goes over to a piece of common/music.
 function Sounds.playMusic(name)
     MusicController.AS.Mute = false
-    MusicController.SetBackgroundMusic(MUSIC[name], true, true, nil)
+    MusicController.SetBackgroundMusic(MUSIC[name] or MUSIC.play, true, true, nil)
 end
 
 --- Silences the music where a game plays its own.

@@ -5,11 +5,12 @@ namespace War.Base;
 /// <summary>Brings bundles from the servers.</summary>
 internal sealed class BundleDownloads
 {
-    private const float RetryPause = 3;
-    private const float RetryPauseWithoutNetwork = 10;
-
     /// <summary>Those who wait for background downloads: they get what went wrong, or null.</summary>
     private readonly Dictionary<string, TaskCompletionSource<(string? Error, bool IsFinal)>> waiting = [];
+
+    public static float RetryPause => Device.Network != NetworkKind.None ? 3 : 10;
+
+    public Dictionary<int, float> RetryTimes { get; } = [];
 
     /// <summary>In seconds.</summary>
     public int TimeLimit { get; set; } = 40;
@@ -47,7 +48,7 @@ internal sealed class BundleDownloads
 
             AssetBundleManager.RetryTimes(AssetBundleManager.GetEncryAssetBundleName(bundle.Name));
             TellRetry(bundle, error);
-            await Pause(Device.Network != NetworkKind.None ? RetryPause : RetryPauseWithoutNetwork);
+            await Pause(RetryPause);
         }
 
         return null;
@@ -106,10 +107,10 @@ internal sealed class BundleDownloads
         var name = bundle.Name;
         if (!waiting.TryGetValue(name, out var end))
             waiting[name] = end = new TaskCompletionSource<(string? Error, bool IsFinal)>();
-        bundle.m_bgId = AssetBundleManager.LoadBackground(bundle, forceRemote: true);
+        var crc = BundleSources.SumOf(AssetBundleManager.hashRemote, name);
+        bundle.m_bgId = AssetBundleManager.LoadBackground(bundle, AssetBundleManager.GetResUrlOffset(name), bundle.m_cachedAssetBundle, crc, forceRemote: true);
         var (error, isFinal) = await end.Task;
         bundle.m_bgId = 0;
-        var crc = BundleSources.SumOf(AssetBundleManager.hashRemote, name);
         var opened = error == null ? await Bundle.OpenAsync(BgDownloadFileMgr.GetNewCachingDataPath(name), 0, crc) : null;
         return (opened, error ?? "This is no bundle.", isFinal || error == null);
     }

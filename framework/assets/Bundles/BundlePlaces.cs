@@ -6,12 +6,14 @@ namespace War.Base;
 /// <summary>The names of bundles, and where and how they lie on this machine.</summary>
 internal sealed class BundlePlaces
 {
+    public const string Scripts = "luascript";
+
     private const string EncryptedEnding = ".zip";
 
     private string downloadedUrl = "";
 
     /// <summary>The endings of bundles that are stored encrypted.</summary>
-    public List<string> EncryptedNames { get; } = ["luascript"];
+    public List<string> EncryptedNames { get; set; } = [Scripts];
 
     /// <summary>The folder of bundles that were downloaded and kept, as an address.</summary>
     public string DownloadedUrl

@@ -7,6 +7,10 @@ internal sealed class BundleSettings
 {
     public BundleManifest? Manifest { get; set; }
 
+    public bool IsManifestDone { get; set; }
+
+    public SceneObject? Question { get; set; }
+
     public float LoadTimeThreshold { get; set; } = 222;
 
     public bool IsLocal { get; set; }
@@ -32,4 +36,6 @@ internal sealed class BundleSettings
     public Action<string, object?>? Heard { get; set; }
 
     public Action<string>? DownloadBegins { get; set; }
+
+    public Action<string, object?>? Called { get; set; }
 }

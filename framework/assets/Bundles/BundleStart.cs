@@ -83,6 +83,7 @@ internal sealed class BundleStart
 
         BundleCache.Folder = AssetBundleManager.PersistentCachingPath;
         BundleCache.LargestSize = LargestCache;
+        AssetBundleManager.SetEncryptSets();
         copy.ReadDone();
         places.ReadForms();
         for (var lists = AssetBundleManager.PrepareHashCheck(AssetBundleManager.file_url); lists.MoveNext();)
@@ -101,26 +102,26 @@ internal sealed class BundleStart
         AssetBundleManager.ShowConfirm(AssetBundleManager.AssetBundleManifestObject == null);
         GameEvents.Track("abm_each_initialize", ("consume", Time.Now - startTime), ("log_step", steps));
         if (AssetBundleManager.AssetBundleManifestObject != null)
-            BgDownloadFileMgr.CheckSum();
+            AssetBundleManager.Begin(AssetBundleManager.SetNewCachingPath());
         LogHelpBase.Instance.PrintAll();
     }
 
     private static IEnumerator<Wait> LoadManifest(string name)
     {
-        var isDone = false;
+        AssetBundleManager.isManifestDone = false;
         var deadline = Time.RealNow + ManifestTimeLimit;
         GameEvents.Track("manifest_load", ("log_begin", 1));
         AssetBundleManager.LoadAssetAsync(name, null, typeof(BundleManifest), Take, isLoadingAssetBundleManifest: true);
-        yield return Wait.Until(() => isDone || Time.RealNow > deadline);
-        if (isDone)
+        yield return Wait.Until(() => AssetBundleManager.isManifestDone || Time.RealNow > deadline);
+        if (AssetBundleManager.isManifestDone)
             yield break;
 
         Log.Info("TimeOut:" + name);
         AssetBundleManager.UnloadAssetBundle(name, false);
 
-        void Take(object? manifest)
+        static void Take(object? manifest)
         {
-            isDone = true;
+            AssetBundleManager.isManifestDone = true;
             AssetBundleManager.AssetBundleManifestObject = manifest as BundleManifest;
             GameEvents.Track("manifest_load", ("log_begin", 0));
         }

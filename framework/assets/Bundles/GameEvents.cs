@@ -1,6 +1,4 @@
 using System.Globalization;
-using System.Text.Encodings.Web;
-using System.Text.Json;
 using Engine;
 
 namespace War.Base;
@@ -10,9 +8,6 @@ internal sealed class GameEvents
 {
     private const string FirstTimeName = "utc0_timestamp";
     private const string ClassName = "random_classify";
-
-    private static readonly JsonSerializerOptions compact = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
-    private static readonly JsonSerializerOptions indented = new(compact) { WriteIndented = true };
 
     public AssetBundleManager.TrackEventHandler? Counter { get; set; }
 
@@ -26,8 +21,6 @@ internal sealed class GameEvents
             all[key] = value;
         AssetBundleManager.TrackEvent(ev, all);
     }
-
-    public static string ToJson(object? obj, bool isCompact) => JsonSerializer.Serialize(obj, isCompact ? compact : indented);
 
     /// <summary>When this installation told its first event, in seconds since 1970.</summary>
     public static long FindFirstTime()

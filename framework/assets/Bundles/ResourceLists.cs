@@ -5,7 +5,6 @@ namespace War.Base;
 /// <summary>The resource lists: one for each place where bundles lie. Any thread may ask them.</summary>
 internal sealed class ResourceLists
 {
-    private readonly Dictionary<string, int> sizes = [];
     private hashCheck? remote;
     private hashCheck? package;
     private hashCheck? persistent;
@@ -40,6 +39,9 @@ internal sealed class ResourceLists
         get => caching;
         set => Exchange(ref caching, value);
     }
+
+    /// <summary>The bytes of bundles with all that they depend on, as far as somebody has asked.</summary>
+    public Dictionary<string, int> Sizes { get; } = [];
 
     /// <summary>The lists in the order in which a bundle is looked for.</summary>
     public List<hashCheck> Order { get; set; } = [];
@@ -84,12 +86,12 @@ internal sealed class ResourceLists
     /// <summary>The bytes of a bundle with all that it depends on.</summary>
     public int SizeOf(string name, string[] dependencies)
     {
-        if (sizes.TryGetValue(name, out var known))
+        if (Sizes.TryGetValue(name, out var known))
             return known;
         if (remote == null)
             return 0;
 
-        return sizes[name] = remote.GetSize(name) + dependencies.Sum(remote.GetSize);
+        return Sizes[name] = remote.GetSize(name) + dependencies.Sum(remote.GetSize);
     }
 
     /// <summary>Notes in a list that the server's version of a bundle has been kept.</summary>

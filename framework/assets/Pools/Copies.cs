@@ -8,10 +8,10 @@ internal static class Copies
     /// <summary>A copy of a template, or null if things of its kind can't be copied.</summary>
     public static T? Make<T>(EngineObject template) where T : EngineObject
     {
-        EngineObject? copy = template switch
+        var copy = template switch
         {
             SceneObject sceneObject and T => Scene.Create(sceneObject),
-            DataAsset data and T => Assets.Copy(data),
+            T => Assets.TryCopy(template),
             _ => null,
         };
         if (copy == null)

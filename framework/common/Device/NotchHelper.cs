@@ -11,17 +11,17 @@ namespace com.notch;
 public class NotchHelper
 {
     /// <summary>How wide such a notch is, in pixels.</summary>
-    public static int OFFSET = 80;
+    public static int OFFSET { get => Now.Offset; set => Now.Offset = value; }
 
     /// <summary>Takes it that there is one.</summary>
-    public static bool forceNotch;
+    public static bool forceNotch { get => Now.ForceNotch; set => Now.ForceNotch = value; }
 
-    public static bool isNotch;
+    public static bool isNotch { get => Now.IsNotch; set => Now.IsNotch = value; }
 
     /// <summary>What was found out; null as long as nobody has asked.</summary>
-    public static bool? hasNotch;
+    public static bool? hasNotch { get => Now.HasNotch; set => Now.HasNotch = value; }
 
-    public static Rect safeArea;
+    public static Rect safeArea { get => Now.SafeArea; set => Now.SafeArea = value; }
 
     public const int VIVO_NOTCH = 32;
     public const int VIVO_FILLET = 8;
@@ -32,11 +32,7 @@ public class NotchHelper
     private const int FirstWithCutouts = 28;
     private const string HuaweiNotch = "com.huawei.android.util.HwNotchSizeUtil";
 
-    private static JavaObject activity = JavaObject.CurrentActivity;
-
-    static NotchHelper() => Game.Ended += static () => (OFFSET, forceNotch, isNotch, hasNotch, safeArea) = (80, false, false, null, default);
-
-    public static void Init() => activity = JavaObject.CurrentActivity;
+    public static void Init() => Now.Activity = JavaObject.CurrentActivity;
 
     /// <summary>The part of the screen that nothing cuts into, in pixels.</summary>
     public static Rect GetSafeArea()
@@ -73,7 +69,7 @@ public class NotchHelper
     public static JavaObject? isAndroidP()
     {
         var cutout = Ask(static () => getSystemVersion() >= FirstWithCutouts
-            ? activity.Call<JavaObject>("getWindow")!.Call<JavaObject>("getDecorView")?.Call<JavaObject>("getRootWindowInsets")?.Call<JavaObject>("getDisplayCutout")
+            ? Now.Activity.Call<JavaObject>("getWindow")!.Call<JavaObject>("getDecorView")?.Call<JavaObject>("getRootWindowInsets")?.Call<JavaObject>("getDisplayCutout")
             : null);
         if (cutout == null)
             return null;
@@ -90,13 +86,13 @@ public class NotchHelper
     public static bool hasNotchAtHuawei() => Ask(static () => JavaObject.Class(HuaweiNotch).Call<bool>("hasNotchInScreen"));
 
     public static bool hasNotchAtOPPO() =>
-        Ask(static () => activity.Call<JavaObject>("getPackageManager")!.Call<bool>("hasSystemFeature", "com.oppo.feature.screen.heteromorphism"));
+        Ask(static () => Now.Activity.Call<JavaObject>("getPackageManager")!.Call<bool>("hasSystemFeature", "com.oppo.feature.screen.heteromorphism"));
 
     public static bool hasNotchAtVivo() => Ask(static () => JavaObject.Class("android.util.FtFeature").Call<bool>("isFeatureSupport", VIVO_NOTCH));
 
     public static void ForceFullScreen() => Ask(static () =>
     {
-        activity.Call<JavaObject>("getWindow")!.Call("setFlags", FLAG_FULLSCREEN, FLAG_FULLSCREEN);
+        Now.Activity.Call<JavaObject>("getWindow")!.Call("setFlags", FLAG_FULLSCREEN, FLAG_FULLSCREEN);
         return true;
     });
 
@@ -104,7 +100,7 @@ public class NotchHelper
     {
         try
         {
-            var window = activity.Call<JavaObject>("getWindow")!;
+            var window = Now.Activity.Call<JavaObject>("getWindow")!;
             var attributes = window.Call<JavaObject>("getAttributes")!;
             attributes.Set("layoutInDisplayCutoutMode", LAYOUT_IN_DISPLAY_CUTOUT_MODE_SHORT_EDGES);
             window.Call("setAttributes", attributes);
@@ -167,12 +163,24 @@ public class NotchHelper
     {
         try
         {
-            return activity.Call<T>(method);
+            return Now.Activity.Call<T>(method);
         }
         catch (Exception error)
         {
             Engine.Log.Error(complaint + error);
             return default;
         }
+    }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State
+    {
+        public int Offset = 80;
+        public bool ForceNotch;
+        public bool IsNotch;
+        public bool? HasNotch;
+        public Rect SafeArea;
+        public JavaObject Activity = JavaObject.CurrentActivity;
     }
 }

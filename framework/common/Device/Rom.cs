@@ -17,11 +17,6 @@ public static class Rom
         ("SMARTISAN", "ro.smartisan.version"),
     ];
 
-    private static string? sName;
-    private static string? sVersion;
-
-    static Rom() => Game.Ended += static () => (sName, sVersion) = (null, null);
-
     public static bool isMiui() => check("MIUI");
 
     public static bool isEmui() => check("EMUI");
@@ -40,13 +35,13 @@ public static class Rom
     public static string getName()
     {
         Detect();
-        return sName!;
+        return Now.Name!;
     }
 
     public static string? getVersion()
     {
         Detect();
-        return sVersion;
+        return Now.Version;
     }
 
     public static bool check(string rom) => getName() == rom;
@@ -82,19 +77,27 @@ public static class Rom
 
     private static void Detect()
     {
-        if (sName != null)
+        if (Now.Name != null)
             return;
 
         foreach (var (name, property) in editions)
         {
-            sVersion = getProp(property);
-            if (!string.IsNullOrEmpty(sVersion))
+            Now.Version = getProp(property);
+            if (!string.IsNullOrEmpty(Now.Version))
             {
-                sName = name;
+                Now.Name = name;
                 return;
             }
         }
 
-        sName = "";
+        Now.Name = "";
+    }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State
+    {
+        public string? Name;
+        public string? Version;
     }
 }

@@ -21,13 +21,11 @@ public sealed class OutlineTextMeshWrapper : Component
 
     private const float Behind = 0.001f;
 
-    static OutlineTextMeshWrapper() => Game.Ended += static () => (outlineTextMeshWrapperGetHandle, outlineTextMeshWrapperSetHandle) = (null, null);
-
     /// <summary>Changes what <see cref="text"/> tells.</summary>
-    public static Func<OutlineTextMeshWrapper, string, string>? outlineTextMeshWrapperGetHandle { get; set; }
+    public static Func<OutlineTextMeshWrapper, string, string>? outlineTextMeshWrapperGetHandle { get => Now.GetHandle; set => Now.GetHandle = value; }
 
     /// <summary>Writes the text instead of this class.</summary>
-    public static Action<OutlineTextMeshWrapper, string>? outlineTextMeshWrapperSetHandle { get; set; }
+    public static Action<OutlineTextMeshWrapper, string>? outlineTextMeshWrapperSetHandle { get => Now.SetHandle; set => Now.SetHandle = value; }
 
     public string text
     {
@@ -91,4 +89,12 @@ public sealed class OutlineTextMeshWrapper : Component
     }
 
     protected override void OnCreate() => Awake();
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State
+    {
+        public Func<OutlineTextMeshWrapper, string, string>? GetHandle;
+        public Action<OutlineTextMeshWrapper, string>? SetHandle;
+    }
 }

@@ -11,9 +11,7 @@ public sealed class RenderObjectTool
     {
     }
 
-    static RenderObjectTool() => Game.Ended += Instance.cachedRenderer.Clear;
-
-    public static RenderObjectTool Instance { get; } = new();
+    public static RenderObjectTool Instance => Statics<RenderObjectTool>.Now;
 
     /// <param name="gameObj">For who reads the call; it is the camera that decides what is seen.</param>
     public RenderTexture? RenderSceneObject(SceneObject? gameObj, string rttName, int width, int height, Camera? renderCamera)

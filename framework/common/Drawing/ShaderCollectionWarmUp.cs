@@ -12,10 +12,8 @@ public sealed class ShaderCollectionWarmUp : Component
     /// <summary>For scripts.</summary>
     public string[] m_ExtraShaderNames = [];
 
-    static ShaderCollectionWarmUp() => Game.Ended += static () => instance = null;
-
     /// <summary>The one that started last.</summary>
-    public static ShaderCollectionWarmUp? instance { get; private set; }
+    public static ShaderCollectionWarmUp? instance { get => Now.Instance; private set => Now.Instance = value; }
 
     /// <summary>The shader of that name: one of the scene's own or, if there is none, any.</summary>
     public static Shader? Find(string shader)
@@ -36,4 +34,8 @@ public sealed class ShaderCollectionWarmUp : Component
         instance = this;
         Warmup(null);
     }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State { public ShaderCollectionWarmUp? Instance; }
 }

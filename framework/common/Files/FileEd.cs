@@ -8,8 +8,6 @@ public static class FileEd
 {
     public const uint MIN_BUFF_SIZE = 1 << 20;
 
-    private static byte[]? fileBuff;
-
     /// <summary>The bytes of a file, or null if it can't be read.</summary>
     /// <param name="path">A whole path, or one inside the package.</param>
     public static byte[]? LoadBytes(string path)
@@ -82,12 +80,12 @@ public static class FileEd
     /// <summary>An array of at least that size, which is the caller's alone.</summary>
     public static byte[] GetBytes(int size)
     {
-        if (fileBuff?.Length >= size)
+        if (Now.Buffer?.Length >= size)
             return new byte[size];
 
-        fileBuff = new byte[(size + MIN_BUFF_SIZE - 1) / MIN_BUFF_SIZE * MIN_BUFF_SIZE];
-        Log.Info("fileBuff size:" + fileBuff.Length);
-        return fileBuff;
+        Now.Buffer = new byte[(size + MIN_BUFF_SIZE - 1) / MIN_BUFF_SIZE * MIN_BUFF_SIZE];
+        Log.Info("fileBuff size:" + Now.Buffer.Length);
+        return Now.Buffer;
     }
 
     /// <summary>Scrambles the bytes in place: each becomes the sum, without carry, of the key's first byte and all bytes so far.</summary>
@@ -108,4 +106,8 @@ public static class FileEd
             bs[i] = sum ^= bs[i];
         return bs;
     }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State { public byte[]? Buffer; }
 }

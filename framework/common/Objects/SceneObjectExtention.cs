@@ -14,20 +14,13 @@ public static class SceneObjectExtention
     private static readonly Vector3[] cache4Vector3Array = new Vector3[4];
     private static readonly object nobody = new();
 
-    /// <summary>The listeners of <see cref="AddIntervalListener"/>. They belong to what the action works on, and go with it.</summary>
-    private static ConditionalWeakTable<object, Dictionary<Action, IntervalListener>> map = [];
-
-    private static Material? grayMaterial;
-
-    static SceneObjectExtention() => Game.Ended += static () => (map, grayMaterial) = ([], null);
-
     /// <summary>True for what is missing or destroyed.</summary>
     public static bool IsNull([NotNullWhen(false)] object? o) => o is null or EngineObject { IsDestroyed: true };
 
     /// <summary>Has a click run an action, but not again before so many real seconds have passed.</summary>
     public static void AddIntervalListener(Event self, Action action, float interval)
     {
-        var listeners = map.GetOrCreateValue(action.Target ?? nobody);
+        var listeners = Now.Listeners.GetOrCreateValue(action.Target ?? nobody);
         if (listeners.TryGetValue(action, out var known))
         {
             known.Last = Never;
@@ -40,7 +33,7 @@ public static class SceneObjectExtention
 
     public static void RemoveIntervalListener(Event self, Action action)
     {
-        if (map.TryGetValue(action.Target ?? nobody, out var listeners) && listeners.Remove(action, out var listener))
+        if (Now.Listeners.TryGetValue(action.Target ?? nobody, out var listeners) && listeners.Remove(action, out var listener))
             self.Remove(listener.Hear);
         else
             SceneObjectPool.PrintError("Remove listener that hasn't added");
@@ -102,10 +95,10 @@ public static class SceneObjectExtention
     public static void SetGray(Image image, bool val)
     {
         const string shader = "UI/Gray";
-        if (val && grayMaterial == null && Shader.Find(shader) != null)
-            grayMaterial = new Material { Shader = shader };
-        if (!val || grayMaterial != null)
-            image.Material = val ? grayMaterial : null;
+        if (val && Now.GrayMaterial == null && Shader.Find(shader) != null)
+            Now.GrayMaterial = new Material { Shader = shader };
+        if (!val || Now.GrayMaterial != null)
+            image.Material = val ? Now.GrayMaterial : null;
     }
 
     public static void SetOutlineShadowColor(Text text, Color outline, Color shadow)
@@ -131,6 +124,15 @@ public static class SceneObjectExtention
             Last = Time.RealNow;
             action();
         }
+    }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State
+    {
+        /// <summary>The listeners of <see cref="AddIntervalListener"/>. They belong to what the action works on, and go with it.</summary>
+        public readonly ConditionalWeakTable<object, Dictionary<Action, IntervalListener>> Listeners = [];
+        public Material? GrayMaterial;
     }
 }
 

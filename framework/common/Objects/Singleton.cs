@@ -9,24 +9,20 @@ namespace War.Script;
 public abstract class Singleton<T> : Component where T : Singleton<T>
 {
     private static readonly Lock gate = new();
-    private static T? instance;
-    private static bool isOver;
-
-    static Singleton() => Game.Ended += static () => (instance, isOver) = (null, false);
 
     public static T? Instance
     {
         get
         {
-            if (isOver)
+            if (Now.IsOver)
                 return null;
 
-            if (instance == null)
-                instance = Scene.Find<T>();
-            if (instance == null)
-                instance = Scene.Create(typeof(T).FullName!).Add<T>();
-            Scene.Keep(instance.Object);
-            return instance;
+            if (Now.Instance == null)
+                Now.Instance = Scene.Find<T>();
+            if (Now.Instance == null)
+                Now.Instance = Scene.Create(typeof(T).FullName!).Add<T>();
+            Scene.Keep(Now.Instance.Object);
+            return Now.Instance;
         }
     }
 
@@ -42,7 +38,15 @@ public abstract class Singleton<T> : Component where T : Singleton<T>
 
     protected override void OnDestroy()
     {
-        if (instance == null || instance == this)
-            (instance, isOver) = (null, true);
+        if (Now.Instance == null || Now.Instance == this)
+            (Now.Instance, Now.IsOver) = (null, true);
+    }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State
+    {
+        public T? Instance;
+        public bool IsOver;
     }
 }

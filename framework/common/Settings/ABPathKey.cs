@@ -13,12 +13,8 @@ public class ABPathKey : DataAsset
     public int singleEcryptWorker = 1;
 
     private static readonly Lock gate = new();
-    private static ABPathKey? instance;
-    private static bool isLoaded;
 
     private Dictionary<string, string>? names;
-
-    static ABPathKey() => Game.Ended += static () => (instance, isLoaded) = (null, false);
 
     /// <summary>Null if the package has no such table; then all bundles bear their own names.</summary>
     public static ABPathKey? Instance
@@ -27,9 +23,9 @@ public class ABPathKey : DataAsset
         {
             lock (gate)
             {
-                if (!isLoaded)
+                if (!Now.IsLoaded)
                     Load();
-                return instance;
+                return Now.Instance;
             }
         }
     }
@@ -55,11 +51,11 @@ public class ABPathKey : DataAsset
 
     private static void Load()
     {
-        isLoaded = true;
-        instance = FileEd.GetABPathKey(Folders.Package + GarbleABPathLogName);
-        if (instance == null)
-            instance = BuiltIn.Find<ABPathKey>("garbleABPath");
-        if (instance == null)
+        Now.IsLoaded = true;
+        Now.Instance = FileEd.GetABPathKey(Folders.Package + GarbleABPathLogName);
+        if (Now.Instance == null)
+            Now.Instance = BuiltIn.Find<ABPathKey>("garbleABPath");
+        if (Now.Instance == null)
             Log.Warning("ABPathKey Init failed!");
     }
 
@@ -76,5 +72,13 @@ public class ABPathKey : DataAsset
     {
         public string key = "";
         public string value = "";
+    }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State
+    {
+        public ABPathKey? Instance;
+        public bool IsLoaded;
     }
 }

@@ -1,3 +1,4 @@
+using Engine;
 /// <summary>Features that are built in, by name.</summary>
 public sealed class BConfig
 {
@@ -7,7 +8,7 @@ public sealed class BConfig
     {
     }
 
-    public static BConfig Instance { get; } = new();
+    public static BConfig Instance => Statics<BConfig>.Now;
 
     public bool this[string name] => cDic.GetValueOrDefault(name);
 

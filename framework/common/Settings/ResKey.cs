@@ -9,20 +9,16 @@ public class ResKey : DataAsset
 {
     public List<KeyValuePair> keys = [];
 
-    private static ResKey? instance;
-
     private readonly Dictionary<string, string> texts = [];
-
-    static ResKey() => Game.Ended += static () => instance = null;
 
     /// <summary>Null if there is no such table.</summary>
     public static ResKey? Instance
     {
         get
         {
-            if (instance == null)
-                instance = BuiltIn.Find<ResKey>("bconfig");
-            return instance;
+            if (Now.Instance == null)
+                Now.Instance = BuiltIn.Find<ResKey>("bconfig");
+            return Now.Instance;
         }
     }
 
@@ -65,4 +61,8 @@ public class ResKey : DataAsset
             set => this.value = Encoding.UTF8.GetBytes(value);
         }
     }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State { public ResKey? Instance; }
 }

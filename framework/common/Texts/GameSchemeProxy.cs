@@ -5,20 +5,18 @@ namespace War.Common;
 /// <summary>How C# code asks the scripts for texts in the player's language. The scripts set the hooks.</summary>
 public static class GameSchemeProxy
 {
-    static GameSchemeProxy() => Game.Ended += static () => (OnGetLang, OnGetUseLang, OnTranslateSceneObject, OnSetFontSize) = (null, null, null, null);
-
     public delegate string? GetLangHandler(int langId, string? lang, string? defaultString);
 
     public delegate string? SceneObjectHandler(SceneObject sceneObject);
 
-    public static GetLangHandler? OnGetLang { get; set; }
+    public static GetLangHandler? OnGetLang { get => Now.OnGetLang; set => Now.OnGetLang = value; }
 
     /// <summary>Tells the language in use, as "zh".</summary>
-    public static Func<string?>? OnGetUseLang { get; set; }
+    public static Func<string?>? OnGetUseLang { get => Now.OnGetUseLang; set => Now.OnGetUseLang = value; }
 
-    public static SceneObjectHandler? OnTranslateSceneObject { get; set; }
+    public static SceneObjectHandler? OnTranslateSceneObject { get => Now.OnTranslateSceneObject; set => Now.OnTranslateSceneObject = value; }
 
-    public static SceneObjectHandler? OnSetFontSize { get; set; }
+    public static SceneObjectHandler? OnSetFontSize { get => Now.OnSetFontSize; set => Now.OnSetFontSize = value; }
 
     public static class Lang
     {
@@ -32,5 +30,15 @@ public static class GameSchemeProxy
         public static void TranslateSceneObject(SceneObject sceneObject) => OnTranslateSceneObject?.Invoke(sceneObject);
 
         public static void SetFontSize(SceneObject sceneObject) => OnSetFontSize?.Invoke(sceneObject);
+    }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State
+    {
+        public GetLangHandler? OnGetLang;
+        public Func<string?>? OnGetUseLang;
+        public SceneObjectHandler? OnTranslateSceneObject;
+        public SceneObjectHandler? OnSetFontSize;
     }
 }

@@ -17,18 +17,10 @@ public partial class Utility
 
     private const string SystemMark = "API-";
 
-    private static readonly List<string> listProfilerString = [];
-
-    static Utility() => Game.Ended += static () =>
-    {
-        (OnBeginSample, OnEndSample) = (null, null);
-        listProfilerString.Clear();
-    };
-
     /// <summary>How a profiler hears of the stretches that scripts measure.</summary>
-    public static Action<string>? OnBeginSample { get; set; }
+    public static Action<string>? OnBeginSample { get => Now.OnBeginSample; set => Now.OnBeginSample = value; }
 
-    public static Action? OnEndSample { get; set; }
+    public static Action? OnEndSample { get => Now.OnEndSample; set => Now.OnEndSample = value; }
 
     public static int GetCPUCount() => Device.ProcessorCount;
 
@@ -115,11 +107,11 @@ public partial class Utility
     /// <returns>The number by which <see cref="BeginSample"/> knows the name.</returns>
     public static int AppendProfilerString(string str)
     {
-        listProfilerString.Add(str);
-        return listProfilerString.Count - 1;
+        Now.Samples.Add(str);
+        return Now.Samples.Count - 1;
     }
 
-    public static void BeginSample(int idx) => OnBeginSample?.Invoke(idx >= 0 && idx < listProfilerString.Count ? listProfilerString[idx] : "Unknown");
+    public static void BeginSample(int idx) => OnBeginSample?.Invoke(idx >= 0 && idx < Now.Samples.Count ? Now.Samples[idx] : "Unknown");
 
     public static void EndSample() => OnEndSample?.Invoke();
 
@@ -128,5 +120,19 @@ public partial class Utility
         var mark = system.IndexOf(SystemMark, StringComparison.Ordinal);
         return system.Contains("Android") && mark >= 0 && system.Length >= mark + SystemMark.Length + 2
             && int.TryParse(system.AsSpan(mark + SystemMark.Length, 2), out var version) ? version : 0;
+    }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State
+    {
+        public readonly List<string> Samples = [];
+        public Action<string>? OnBeginSample;
+        public Action? OnEndSample;
+
+        /// <summary>The classes of components by their simple names. Others join them by <see cref="RegisterComponentsOnce"/>.</summary>
+        public readonly Dictionary<string, Type> Components = [];
+        public bool HasComponents;
+        public ulong NextNumber = 1;
     }
 }

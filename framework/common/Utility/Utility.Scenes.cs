@@ -11,12 +11,6 @@ public partial class Utility
     private const int NumberValue = 1;
     private const int ColorValue = 2;
 
-    /// <summary>The classes of components by their simple names. Others join them by <see cref="RegisterComponentsOnce"/>.</summary>
-    private static readonly Dictionary<string, Type> componentMaps = [];
-
-    private static bool isInitMap;
-    private static ulong nNext = 1;
-
     /// <summary>Puts a thing where another camera sees it at the same place as this one sees the first.</summary>
     public static void SyncPos(Transform? go, Camera? goCam, Camera? tCam, Transform? tT, Vector3 offset)
     {
@@ -117,21 +111,21 @@ public partial class Utility
     {
         foreach (var type in assembly.GetTypes())
             if (type.IsAssignableTo(typeof(Component)))
-                componentMaps[type.Name] = type;
+                Now.Components[type.Name] = type;
     }
 
     public static void RegisterComponentsOnce()
     {
-        if (isInitMap)
+        if (Now.HasComponents)
             return;
 
-        isInitMap = true;
+        Now.HasComponents = true;
         RegisterComponentByAssembly(typeof(Component).Assembly);
         RegisterComponentByAssembly(typeof(Utility).Assembly);
         foreach (var type in typeof(Utility).Assembly.GetTypes())
             if (type is { IsNested: false, Namespace: "War.UI" or "War.Script" })
-                componentMaps[type.Name] = type;
-        Log.Warning($"RegisterComponentsOncecount____:{componentMaps.Count}");
+                Now.Components[type.Name] = type;
+        Log.Warning($"RegisterComponentsOncecount____:{Now.Components.Count}");
     }
 
     /// <summary>Finds an object below another one, and a component of it by the name of its class.</summary>
@@ -139,7 +133,7 @@ public partial class Utility
     {
         RegisterComponentsOnce();
         var found = FindBelow(rootTrans, path);
-        component = found != null && typeStr != null && componentMaps.TryGetValue(typeStr, out var type) ? found.Find(type) : null;
+        component = found != null && typeStr != null && Now.Components.TryGetValue(typeStr, out var type) ? found.Find(type) : null;
         return found != null ? found.Transform : null;
     }
 
@@ -173,13 +167,13 @@ public partial class Utility
     }
 
     /// <summary>Begins the numbers of <see cref="GenerateNum"/> anew.</summary>
-    public static void SetSeed(ulong seed) => nNext = seed;
+    public static void SetSeed(ulong seed) => Now.NextNumber = seed;
 
     /// <summary>A whole number from 0 to 32767, the same ones after the same seed.</summary>
     public static double GenerateNum()
     {
-        nNext = (nNext * 214013) + 2531011;
-        return (nNext >> 16) & 0x7FFF;
+        Now.NextNumber = (Now.NextNumber * 214013) + 2531011;
+        return (Now.NextNumber >> 16) & 0x7FFF;
     }
 
     private static bool Place(UiRect placed, Camera camera, Vector3 position, Vector2 offset)
@@ -195,7 +189,7 @@ public partial class Utility
     private static bool Has(SceneObject go, string component)
     {
         RegisterComponentsOnce();
-        return componentMaps.TryGetValue(component, out var type) && go.Find(type) != null;
+        return Now.Components.TryGetValue(component, out var type) && go.Find(type) != null;
     }
 
     private static SceneObject? FindBelow(Transform root, string? path) => string.IsNullOrEmpty(path) ? root.Object : root.Object.FindChild(path);
@@ -210,7 +204,7 @@ public partial class Utility
 
         var name = wish.Find<string>("type") ?? "";
         var found = FindBelow(root, wish.Find<string>("path"));
-        var type = componentMaps.GetValueOrDefault(name);
+        var type = Now.Components.GetValueOrDefault(name);
         var component = found != null && type != null ? found.Find(type) : null;
         trouble = found == null ? $"{root.Object.Name} -> {name} not found."
             : type == null ? $"no_this_type.{name}' type."
@@ -218,4 +212,5 @@ public partial class Utility
             : null;
         return component;
     }
+
 }

@@ -10,8 +10,6 @@ public class ApplicationMonitor : Component
 
     public int fontSize = 32;
 
-    private static ApplicationMonitor? instance;
-
     private Overlay? overlay;
     private double secondsSinceStart;
 
@@ -19,14 +17,14 @@ public class ApplicationMonitor : Component
     {
         get
         {
-            if (instance != null)
-                return instance;
+            if (Now.Instance != null)
+                return Now.Instance;
 
             var holder = Scene.Find("ApplicationMonitor");
             if (holder == null)
                 holder = Scene.Create("ApplicationMonitor");
             var monitor = holder.Find<ApplicationMonitor>();
-            return instance = monitor != null ? monitor : holder.Add<ApplicationMonitor>();
+            return Now.Instance = monitor != null ? monitor : holder.Add<ApplicationMonitor>();
         }
     }
 
@@ -40,7 +38,7 @@ public class ApplicationMonitor : Component
 
     protected override void OnCreate()
     {
-        instance = this;
+        Now.Instance = this;
         secondsSinceStart = Time.RealNow;
         Scene.Keep(Object);
     }
@@ -53,7 +51,7 @@ public class ApplicationMonitor : Component
         ShowFigures();
     }
 
-    protected override void OnDestroy() => instance = null;
+    protected override void OnDestroy() => Now.Instance = null;
 
     private void ShowFigures()
     {
@@ -66,4 +64,8 @@ public class ApplicationMonitor : Component
         if (Available)
             overlay.Show();
     }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State { public ApplicationMonitor? Instance; }
 }

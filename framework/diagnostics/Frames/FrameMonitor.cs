@@ -20,9 +20,7 @@ public class FrameMonitor
     private double lastFrameStartAt;
     private int framePerSecond = 24;
 
-    static FrameMonitor() => Game.Ended += static () => Instance = new FrameMonitor();
-
-    public static FrameMonitor Instance { get; private set; } = new();
+    public static FrameMonitor Instance => Statics<FrameMonitor>.Now;
 
     public bool Available { get; private set; } = true;
 

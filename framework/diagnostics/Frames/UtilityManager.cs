@@ -13,8 +13,6 @@ public class UtilityManager : Component
     private const int SlowestFrameRate = 10;
     private const int UsualFrameRate = 30;
 
-    private static UtilityManager? instance;
-
     private readonly List<Action> updateFPSChanged = [];
     private readonly Dictionary<Type, ComponentSetInfo> componentSet = [];
     private readonly FPSUtility fpsUtility = new();
@@ -25,7 +23,7 @@ public class UtilityManager : Component
     public int CurrentFps => fpsUtility.currentFps;
 
     /// <summary>Null if there is none in the scene.</summary>
-    public static UtilityManager? GetInstance() => instance;
+    public static UtilityManager? GetInstance() => Now.Instance;
 
     /// <summary>Has an action called when memory runs short, once however often it is registered.</summary>
     public static void RegisterLowMemory(Action action)
@@ -75,14 +73,14 @@ public class UtilityManager : Component
 
     protected override void OnCreate()
     {
-        if (instance != null)
+        if (Now.Instance != null)
         {
-            Log.Error("已经存在UtilityManager组件，节点名:" + instance.Object.Name);
+            Log.Error("已经存在UtilityManager组件，节点名:" + Now.Instance.Object.Name);
             Destroy();
         }
         else
         {
-            instance = this;
+            Now.Instance = this;
         }
 
         var log = LogDebug.Instance;
@@ -118,10 +116,10 @@ public class UtilityManager : Component
     /// <summary>A second manager, which was refused, leaves the log to the first.</summary>
     protected override void OnDestroy()
     {
-        if (!ReferenceEquals(instance, this))
+        if (!ReferenceEquals(Now.Instance, this))
             return;
 
-        instance = null;
+        Now.Instance = null;
         var log = LogDebug.Instance;
         Log.Written -= log.HandleLog;
         log.Destroy();
@@ -144,4 +142,8 @@ public class UtilityManager : Component
 
         public void SetEnabled(bool bEnabled) => component.Enabled = bEnabled;
     }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State { public UtilityManager? Instance; }
 }

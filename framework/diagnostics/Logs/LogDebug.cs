@@ -32,24 +32,16 @@ public class LogDebug
     public bool isPaused;
 
     private static readonly Lock gate = new();
-    private static readonly Dictionary<string, Stopwatch> watchDic = [];
-    private static LogDebug? instance;
-    private static ILogOperator? logOperator;
-
-    [ThreadStatic]
-    private static bool isEchoing;
 
     private string? logRootPath;
     private bool isWriting;
-
-    static LogDebug() => Game.Ended += static () => Instance.Destroy();
 
     public static LogDebug Instance
     {
         get
         {
             lock (gate)
-                return instance ??= new LogDebug();
+                return Memory.Instance ??= new LogDebug();
         }
     }
 
@@ -58,7 +50,7 @@ public class LogDebug
         get
         {
             lock (gate)
-                return logOperator ??= new ThreadLogOperator();
+                return Memory.LogOperator ??= new ThreadLogOperator();
         }
     }
 
@@ -105,21 +97,21 @@ public class LogDebug
 
     public void HandleLog(string logString, string stackTrace, LogKind type)
     {
-        if (EnableLogFile && !isEchoing)
+        if (EnableLogFile && !Memory.IsEchoing.Value)
             LogOpreator.HandleLog(logString, stackTrace, type);
     }
 
     /// <summary>Writes a line with a stack that the caller gives, once to the console and once to the file.</summary>
     public void Log(string logString, string stackTrace, LogKind logType)
     {
-        isEchoing = true;
+        Memory.IsEchoing.Value = true;
         try
         {
             Echo(logString, logType);
         }
         finally
         {
-            isEchoing = false;
+            Memory.IsEchoing.Value = false;
         }
 
         LogOpreator.HandleLog(logString, stackTrace, logType);
@@ -138,11 +130,11 @@ public class LogDebug
     {
         if (start)
         {
-            watchDic[key] = Stopwatch.StartNew();
+            Memory.Watches[key] = Stopwatch.StartNew();
             return;
         }
 
-        if (!watchDic.TryGetValue(key, out var watch))
+        if (!Memory.Watches.TryGetValue(key, out var watch))
         {
             Engine.Log.Error("No key exists; key: " + key);
             return;
@@ -178,9 +170,9 @@ public class LogDebug
     public void Destroy()
     {
         Engine.Log.Written -= HandleLog;
-        logOperator?.Destroy();
+        Memory.LogOperator?.Destroy();
         lock (gate)
-            (logOperator, instance) = (null, null);
+            (Memory.LogOperator, Memory.Instance) = (null, null);
     }
 
     public void DeleteOldLogFiles() => LogOpreator.DeleteOldLogFiles();
@@ -236,5 +228,21 @@ public class LogDebug
         public string errorDes = "";
         public bool shouldCompressZip = true;
         public Action<FileInfo>? callback;
+    }
+
+    private static State Memory => Statics<State>.Now;
+
+    private sealed class State : IDisposable
+    {
+        public readonly Dictionary<string, Stopwatch> Watches = [];
+        public LogDebug? Instance;
+        public ILogOperator? LogOperator;
+        public readonly ThreadLocal<bool> IsEchoing = new();
+
+        public void Dispose()
+        {
+            Instance?.Destroy();
+            LogOperator?.Destroy(); // if it was only used by itself
+        }
     }
 }

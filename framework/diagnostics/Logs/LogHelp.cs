@@ -1,3 +1,4 @@
+using Engine;
 using System.Diagnostics;
 using War.Base;
 
@@ -11,7 +12,7 @@ public sealed class LogHelp : LogHelpBase
     {
     }
 
-    public static new LogHelp Instance { get; } = new();
+    public static new LogHelp Instance => Statics<LogHelp>.Now;
 
     public override void Reset()
     {

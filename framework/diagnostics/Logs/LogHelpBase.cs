@@ -8,26 +8,24 @@ public class LogHelpBase
     public const string TimeFormat = "yyyy-MM-dd.HH-mm-ss-ff";
 
     /// <summary>Whether <see cref="LogMessage"/> and the like print anything.</summary>
-    public static bool bPrintT = true;
+    public static bool bPrintT { get => Now.Prints; set => Now.Prints = value; }
 
     private const int MostLines = 10_000;
 
     private static readonly Lazy<Stopwatch> start = new(static () =>
     {
-        Engine.Log.Info("mStartTick:" + Now);
+        Engine.Log.Info("mStartTick:" + TimeText);
         return Stopwatch.StartNew();
     });
 
     private readonly Queue<string> lines = [];
     private long lastMark;
 
-    static LogHelpBase() => Game.Ended += static () => bPrintT = true;
-
     protected LogHelpBase()
     {
     }
 
-    public static LogHelpBase Instance { get; } = new();
+    public static LogHelpBase Instance => Now.Instance;
 
     /// <summary>Counted from the first time that somebody asks.</summary>
     public static long mTimeSinceStartMiliSecond => start.Value.ElapsedMilliseconds;
@@ -41,7 +39,7 @@ public class LogHelpBase
     /// <summary>All steps, the newest first.</summary>
     protected string Steps => string.Join('\n', lines.Reverse());
 
-    private static string Now => DateTime.UtcNow.ToString(TimeFormat, CultureInfo.InvariantCulture);
+    private static string TimeText => DateTime.UtcNow.ToString(TimeFormat, CultureInfo.InvariantCulture);
 
     public static void LogMessage(object? message)
     {
@@ -66,7 +64,7 @@ public class LogHelpBase
     public virtual void Log(string title)
     {
         var now = mTimeSinceStartMiliSecond;
-        Keep(title, Now, (now - lastMark) / 1000.0, now / 1000.0);
+        Keep(title, TimeText, (now - lastMark) / 1000.0, now / 1000.0);
         lastMark = now;
     }
 
@@ -83,4 +81,12 @@ public class LogHelpBase
     }
 
     private static string WithTime(object? message) => $"{mTimeSinceStartMiliSecond}-{message ?? "null"}";
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State
+    {
+        public bool Prints = true;
+        public readonly LogHelpBase Instance = new();
+    }
 }

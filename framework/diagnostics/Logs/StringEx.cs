@@ -8,8 +8,8 @@ namespace War.Base;
 public static class StringEx
 {
     /// <summary>The number and the time of the frame, for threads that can't ask the engine. Set in every frame.</summary>
-    public static int frameCount;
-    public static float secondsSinceStart;
+    public static int frameCount { get => Now.FrameCount; set => Now.FrameCount = value; }
+    public static float secondsSinceStart { get => Now.SecondsSinceStart; set => Now.SecondsSinceStart = value; }
 
     private static readonly Lazy<Stopwatch> sinceFirstPrint = new(Stopwatch.StartNew);
 
@@ -80,4 +80,12 @@ public static class StringEx
     };
 
     private static string Join(object?[]? args) => string.Join('\t', (args ?? [null]).Select(static arg => arg ?? "null"));
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State
+    {
+        public int FrameCount;
+        public float SecondsSinceStart;
+    }
 }

@@ -6,10 +6,8 @@ namespace CaptureImage;
 /// <summary>Saves what the player sees.</summary>
 public class CaptureScreenshotMgr : Component
 {
-    private static CaptureScreenshotMgr? mInstance;
-
     public static CaptureScreenshotMgr Instance =>
-        mInstance != null ? mInstance : mInstance = Scene.Create("CaptureScreenshotObj").Add<CaptureScreenshotMgr>();
+        Now.Instance != null ? Now.Instance : Now.Instance = Scene.Create("CaptureScreenshotObj").Add<CaptureScreenshotMgr>();
 
     public void CaptureScreenshot()
     {
@@ -48,4 +46,8 @@ public class CaptureScreenshotMgr : Component
         File.WriteAllBytes(path, picture.ToPng());
         ScanFile([path]);
     }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State { public CaptureScreenshotMgr? Instance; }
 }

@@ -13,7 +13,7 @@ public class DebugSecret(int[] code)
     {
         get
         {
-            foreach (var touch in Input.Touches)
+            foreach (var touch in Input.AllTouches)
                 if (touch.Phase == TouchPhase.Began)
                     return true;
             foreach (var stroke in Input.Keystrokes)

@@ -9,28 +9,23 @@ public class InputMonitorMgr : Component
     private const int LeastSamples = 10;
     private const float SampleDistance = 10;
 
-    private static readonly Dictionary<string, InputMonitor> monitorList = [];
-    private static InputMonitorMgr? instance;
-
     private readonly List<InputMonitor> asked = [];
     private readonly List<Vector2> gestureDetector = [];
 
     /// <summary>What the scripts set. Here it makes no difference, since the mouse is a finger too.</summary>
     public bool isUseTouch = true;
 
-    static InputMonitorMgr() => Game.Ended += monitorList.Clear;
-
     public static InputMonitorMgr Instance
     {
         get
         {
-            if (instance != null)
-                return instance;
+            if (Now.Instance != null)
+                return Now.Instance;
 
             Log.Info("Creater InputMonitorMgr SceneObject !!!!!!!!!");
             var holder = Scene.Create("InputMonitorMgr");
             Scene.Keep(holder);
-            return instance = holder.Add<InputMonitorMgr>();
+            return Now.Instance = holder.Add<InputMonitorMgr>();
         }
     }
 
@@ -46,7 +41,7 @@ public class InputMonitorMgr : Component
         else if (callback == null)
             Log.Error("callback is null !!!!");
         else
-            monitorList.Add(eventName, new InputMonitor(callback, isGestureDone, new DebugSecret(inputKeys)));
+            Now.MonitorList.Add(eventName, new InputMonitor(callback, isGestureDone, new DebugSecret(inputKeys)));
     }
 
     public void RemoveInputMonitor(string? eventName)
@@ -55,7 +50,7 @@ public class InputMonitorMgr : Component
         if (string.IsNullOrEmpty(eventName))
             Log.Error("eventName is null !!!!");
         else
-            monitorList.Remove(eventName);
+            Now.MonitorList.Remove(eventName);
     }
 
     /// <summary>Follows the finger, and tells whether it has come full circle.</summary>
@@ -90,12 +85,12 @@ public class InputMonitorMgr : Component
 
     protected override void OnUpdate()
     {
-        if (monitorList.Count == 0)
+        if (Now.MonitorList.Count == 0)
             return;
 
         var isCircle = isGestureDone();
         asked.Clear();
-        asked.AddRange(monitorList.Values); // a callback may add or remove some
+        asked.AddRange(Now.MonitorList.Values); // a callback may add or remove some
         foreach (var monitor in asked)
         {
             if (!monitor.ds.Check() || (monitor.isGestureDone && !isCircle))
@@ -106,20 +101,28 @@ public class InputMonitorMgr : Component
         }
     }
 
-    protected override void OnDestroy() => instance = null;
+    protected override void OnDestroy() => Now.Instance = null;
 
     private void Sample()
     {
-        if (Input.Touches.Count != 1 || Input.Touches[0].Phase >= TouchPhase.Ended)
+        if (Input.AllTouches.Count != 1 || Input.AllTouches[0].Phase >= TouchPhase.Ended)
         {
             gestureDetector.Clear();
             return;
         }
 
-        var point = Input.Touches[0].Position;
+        var point = Input.AllTouches[0].Position;
         if (gestureDetector.Count == 0 || Vector2.Distance(point, gestureDetector[^1]) > SampleDistance)
             gestureDetector.Add(point);
     }
 
     public readonly record struct InputMonitor(Action callback, bool isGestureDone, DebugSecret ds);
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State
+    {
+        public readonly Dictionary<string, InputMonitor> MonitorList = [];
+        public InputMonitorMgr? Instance;
+    }
 }

@@ -1,10 +1,9 @@
+using Engine;
 namespace War.Script;
 
 /// <summary>What scripts make to get frames and timers without a scene object. It has a clock of its own.</summary>
 public class BaseObject : IDisposable
 {
-    private static int lastTimer = 1;
-
     private readonly List<Timer> timers = [];
     private Action<float>? update;
     private Action<float>? fixedUpdate;
@@ -43,9 +42,9 @@ public class BaseObject : IDisposable
         if (func == null || isDestroyed)
             return 0;
 
-        timers.Add(new Timer(++lastTimer, func) { Due = now + cycle, LastCall = now });
+        timers.Add(new Timer(++Now.LastTimer, func) { Due = now + cycle, LastCall = now });
         ListForFrames();
-        return lastTimer;
+        return Now.LastTimer;
     }
 
     public void RemoveTimer(int nTimerID)
@@ -141,4 +140,8 @@ public class BaseObject : IDisposable
                 Call = null;
         }
     }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State { public int LastTimer = 1; }
 }

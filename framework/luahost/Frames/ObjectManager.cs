@@ -31,11 +31,9 @@ public class ObjectManager
 
     private readonly Phase[] phases = [new(), new(), new()];
 
-    static ObjectManager() => Game.Ended += static () => Instance = null;
-
     public ObjectManager() => Instance = this;
 
-    public static ObjectManager? Instance { get; private set; }
+    public static ObjectManager? Instance { get => Now.Instance; private set => Now.Instance = value; }
 
     public static int Count => Instance?.m_Objects.Count ?? 0;
 
@@ -92,4 +90,8 @@ public class ObjectManager
                 Guarded.Call(static next => next.call(next.Value, next.time), (call, node.Value, time));
         }
     }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State { public ObjectManager? Instance; }
 }

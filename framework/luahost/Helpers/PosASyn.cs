@@ -9,10 +9,8 @@ public sealed class PosASyn : Component
     private readonly List<Follower> followers = [];
     private int lastId;
 
-    static PosASyn() => Game.Ended += static () => instance = null;
-
     /// <summary>The first one.</summary>
-    public static PosASyn? instance { get; private set; }
+    public static PosASyn? instance { get => Now.Instance; private set => Now.Instance = value; }
 
     public int SyncPosUI(Transform go, Camera goCam, Canvas? cv, UiRect tT) => SyncPosUI(go, goCam, cv, tT, Vector2.Zero);
 
@@ -44,4 +42,8 @@ public sealed class PosASyn : Component
     {
         public bool Follow() => Utility.SyncPosUI(Thing, Eye, Canvas, Part, Offset);
     }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State { public PosASyn? Instance; }
 }

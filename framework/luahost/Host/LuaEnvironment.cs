@@ -6,45 +6,43 @@ namespace War.Script;
 /// <summary>Keeps the one script state.</summary>
 public sealed class LuaEnvironment : Component
 {
-    private static ScriptState? state;
-    private static LuaEnvironment? instance;
-    private static bool isDestroyed;
-
-    static LuaEnvironment() => Game.Ended += Forget;
-
     /// <summary>Made when first asked for; null if the game is ending and there was none.</summary>
-    public static ScriptState? LuaState => state ??= isDestroyed ? null : new ScriptState();
+    public static ScriptState? LuaState => Now.Scripts ??= Now.IsDestroyed ? null : new ScriptState();
 
-    public static LuaEnvironment? GetInstance() => instance;
+    public static LuaEnvironment? GetInstance() => Now.Instance;
 
     protected override void OnCreate()
     {
         Scene.Keep(Object);
-        if (instance == null)
+        if (Now.Instance == null)
         {
-            instance = this;
+            Now.Instance = this;
             return;
         }
 
-        Log.Error("已经存在LuaEnvironment组件，节点名:" + instance.Object.Name);
+        Log.Error("已经存在LuaEnvironment组件，节点名:" + Now.Instance.Object.Name);
         Destroy();
     }
 
-    protected override void OnUpdate() => state?.Tick();
+    protected override void OnUpdate() => Now.Scripts?.Tick();
 
     protected override void OnDestroy()
     {
-        if (instance != this)
+        if (Now.Instance != this)
             return;
 
-        instance = null;
-        isDestroyed = true;
+        Now.Instance = null;
+        Now.IsDestroyed = true;
     }
 
-    private static void Forget()
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State : IDisposable
     {
-        state?.Dispose();
-        state = null;
-        isDestroyed = false;
+        public LuaEnvironment? Instance;
+        public bool IsDestroyed;
+        public ScriptState? Scripts;
+
+        public void Dispose() => Scripts?.Dispose();
     }
 }

@@ -9,13 +9,13 @@ public sealed partial class LuaManager
     private const int EngineCrcColumn = 4;
 
     /// <summary>The developers' scripts for one game server come first.</summary>
-    public static bool bNonLua { get; set; }
+    public static bool bNonLua { get => Now.TakesDevelopers; set => Now.TakesDevelopers = value; }
 
     /// <summary>The downloaded copy is forgotten.</summary>
-    public static bool bDeleteLua { get; set; }
+    public static bool bDeleteLua { get => Now.DeletesDownloaded; set => Now.DeletesDownloaded = value; }
 
     /// <summary>The downloaded copy comes first.</summary>
-    public static bool bCachingLua { get; set; }
+    public static bool bCachingLua { get => Now.TakesDownloaded; set => Now.TakesDownloaded = value; }
 
     private static string? DownloadedCopy => AssetBundleManager.hashPersistent?.pathFunc?.Invoke(LScriptAssetBundleName);
 
@@ -95,4 +95,5 @@ public sealed partial class LuaManager
         list.Remove(LScriptAssetBundleName);
         list.Remove(LScriptAssetBundleName + ".zip");
     }
+
 }

@@ -16,16 +16,14 @@ public sealed partial class LuaManager : Component
     private readonly Dictionary<string, byte[]> given = [];
     private StartupProgress? progress;
 
-    static LuaManager() => Game.Ended += static () => (Instance, m_luaDestroy) = (null, null);
-
-    public static LuaManager? Instance { get; private set; }
+    public static LuaManager? Instance { get => Now.Instance; private set => Now.Instance = value; }
 
     public static string LScriptAssetBundleName => luasStr + "script";
 
     // Older scripts know these three; they have no effect.
-    public static bool bSimulatAbAndLocalLua { get; set; } = true;
+    public static bool bSimulatAbAndLocalLua { get => Now.Simulates; set => Now.Simulates = value; }
 
-    public static Action<int>? m_luaDestroy { get; set; }
+    public static Action<int>? m_luaDestroy { get => Now.Destroyed; set => Now.Destroyed = value; }
 
     public static void RegisterDestroy(ScriptFunction func) => func.Dispose();
 
@@ -150,5 +148,17 @@ public sealed partial class LuaManager : Component
         if (m_ScriptTextBytes.Remove(name, out var code))
             given[name] = code;
         return code;
+    }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State
+    {
+        public LuaManager? Instance;
+        public bool TakesDevelopers;
+        public bool DeletesDownloaded;
+        public bool TakesDownloaded;
+        public bool Simulates = true;
+        public Action<int>? Destroyed;
     }
 }

@@ -10,7 +10,7 @@ public sealed class LuaMgr : Component
     [NotStored]
     public int tree_ind = -1;
 
-    public static ScriptState? luaState { get; private set; }
+    public static ScriptState? luaState { get => Now.LuaState; private set => Now.LuaState = value; }
 
     public Action<string>? LuaCall { get; private set; }
 
@@ -36,4 +36,8 @@ public sealed class LuaMgr : Component
     }
 
     public void LReset() => tree_ind = -1;
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State { public ScriptState? LuaState; }
 }

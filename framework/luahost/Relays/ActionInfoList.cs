@@ -21,10 +21,8 @@ public sealed partial class ActionInfoList : Component
     [NotStored]
     public int frameIndex;
 
-    static ActionInfoList() => Game.Ended += ClearGroup;
-
     /// <summary>The clocks of the groups.</summary>
-    public static Dictionary<int, ActionFrameInfo> staticActionInfoSet { get; } = [];
+    public static Dictionary<int, ActionFrameInfo> staticActionInfoSet => Now.Clocks;
 
     public static void AddGroupId(int groupId) => staticActionInfoSet.TryAdd(groupId, new ActionFrameInfo());
 
@@ -99,4 +97,8 @@ public sealed partial class ActionInfoList : Component
         public int frameIndex;
         public float spaceTime;
     }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State { public readonly Dictionary<int, ActionFrameInfo> Clocks = []; }
 }

@@ -17,9 +17,7 @@ public sealed partial class GameSchemeMgr : Component
 
     private static readonly IBaseToolsLib tools = CBaseToolsExporter.CreateBaseToolsLib();
 
-    static GameSchemeMgr() => Game.Ended += static () => Instance = null;
-
-    public static GameSchemeMgr? Instance { get; private set; }
+    public static GameSchemeMgr? Instance { get => Now.Instance; private set => Now.Instance = value; }
 
     public IDataCenterLite? GameSchemeDataCenter { get; private set; }
 
@@ -102,4 +100,8 @@ public sealed partial class GameSchemeMgr : Component
         L.Push(isDone);
         return 1;
     }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State { public GameSchemeMgr? Instance; }
 }

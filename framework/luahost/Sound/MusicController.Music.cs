@@ -14,21 +14,21 @@ public enum eMusicState
 // The music: one piece fades out before the next begins.
 public sealed partial class MusicController
 {
-    public static int PlayingID;
-    public static bool autoPlay = true;
-    public static bool loopPlay = true;
+    public static int PlayingID { get => Now.PlayingID; set => Now.PlayingID = value; }
+    public static bool autoPlay { get => Now.AutoPlay; set => Now.AutoPlay = value; }
+    public static bool loopPlay { get => Now.LoopPlay; set => Now.LoopPlay = value; }
 
     /// <summary>What plays the music.</summary>
-    public static SoundSource? AS;
-    public static eMusicState musicState;
+    public static SoundSource? AS { get => Now.AS; set => Now.AS = value; }
+    public static eMusicState musicState { get => Now.MusicState; set => Now.MusicState = value; }
 
     /// <summary>Begins when the present piece has faded out.</summary>
-    public static int nextMusicID;
-    public static SoundClip? nextMusic;
+    public static int nextMusicID { get => Now.NextMusicID; set => Now.NextMusicID = value; }
+    public static SoundClip? nextMusic { get => Now.NextMusic; set => Now.NextMusic = value; }
 
     /// <summary>Told how many seconds a piece takes when it begins.</summary>
-    public static Action<float>? musicCallback;
-    public static Dictionary<int, StuClipAsset> mDict = [];
+    public static Action<float>? musicCallback { get => Now.MusicCallback; set => Now.MusicCallback = value; }
+    public static Dictionary<int, StuClipAsset> mDict { get => Now.Clips; set => Now.Clips = value; }
 
     /// <summary>The velocity of the fading.</summary>
     public float curVolume;
@@ -38,12 +38,10 @@ public sealed partial class MusicController
     private const float AlmostSilent = 0.01f;
     private const float AlmostFull = 0.99f;
 
-    private static int wantedMusic;
-
     /// <summary>Goes over to another piece of music as soon as it is loaded. The piece that plays now fades in again.</summary>
     public static void SetBackgroundMusic(int id, bool auto, bool loop, Action<float>? callback)
     {
-        (wantedMusic, autoPlay, loopPlay) = (id, auto, loop);
+        (Now.WantedMusic, autoPlay, loopPlay) = (id, auto, loop);
         if (AS != null)
             (AS.PlaysOnEnable, AS.Loop) = (auto, loop);
 
@@ -144,7 +142,7 @@ public sealed partial class MusicController
         if (clip == null || (id == nextMusicID && nextMusic != null))
             return;
 
-        if (id != wantedMusic || AS == null)
+        if (id != Now.WantedMusic || AS == null)
         {
             UnloadAudioAsset(id);
             return;
@@ -172,13 +170,7 @@ public sealed partial class MusicController
         UnloadAudioAsset(PlayingID);
         foreach (var record in mDict.Values)
             record.isDisposed |= record.isLoading;
-        (PlayingID, wantedMusic, musicCallback, musicState) = (0, 0, null, eMusicState.isStoped);
-    }
-
-    private static void ForgetMusic()
-    {
-        (PlayingID, nextMusicID, nextMusic, wantedMusic, musicCallback, musicState) = (0, 0, null, 0, null, eMusicState.isStoped);
-        mDict.Clear();
+        (PlayingID, Now.WantedMusic, musicCallback, musicState) = (0, 0, null, eMusicState.isStoped);
     }
 
     private float Fade(float goal) => tempVolume = Smooth.Step(tempVolume, goal, ref curVolume, smoothTime, Time.Step);

@@ -10,38 +10,25 @@ namespace War.Script;
 /// </summary>
 public sealed partial class MusicController : Component
 {
-    public static int uiSoundID;
-    public static SoundMixer? mixer;
-    public static SoundSource? uiFxAudio;
-    public static SoundSource? BGS;
-    public static SoundSource? uiAudio;
-    public static SoundSource? heroAudio;
-    public static string basePath = "art/sound/bgm/";
-    public static string uiPath = "art/sound/ui/";
-    public static string heroPath = "art/sound/hero/";
+    public static int uiSoundID { get => Now.UiSoundId; set => Now.UiSoundId = value; }
+    public static SoundMixer? mixer { get => Now.Mixer; set => Now.Mixer = value; }
+    public static SoundSource? uiFxAudio { get => Now.UiFxAudio; set => Now.UiFxAudio = value; }
+    public static SoundSource? BGS { get => Now.BGS; set => Now.BGS = value; }
+    public static SoundSource? uiAudio { get => Now.UiAudio; set => Now.UiAudio = value; }
+    public static SoundSource? heroAudio { get => Now.HeroAudio; set => Now.HeroAudio = value; }
+    public static string basePath { get => Now.BasePath; set => Now.BasePath = value; }
+    public static string uiPath { get => Now.UiPath; set => Now.UiPath = value; }
+    public static string heroPath { get => Now.HeroPath; set => Now.HeroPath = value; }
 
     /// <summary>The numbers of the sounds that the sources hold; 0 for none.</summary>
-    public static int recordeUIID;
-    public static int recordeBGMID;
-    public static int recordeFxID;
-    public static int recordeHEROID;
-    public static int recordeBGSID;
+    public static int recordeUIID { get => Now.UiId; set => Now.UiId = value; }
+    public static int recordeBGMID { get => Now.BgmId; set => Now.BgmId = value; }
+    public static int recordeFxID { get => Now.FxId; set => Now.FxId = value; }
+    public static int recordeHEROID { get => Now.HeroId; set => Now.HeroId = value; }
+    public static int recordeBGSID { get => Now.BgsId; set => Now.BgsId = value; }
 
     private const string Sound = ".mp3";
     private const string Ambience = ".ogg";
-
-    private static readonly SoundRequest uiRequest = new();
-    private static readonly SoundRequest fxRequest = new();
-    private static readonly SoundRequest heroRequest = new();
-    private static readonly SoundRequest bgsRequest = new();
-
-    static MusicController() => Game.Ended += static () =>
-    {
-        Forget();
-        (mixer, AS, uiAudio, uiFxAudio, heroAudio, BGS) = (null, null, null, null, null, null);
-        (autoPlay, loopPlay) = (true, true);
-        (BasePath, UiPath, HeroPath) = ("art/sound/bgm/", "art/sound/ui/", "art/sound/hero/");
-    };
 
     public static string BasePath
     {
@@ -66,29 +53,29 @@ public sealed partial class MusicController : Component
     {
         if (id == recordeUIID)
         {
-            uiRequest.Cancel();
+            Now.UiRequest.Cancel();
             if (uiAudio != null)
                 uiAudio.Play();
             return;
         }
 
-        uiRequest.LoadLatest(NameOf(uiPath, id, Sound), clip => Play(uiAudio, clip, ref recordeUIID, id, uiPath, Sound));
+        Now.UiRequest.LoadLatest(NameOf(uiPath, id, Sound), clip => Play(uiAudio, clip, ref Now.UiId, id, uiPath, Sound));
     }
 
-    public static void PlayFxAudio(int id, bool auto, bool loop) => fxRequest.LoadLatest(NameOf(uiPath, id, Sound), clip =>
+    public static void PlayFxAudio(int id, bool auto, bool loop) => Now.FxRequest.LoadLatest(NameOf(uiPath, id, Sound), clip =>
     {
         if (uiFxAudio != null)
             (uiFxAudio.PlaysOnEnable, uiFxAudio.Loop) = (auto, loop);
-        Play(uiFxAudio, clip, ref recordeFxID, id, uiPath, Sound);
+        Play(uiFxAudio, clip, ref Now.FxId, id, uiPath, Sound);
     });
 
     public static void PlayHeroAudio(int id) =>
-        heroRequest.LoadLatest(NameOf(heroPath, id, Sound), clip => Play(heroAudio, clip, ref recordeHEROID, id, heroPath, Sound));
+        Now.HeroRequest.LoadLatest(NameOf(heroPath, id, Sound), clip => Play(heroAudio, clip, ref Now.HeroId, id, heroPath, Sound));
 
     public static void StopHeroAudio()
     {
-        Stop(heroAudio, heroRequest);
-        Release(ref recordeHEROID, heroPath, Sound);
+        Stop(heroAudio, Now.HeroRequest);
+        Release(ref Now.HeroId, heroPath, Sound);
     }
 
     /// <summary>What goes on and on, as wind and rain.</summary>
@@ -99,17 +86,17 @@ public sealed partial class MusicController : Component
 
         if (id == recordeBGSID)
         {
-            bgsRequest.Cancel();
+            Now.BgsRequest.Cancel();
             return;
         }
 
-        bgsRequest.LoadLatest(NameOf(basePath, id, Ambience), clip => Play(BGS, clip, ref recordeBGSID, id, basePath, Ambience));
+        Now.BgsRequest.LoadLatest(NameOf(basePath, id, Ambience), clip => Play(BGS, clip, ref Now.BgsId, id, basePath, Ambience));
     }
 
     public static void StopBGSAudio()
     {
-        Stop(BGS, bgsRequest);
-        Release(ref recordeBGSID, basePath, Ambience);
+        Stop(BGS, Now.BgsRequest);
+        Release(ref Now.BgsId, basePath, Ambience);
     }
 
     public static void UnloadAudioAssetByDetail(int id, string path, string postFix) => AssetLoader.UnloadAssetBundle(NameOf(path, id, postFix));
@@ -136,17 +123,11 @@ public sealed partial class MusicController : Component
         EndMusic();
         StopHeroAudio();
         StopBGSAudio();
-        Stop(uiAudio, uiRequest);
-        Stop(uiFxAudio, fxRequest);
-        Release(ref recordeUIID, uiPath, Sound);
-        Release(ref recordeFxID, uiPath, Sound);
-        Release(ref uiSoundID, uiPath, Sound);
-    }
-
-    private static void Forget()
-    {
-        ForgetMusic();
-        recordeUIID = recordeBGMID = recordeFxID = recordeHEROID = recordeBGSID = uiSoundID = 0;
+        Stop(uiAudio, Now.UiRequest);
+        Stop(uiFxAudio, Now.FxRequest);
+        Release(ref Now.UiId, uiPath, Sound);
+        Release(ref Now.FxId, uiPath, Sound);
+        Release(ref Now.UiSoundId, uiPath, Sound);
     }
 
     /// <summary>Plays a sound in place of the one that its source has held.</summary>
@@ -183,5 +164,40 @@ public sealed partial class MusicController : Component
         var source = Object.Add<SoundSource>();
         source.Group = FindGroup(mixer, group);
         return source;
+    }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State
+    {
+        public int UiSoundId;
+        public SoundMixer? Mixer;
+        public SoundSource? UiFxAudio;
+        public SoundSource? BGS;
+        public SoundSource? UiAudio;
+        public SoundSource? HeroAudio;
+        public string BasePath = "art/sound/bgm/";
+        public string UiPath = "art/sound/ui/";
+        public string HeroPath = "art/sound/hero/";
+        public int UiId;
+        public int BgmId;
+        public int FxId;
+        public int HeroId;
+        public int BgsId;
+        public readonly SoundRequest UiRequest = new();
+        public readonly SoundRequest FxRequest = new();
+        public readonly SoundRequest HeroRequest = new();
+        public readonly SoundRequest BgsRequest = new();
+
+        public int PlayingID;
+        public bool AutoPlay = true;
+        public bool LoopPlay = true;
+        public SoundSource? AS;
+        public eMusicState MusicState;
+        public int NextMusicID;
+        public SoundClip? NextMusic;
+        public int WantedMusic;
+        public Action<float>? MusicCallback;
+        public Dictionary<int, StuClipAsset> Clips = [];
     }
 }

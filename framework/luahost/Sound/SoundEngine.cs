@@ -9,26 +9,19 @@ namespace War.Script;
 /// </summary>
 public sealed class SoundEngine : Component
 {
-    public static string[] volumeProperty = ["VolumeMaster", "VolumeUI", "VolumeSFX", "VolumeBGM"];
-    public static float[] volumes = new float[4];
-    public static bool[] muted = new bool[4];
+    public static string[] volumeProperty { get => Now.VolumeProperty; set => Now.VolumeProperty = value; }
+    public static float[] volumes { get => Now.Volumes; set => Now.Volumes = value; }
+    public static bool[] muted { get => Now.Muted; set => Now.Muted = value; }
 
     public SoundMixer? mixer;
 
     private const float Silence = -80;
     private const float Loudest = 20;
 
-    static SoundEngine() => Game.Ended += static () =>
-    {
-        Instance = null;
-        Array.Clear(volumes);
-        Array.Clear(muted);
-    };
-
     /// <summary>Hands the mixer to those who have sounds of their own, as the battle.</summary>
-    public static event Action<SoundMixer>? Created;
+    public static event Action<SoundMixer>? Created { add => Now.Created += value; remove => Now.Created -= value; }
 
-    public static SoundEngine? Instance { get; private set; }
+    public static SoundEngine? Instance { get => Now.Instance; private set => Now.Instance = value; }
 
     public static void SetVolume(int group, float volume)
     {
@@ -67,7 +60,7 @@ public sealed class SoundEngine : Component
     {
         Instance = this;
         if (mixer != null)
-            Created?.Invoke(mixer);
+            Now.Created?.Invoke(mixer);
     }
 
     protected override void OnStart() => SyncProperty();
@@ -92,5 +85,16 @@ public sealed class SoundEngine : Component
         var decibels = muted[group] ? Silence : volume;
         mixer.SetVolume(volumeProperty[group], decibels);
         return decibels;
+    }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State
+    {
+        public string[] VolumeProperty = ["VolumeMaster", "VolumeUI", "VolumeSFX", "VolumeBGM"];
+        public float[] Volumes = new float[4];
+        public bool[] Muted = new bool[4];
+        public Action<SoundMixer>? Created;
+        public SoundEngine? Instance;
     }
 }

@@ -6,11 +6,7 @@ namespace War.Script;
 /// <summary>Loads sounds for one source. Only the latest counts: what comes later than a newer one is given back unheard.</summary>
 internal sealed class SoundRequest
 {
-    private static readonly HashSet<string> missing = [];
-
     private int latest;
-
-    static SoundRequest() => Game.Ended += missing.Clear;
 
     /// <summary>Loads the sound of a bundle, whose load is taken back if there is none.</summary>
     public static void Load(string bundle, Action<SoundClip?> callback)
@@ -56,8 +52,12 @@ internal sealed class SoundRequest
         if (manifest != null && manifest.Bundles.ContainsKey(bundle))
             return false;
 
-        if (missing.Add(bundle))
+        if (Now.Missing.Add(bundle))
             Log.Error($"There is no sound \"{bundle}\".");
         return true;
     }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State { public readonly HashSet<string> Missing = []; }
 }

@@ -52,11 +52,7 @@ public class CCallbackResponse : HTTP_Response_Handler
         m_nowLength = dwLen;
     }
 
-    public virtual void OnError(uint dwError, string err, string url)
-    {
-        error = $"{dwError}|{err}";
-        StringEx.PrintError(null, error);
-    }
+    public virtual void OnError(uint dwError, string err, string url) => error = $"{dwError}|{err}";
 
     public virtual void OnLocation(string new_url, string url)
     {
@@ -98,11 +94,9 @@ public class CCallbackResponse : HTTP_Response_Handler
         if (callback == null)
             return;
 
-        MainThread.Post(() =>
+        Share.Post(() =>
         {
             var hasFailed = !string.IsNullOrEmpty(error);
-            if (hasFailed)
-                StringEx.PrintError(null, "OnCallbackErr", error);
             Track("RockHttpEnd", new()
             {
                 ["mark"] = hasFailed ? 1 : 0, ["url"] = url, ["num"] = number, ["timeSinceStartup"] = timeSinceStartup, ["method"] = $"{cMethod}", ["err"] = error,

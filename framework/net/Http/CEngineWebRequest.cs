@@ -54,7 +54,7 @@ public class CEngineWebRequest(IRunnableTaskExecutor executor) : IRequest, IRunn
 
         if (request is { Error: { } error })
         {
-            Log.Error($"CEngineWebRequest request error! ---errorMsg:{error};---responseCode:{request.Status};---url:{url}.");
+            Log.Warning($"CEngineWebRequest request error! ---errorMsg:{error};---responseCode:{request.Status};---url:{url}.");
             handler?.OnError((uint)request.Status, DescribeFailure(request), url);
         }
 
@@ -78,7 +78,7 @@ public class CEngineWebRequest(IRunnableTaskExecutor executor) : IRequest, IRunn
 
     private void EndLate(WebRequest request)
     {
-        Log.Error($"{GetType().Name} request timeout! ---url:{url}.timeout:{Patience}");
+        Log.Warning($"{GetType().Name} request timeout! ---url:{url}.timeout:{Patience}");
         if (GetProgress() < 1)
             handler?.OnError(NotInTime, DescribeLateness(request), url);
         Release();

@@ -74,20 +74,25 @@ public sealed class CHTTPWebRequest : IRequest
             }
             else
             {
-                handler.OnError(0, $"{answer.StatusCode}:{answer.ReasonPhrase}", url);
+                Fail(0, $"{answer.StatusCode}:{answer.ReasonPhrase}");
             }
         }
         catch (OperationCanceledException) when (stop.IsCancellationRequested)
         {
             if (this.handler != null)
-                handler.OnError(6, "RequestTimeout:" + Patience, url);
+                Fail(6, "RequestTimeout:" + Patience);
         }
         catch (Exception error) // of the connection or the handler
         {
-            Log.Error($"CHTTPWebRequest {(doing == "" ? "AsyncCallback" : "ReceivedData")} Fail:{error.Message}, m_strFileUrl={url}");
-            handler.OnError(0, doing == "" ? error.Message : doing + error, url);
+            Fail(0, doing == "" ? error.Message : doing + error);
         }
 
         Release();
+
+        void Fail(uint number, string trouble)
+        {
+            Log.Warning($"CHTTPWebRequest Fail:{trouble}, m_strFileUrl={url}");
+            handler.OnError(number, trouble, url);
+        }
     }
 }

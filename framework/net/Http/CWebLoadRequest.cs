@@ -51,7 +51,7 @@ public sealed class CWebLoadRequest(IRunnableTaskExecutor executor) : IRequest, 
     {
         if (load.error is { } error)
         {
-            Log.Error($"WebLoadRequest OnExcute Error:{error};Url= {url}");
+            Log.Warning($"WebLoadRequest OnExcute Error:{error};Url= {url}");
             handler.OnError(6, error, url);
             return;
         }

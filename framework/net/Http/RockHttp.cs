@@ -81,17 +81,18 @@ public sealed class RockHttp : IRunnableTask
 
     private void Take(object response, bool success)
     {
+        if (finish)
+            return; // what was taken stays
+
         var attempt = (CCallbackResponse)response;
         if (success)
         {
             Cache[$"{attempt.param}"] = attempt;
-            CheckFinish();
+            if (CheckFinish() && finish)
+                return;
         }
 
-        if (finish)
-            return;
-
-        StringEx.PrintError(null, "RockHttp:error:", attempt.error, attempt.GetDesc());
+        Log.Warning($"RockHttp:error:{attempt.error}\t{attempt.GetDesc()}");
         Add(attempt.cMethod, attempt.url, attempt.param);
     }
 }

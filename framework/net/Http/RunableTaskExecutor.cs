@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Engine;
 
 namespace War.Base;
@@ -53,7 +54,8 @@ public sealed class RunableTaskExecutor : Component, IRunnableTaskExecutor
     {
         StringEx.frameCount = Time.Frame;
         StringEx.secondsSinceStart = Time.RealNow;
-        for (var left = Math.Min(mostSteps, routines.Count); left > 0; left--)
+        var begun = Stopwatch.GetTimestamp();
+        for (var left = Math.Min(mostSteps, routines.Count); left > 0 && Share.IsLeft(begun); left--)
         {
             if (next >= routines.Count)
                 next = 0;

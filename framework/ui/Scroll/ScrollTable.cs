@@ -31,10 +31,8 @@ public sealed partial class ScrollTable : Component
     private bool isStarted;
     private float partOfItem;
 
-    static ScrollTable() => Game.Ended += static () => onScrollToComplete = null;
-
     /// <summary>Called when any table has jumped to a record.</summary>
-    public static Action? onScrollToComplete { get; set; }
+    public static Action? onScrollToComplete { get => Now.OnScrollToComplete; set => Now.OnScrollToComplete = value; }
 
     /// <summary>A table of records. <see cref="Refresh(int, int)"/> shows them.</summary>
     public ScriptTable? data
@@ -293,4 +291,8 @@ public sealed partial class ScrollTable : Component
         if (slot < repositionTileList.Count)
             PreRender(repositionTileList[slot], slot);
     }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State { public Action? OnScrollToComplete; }
 }

@@ -20,6 +20,12 @@ public sealed class GameCard
     /// <summary>The full name of the class to open.</summary>
     public string Entry = "";
 
+    /// <summary>For a game written in Lua, in place of <see cref="Entry"/>: the module whose table has the functions of <see cref="IFGame"/>.</summary>
+    public string Script = "";
+
+    /// <summary>The tune while it is played, one of common/music.</summary>
+    public string Music = "play";
+
     /// <summary>Which value of the result is true for a won level, from 0.</summary>
     public int Won;
 
@@ -28,14 +34,15 @@ public sealed class GameCard
 
     public static GameCard Get(string game) => Read(Assets.Get<TextAsset>(PathOf(game)).Text);
 
-    public static GameCard Read(string text) => Json.Read<GameCard>(text) ?? throw new InvalidDataException("This game.json can't be read.");
+    public static GameCard Read(string text) => Json.Read<GameCard>(text, namesUnknown: true) ?? throw new InvalidDataException("This game.json can't be read.");
 
     public string TitleIn(string language) => Titles.GetValueOrDefault(language, Title);
 
     public bool IsWin(object[] result) => result.Length > Won && result[Won] is true;
 
     /// <summary>The object through which scripts play the game.</summary>
-    public IFGame FindEntry() =>
-        (IFGame)(LuaEnvironment.LuaState!.Run($"return Client.{Entry}.Instance")[0]
+    public IFGame FindEntry() => Script.Length > 0
+        ? LuaEnvironment.LuaState!.Globals.Find<Func<string, IFGame>>("require")!(Script)
+        : (IFGame)(LuaEnvironment.LuaState!.Run($"return Client.{Entry}.Instance")[0]
             ?? throw new InvalidDataException($"\"{Title}\" has no entry {Entry}.Instance."));
 }

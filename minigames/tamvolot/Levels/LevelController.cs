@@ -8,16 +8,13 @@ public sealed class LevelController : Component
 {
     private const float SecondsToStart = 1;
 
-    private static Routine? carRoutine;
-    private static Routine? obstacleRoutine;
+    public static LevelController instance { get => Now.Instance; private set => Now.Instance = value; }
 
-    public static LevelController instance { get; private set; } = null!;
+    public static EnvironmentController Environment { get => Now.Environment; private set => Now.Environment = value; }
 
-    public static EnvironmentController Environment { get; private set; } = null!;
+    public static Level CurrentLevel { get => Now.CurrentLevel; private set => Now.CurrentLevel = value; }
 
-    public static Level CurrentLevel { get; private set; } = null!;
-
-    public static bool isReplaying { get; private set; }
+    public static bool isReplaying { get => Now.IsReplaying; private set => Now.IsReplaying = value; }
 
     /// <summary>It stands at the top of the scene, so that cars drive on while the game is out of sight.</summary>
     internal static SceneObject PoolHolder => instance.Object;
@@ -26,7 +23,7 @@ public sealed class LevelController : Component
     {
         instance = Scene.Create("[Pool]").Add<LevelController>();
         Scene.Keep(instance.Object);
-        (carRoutine, obstacleRoutine, isReplaying) = (null, null, false);
+        (Now.CarRoutine, Now.ObstacleRoutine, isReplaying) = (null, null, false);
         Environment = CreateEnvironment();
         LevelPoolHandler.InitPools();
     }
@@ -150,15 +147,15 @@ public sealed class LevelController : Component
     /// <summary>Cars come or go, never both.</summary>
     private static void RunForCars(IEnumerator<Wait> steps)
     {
-        carRoutine?.Stop();
+        Now.CarRoutine?.Stop();
         isReplaying = false;
-        carRoutine = instance.StartRoutine(steps);
+        Now.CarRoutine = instance.StartRoutine(steps);
     }
 
     private static void RunForObstacles(IEnumerator<Wait> steps)
     {
-        obstacleRoutine?.Stop();
-        obstacleRoutine = instance.StartRoutine(steps);
+        Now.ObstacleRoutine?.Stop();
+        Now.ObstacleRoutine = instance.StartRoutine(steps);
     }
 
     private static IEnumerator<Wait> Replay()
@@ -181,5 +178,17 @@ public sealed class LevelController : Component
         var otherWay = Vector3.Distance(other.Transform.Position, other.Goal);
         var room = ((int)(movable.Length + other.Length) / 2) + 10;
         return ownWay <= otherWay + other.Length && Vector3.Distance(movable.Transform.Position, other.Transform.Position) < room;
+    }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State
+    {
+        public Routine? CarRoutine;
+        public Routine? ObstacleRoutine;
+        public LevelController Instance = null!;
+        public EnvironmentController Environment = null!;
+        public Level CurrentLevel = null!;
+        public bool IsReplaying;
     }
 }

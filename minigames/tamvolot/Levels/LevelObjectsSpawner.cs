@@ -8,11 +8,11 @@ public static class LevelObjectsSpawner
     private static readonly Color[] colors = [Bytes(105, 56, 0), Bytes(42, 82, 105), Bytes(75, 105, 59), Bytes(105, 101, 27), Bytes(105, 6, 0)];
 
     /// <summary>The cars still in play, in the order in which they came.</summary>
-    public static List<MovableController> movables { get; } = [];
+    public static List<MovableController> movables => Now.Movables;
 
-    public static List<ObstacleController> obstacles { get; } = [];
+    public static List<ObstacleController> obstacles => Now.Obstacles;
 
-    public static Dictionary<MovableObjectData, MovableController.State> savedMovables { get; } = [];
+    public static Dictionary<MovableObjectData, MovableController.State> savedMovables => Now.SavedMovables;
 
     public static int MovablesCount => movables.Count;
 
@@ -199,4 +199,13 @@ public static class LevelObjectsSpawner
     }
 
     private static Color Bytes(int red, int green, int blue) => new(red / 255f, green / 255f, blue / 255f);
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State
+    {
+        public readonly List<MovableController> Movables = [];
+        public readonly List<ObstacleController> Obstacles = [];
+        public readonly Dictionary<MovableObjectData, MovableController.State> SavedMovables = [];
+    }
 }

@@ -7,9 +7,6 @@ public static class LevelPoolHandler
 {
     private const int StartCount = 5;
 
-    private static readonly Dictionary<Obstacle, Pool> obstaclePools = [];
-    private static readonly Dictionary<MovableObject, Pool> movablePools = [];
-
     private static LevelDatabase Kinds => GameController.instance.levelDatabase;
 
     public static void InitPools()
@@ -23,7 +20,7 @@ public static class LevelPoolHandler
         for (var i = 0; i < Kinds.ObstaclesCount; i++)
         {
             var template = GameController.EnvironmentSkinProduct!.ObstacleModels[i].obstacleTemplate;
-            obstaclePools[Kinds.GetObstacle(i)] = new Pool($"Obstacle_{i}", template, StartCount, LevelController.PoolHolder);
+            Now.ObstaclePools[Kinds.GetObstacle(i)] = new Pool($"Obstacle_{i}", template, StartCount, LevelController.PoolHolder);
         }
     }
 
@@ -35,23 +32,23 @@ public static class LevelPoolHandler
             if (template == null)
                 Log.Error($"The car skin {GameController.CarsSkinId} has nothing at {kind.index}.");
             else
-                movablePools[kind] = new Pool($"Movable_{kind.size.X}x{kind.size.Y}", template, StartCount, LevelController.PoolHolder);
+                Now.MovablePools[kind] = new Pool($"Movable_{kind.size.X}x{kind.size.Y}", template, StartCount, LevelController.PoolHolder);
         }
     }
 
-    public static Pool GetObstaclePool(Obstacle obstacle) => obstaclePools[obstacle];
+    public static Pool GetObstaclePool(Obstacle obstacle) => Now.ObstaclePools[obstacle];
 
-    public static Pool GetMovablePool(MovableObject movable) => movablePools[movable];
+    public static Pool GetMovablePool(MovableObject movable) => Now.MovablePools[movable];
 
     public static void ReturnObstaclesToPool()
     {
-        foreach (var pool in obstaclePools.Values)
+        foreach (var pool in Now.ObstaclePools.Values)
             pool.ReturnAll();
     }
 
     public static void ReturnMovablesToPool()
     {
-        foreach (var pool in movablePools.Values)
+        foreach (var pool in Now.MovablePools.Values)
             pool.ReturnAll();
     }
 
@@ -67,14 +64,22 @@ public static class LevelPoolHandler
         InitObstaclePools();
     }
 
-    public static void DeleteObstaclePools() => Delete(obstaclePools);
+    public static void DeleteObstaclePools() => Delete(Now.ObstaclePools);
 
-    public static void DeleteMovablesPools() => Delete(movablePools);
+    public static void DeleteMovablesPools() => Delete(Now.MovablePools);
 
     private static void Delete<T>(Dictionary<T, Pool> pools) where T : notnull
     {
         foreach (var pool in pools.Values)
             pool.Delete();
         pools.Clear();
+    }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State
+    {
+        public readonly Dictionary<Obstacle, Pool> ObstaclePools = [];
+        public readonly Dictionary<MovableObject, Pool> MovablePools = [];
     }
 }

@@ -13,22 +13,20 @@ public sealed class CameraController : Component
 
     private float fieldOfView;
 
-    private static CameraController instance { get; set; } = null!;
-
     public static void Init(Level level)
     {
-        Tweens.Kill(instance.Transform);
-        instance.Transform.Angles = instance.AnglesFor(0);
-        instance.Transform.Position = instance.PositionFor(level, 0, MenuDistance(level));
+        Tweens.Kill(Now.Instance.Transform);
+        Now.Instance.Transform.Angles = Now.Instance.AnglesFor(0);
+        Now.Instance.Transform.Position = Now.Instance.PositionFor(level, 0, MenuDistance(level));
     }
 
-    public static void ChangeAngleToGamePosition(Level level) => instance.MoveTo(level, GameYaw, level.size.Length() + 1);
+    public static void ChangeAngleToGamePosition(Level level) => Now.Instance.MoveTo(level, GameYaw, level.size.Length() + 1);
 
-    public static void ChangeAngleToMenuPosition(Level level) => instance.MoveTo(level, 0, MenuDistance(level));
+    public static void ChangeAngleToMenuPosition(Level level) => Now.Instance.MoveTo(level, 0, MenuDistance(level));
 
     protected override void OnCreate()
     {
-        instance = this;
+        Now.Instance = this;
         fieldOfView = eye.FieldOfView;
     }
 
@@ -52,4 +50,8 @@ public sealed class CameraController : Component
         Transform.MoveTo(PositionFor(level, yaw, distance), 0.5f).Ease(Ease.InOutSine);
         Transform.SpinTo(AnglesFor(yaw), 0.5f).Ease(Ease.InOutSine);
     }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State { public CameraController Instance = null!; }
 }

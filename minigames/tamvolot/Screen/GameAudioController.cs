@@ -22,25 +22,21 @@ public sealed class GameAudioController : Component
     public SoundClip finish = null!;
     public SoundClip button = null!;
 
-    private static GameAudioController instance = null!;
-    private static float lastBounceSpawnSound;
-    private static float lastBounceHideSound;
-
     private static float Volume => GameSettings.GetFloat(GameSetting.Volume, 1);
 
-    public static void PlayBounceSpawn(float pitch) => PlayBounce(instance.bounceSpawn, pitch, ref lastBounceSpawnSound);
+    public static void PlayBounceSpawn(float pitch) => PlayBounce(Now.Instance.bounceSpawn, pitch, ref Now.LastBounceSpawnSound);
 
-    public static void PlayBounceHide(float pitch) => PlayBounce(instance.bounceHide, pitch, ref lastBounceHideSound);
+    public static void PlayBounceHide(float pitch) => PlayBounce(Now.Instance.bounceHide, pitch, ref Now.LastBounceHideSound);
 
-    public static void PlayObstacleHitAudio() => Play(instance.obstacleHit);
+    public static void PlayObstacleHitAudio() => Play(Now.Instance.obstacleHit);
 
-    public static void PlayHornShortAudio() => Play(instance.hornShort);
+    public static void PlayHornShortAudio() => Play(Now.Instance.hornShort);
 
-    public static void PlayDrivingAwayAudio() => Play(instance.drivingAway);
+    public static void PlayDrivingAwayAudio() => Play(Now.Instance.drivingAway);
 
-    public static void PlayFinishAudio() => Play(instance.finish);
+    public static void PlayFinishAudio() => Play(Now.Instance.finish);
 
-    public static void PlayButtonAudio() => Play(instance.button);
+    public static void PlayButtonAudio() => Play(Now.Instance.button);
 
     public static void VibrateShort()
     {
@@ -50,12 +46,12 @@ public sealed class GameAudioController : Component
 
     protected override void OnCreate()
     {
-        instance = this;
-        lastBounceSpawnSound = lastBounceHideSound = float.NegativeInfinity;
+        Now.Instance = this;
+        Now.LastBounceSpawnSound = Now.LastBounceHideSound = float.NegativeInfinity;
         music.Volume *= Volume * TamvoLotEnter.bgmVolume;
     }
 
-    private static void Play(SoundClip clip) => instance.effects.PlayOneShot(clip, Volume * TamvoLotEnter.effectVolume);
+    private static void Play(SoundClip clip) => Now.Instance.effects.PlayOneShot(clip, Volume * TamvoLotEnter.effectVolume);
 
     /// <summary>Many at once would only be noise.</summary>
     private static void PlayBounce(SoundClip clip, float pitch, ref float last)
@@ -64,7 +60,16 @@ public sealed class GameAudioController : Component
             return;
 
         last = Time.Now;
-        instance.bounces.Pitch = pitch;
-        instance.bounces.PlayOneShot(clip, TamvoLotEnter.effectVolume);
+        Now.Instance.bounces.Pitch = pitch;
+        Now.Instance.bounces.PlayOneShot(clip, TamvoLotEnter.effectVolume);
+    }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State
+    {
+        public GameAudioController Instance = null!;
+        public float LastBounceSpawnSound;
+        public float LastBounceHideSound;
     }
 }

@@ -17,7 +17,7 @@ public sealed class GameUIController : Component
     public Text coinsAmountText = null!;
     public SceneObject devPanel = null!;
 
-    internal static GameUIController instance { get; private set; } = null!;
+    internal static GameUIController instance { get => Now.Instance; private set => Now.Instance = value; }
 
     /// <summary>A button can still be hit while it slides away.</summary>
     private static bool IsPlaying => TamvoLotEnter.Instance.State() == GAME_STATE.PLAYING;
@@ -82,4 +82,8 @@ public sealed class GameUIController : Component
         Tweens.Kill(button);
         button.MoveAnchorTo(new Vector2(x, ButtonHeight), 0.5f).Ease(Ease.OutQuad);
     }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State { public GameUIController Instance = null!; }
 }

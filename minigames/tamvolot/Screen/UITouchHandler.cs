@@ -16,10 +16,10 @@ public sealed class UITouchHandler : Component
     private DragData dragData;
 
     /// <summary>Whether the player may touch anything.</summary>
-    public static new bool Enabled { get; set; }
+    public static new bool Enabled { get => Now.Enabled; set => Now.Enabled = value; }
 
     /// <summary>There is something to replay.</summary>
-    public static bool CanReplay { get; set; }
+    public static bool CanReplay { get => Now.CanReplay; set => Now.CanReplay = value; }
 
     protected override void OnUpdate()
     {
@@ -87,4 +87,12 @@ public sealed class UITouchHandler : Component
     }
 
     private readonly record struct DragData(MovableController Movable, Vector2 Position);
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State
+    {
+        public bool Enabled;
+        public bool CanReplay;
+    }
 }

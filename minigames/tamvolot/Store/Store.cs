@@ -10,17 +10,19 @@ public sealed class Store : Component
     /// <summary>The ids of those that can be used from the start.</summary>
     public List<int> unlocked = [];
 
-    private static Store instance = null!;
-
-    public static bool IsUnlocked(int id) => instance.unlocked.Contains(id);
+    public static bool IsUnlocked(int id) => Now.Instance.unlocked.Contains(id);
 
     /// <summary>The chosen one, or else the first of that type.</summary>
     public static StoreProduct? GetSelectedProduct(ProductType type)
     {
         var id = type == ProductType.Character ? GameController.CarsSkinId : GameController.EnvironmentSkinId;
-        var ofType = instance.products.FindAll(product => product.productType == type);
+        var ofType = Now.Instance.products.FindAll(product => product.productType == type);
         return ofType.Find(product => product.id == id) is var chosen && chosen != null ? chosen : ofType.FirstOrDefault();
     }
 
-    protected override void OnCreate() => instance = this;
+    protected override void OnCreate() => Now.Instance = this;
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State { public Store Instance = null!; }
 }

@@ -11,26 +11,23 @@ public sealed class TutorialController : Component
     public UiRect tutorialCanvasRect = null!;
     public Image pointerImage = null!;
 
-    private static TutorialController instance = null!;
-    private static Tween? pointerCase;
+    public static List<TutorialStep> steps => Now.Steps;
 
-    public static List<TutorialStep> steps { get; } = [];
+    public static TutorialInfo? tutorial { get => Now.Tutorial; private set => Now.Tutorial = value; }
 
-    public static TutorialInfo? tutorial { get; private set; }
-
-    public static bool Active { get; private set; }
+    public static bool Active { get => Now.Active; private set => Now.Active = value; }
 
     /// <summary>-1 if there is none.</summary>
-    public static int CurrentStepId { get; private set; } = -1;
+    public static int CurrentStepId { get => Now.CurrentStepId; private set => Now.CurrentStepId = value; }
 
     public static void Init(Level level)
     {
-        tutorial = instance.database.tutorials.Find(info => info.level == level);
+        tutorial = Now.Instance.database.tutorials.Find(info => info.level == level);
         Active = tutorial != null;
         CurrentStepId = -1;
         steps.Clear();
-        instance.StopRoutines();
-        instance.tutorialCanvas.Enabled = Active;
+        Now.Instance.StopRoutines();
+        Now.Instance.tutorialCanvas.Enabled = Active;
         if (tutorial == null)
         {
             LevelObjectsSpawner.ResetInteractables();
@@ -58,15 +55,15 @@ public sealed class TutorialController : Component
     public static void NextStep()
     {
         CurrentStepId++;
-        instance.StopRoutines();
-        pointerCase?.Kill();
-        Tweens.Kill(instance.pointerImage);
-        pointerCase = instance.pointerImage.FadeTo(0, 0.5f).OnComplete(CurrentStepId < steps.Count ? SetInteractables : End);
+        Now.Instance.StopRoutines();
+        Now.PointerCase?.Kill();
+        Tweens.Kill(Now.Instance.pointerImage);
+        Now.PointerCase = Now.Instance.pointerImage.FadeTo(0, 0.5f).OnComplete(CurrentStepId < steps.Count ? SetInteractables : End);
     }
 
     protected override void OnCreate()
     {
-        instance = this;
+        Now.Instance = this;
         (Active, CurrentStepId, tutorial) = (false, -1, null);
         steps.Clear();
     }
@@ -81,13 +78,13 @@ public sealed class TutorialController : Component
     private static void SetInteractables()
     {
         LevelObjectsSpawner.SetInteractables(steps[CurrentStepId].movable);
-        instance.StartRoutine(instance.Point());
+        Now.Instance.StartRoutine(Now.Instance.Point());
     }
 
     private static void End()
     {
         Active = false;
-        instance.tutorialCanvas.Enabled = false;
+        Now.Instance.tutorialCanvas.Enabled = false;
         LevelObjectsSpawner.ResetInteractables();
         UIController.SetSkipButtonVisibility(true);
     }
@@ -101,11 +98,11 @@ public sealed class TutorialController : Component
             var (start, end) = FindWay(steps[CurrentStepId]);
             pointerImage.Color = pointerImage.Color with { A = 0 };
             hand.AnchorOffset = start;
-            pointerCase = pointerImage.FadeTo(1, 0.5f);
+            Now.PointerCase = pointerImage.FadeTo(1, 0.5f);
             yield return Wait.Seconds(0.5f);
-            pointerCase = hand.MoveAnchorTo(end, 1.5f).Ease(Ease.InOutSine);
+            Now.PointerCase = hand.MoveAnchorTo(end, 1.5f).Ease(Ease.InOutSine);
             yield return Wait.Seconds(1.5f);
-            pointerCase = pointerImage.FadeTo(0, 0.5f);
+            Now.PointerCase = pointerImage.FadeTo(0, 0.5f);
             yield return Wait.Seconds(2);
         }
     }
@@ -131,4 +128,16 @@ public sealed class TutorialController : Component
 
     /// <summary>A step of the running tutorial.</summary>
     public readonly record struct TutorialStep(MovableController movable, SwipeDirection direction);
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State
+    {
+        public TutorialController Instance = null!;
+        public Tween? PointerCase;
+        public readonly List<TutorialStep> Steps = [];
+        public TutorialInfo? Tutorial;
+        public bool Active;
+        public int CurrentStepId = -1;
+    }
 }

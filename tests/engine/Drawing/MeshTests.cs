@@ -105,7 +105,7 @@ public sealed class MeshTests : EngineTest
             Play.RunFrames();
         camera.Target.Read();
 
-        var (lit, shadow) = (camera.Target[20, 59], camera.Target[100, 59]);
+        var (lit, shadow) = (camera.Target[20, 141], camera.Target[100, 141]);
         Assert.True(lit.R > shadow.R + 0.1f, $"{lit} {shadow}");
         Assert.False(stone.Get<MeshRenderer>().IsVisible);
     }

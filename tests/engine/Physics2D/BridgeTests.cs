@@ -52,6 +52,22 @@ public sealed class BridgeTests : EngineTest
         Assert.Empty(Play.Errors);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Tight_ropes_never_break_a_sound_bridge(bool isSound)
+    {
+        var bridge = Build("Physics2D/hanging.template");
+        if (!isSound)
+            bridge.FindAll<BridgeBar>(In.Children).FindAll(static bar => bar.Object.Name.StartsWith("Beam"))[3].Object.DestroyNow();
+        Play.Run(isSound ? 300 : 5);
+        Assert.Equal(0, bridge.Broken);
+
+        Scene.Create(Assets.Get<SceneObject>("Physics2D/car.template"), new Vector3(-5, 1.2f, 0), Quaternion.Identity);
+        Play.Run(10);
+        Assert.Equal(isSound, bridge.Broken == 0);
+    }
+
     /// <summary>The standard deviation, as a part of the mean.</summary>
     private static double Spread(List<float> values)
     {
@@ -59,16 +75,17 @@ public sealed class BridgeTests : EngineTest
         return Math.Sqrt(values.Average(value => (value - mean) * (value - mean))) / mean;
     }
 
-    private static Bridge Build()
+    private static Bridge Build(string template = "Physics2D/bridge.template")
     {
-        foreach (var x in new[] { -10.3f, 34.3f })
+        var bridge = Scene.Create(Assets.Get<SceneObject>(template)).Get<Bridge>();
+        foreach (var x in new[] { -10.3f, (bridge.Bars * bridge.BarLength) + 10.3f })
         {
             var ground = Scene.Create("Ground");
             ground.Transform.Position = new Vector3(x, -0.9f, 0);
             ground.Add<BoxCollider2D>().Size = new Vector2(20, 2);
         }
 
-        return Scene.Create(Assets.Get<SceneObject>("Physics2D/bridge.template")).Get<Bridge>();
+        return bridge;
     }
 
     private static string FindShowcase()

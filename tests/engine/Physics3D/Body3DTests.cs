@@ -373,4 +373,28 @@ public sealed class Body3DTests : Physics3DTest
         Assert.False(sleeper.IsAwake);
         Assert.Null(child.Get<Collider3D>().Body);
     }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_is_turned_by_code_turns_about_its_own_point(bool toAngle)
+    {
+        var mace = AddBall("Mace", 0, 5);
+        mace.Get<SphereCollider3D>().Offset = new Vector3(0, -3, 0);
+        var body = mace.Get<Body3D>();
+        Play.RunFrames();
+        body.Type = BodyType.Kinematic;
+        var place = mace.Transform.Position;
+        if (!toAngle)
+            body.AngularVelocity = new Vector3(0, 0, 90);
+        for (var i = 1; i <= 50; i++)
+        {
+            if (toAngle)
+                body.TurnTo(Euler.ToRotation(new Vector3(0, 0, i * 1.8f)));
+            Physics3D.Step(0.02f);
+        }
+
+        AssertNear(place, mace.Transform.Position);
+        AssertNear(place + new Vector3(3, 0, 0), mace.Get<Collider3D>().Bounds.Center);
+    }
 }

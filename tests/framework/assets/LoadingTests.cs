@@ -1,6 +1,7 @@
 using Engine;
 using War.Base;
 using War.Common;
+using War.Script;
 
 namespace Framework.Tests;
 
@@ -26,6 +27,81 @@ public sealed class LoadingTests : BundleTest
         Assert.Equal(["one", "two", "none", "2 assets"], answers);
         Assert.Contains("a callback's own fault", Assert.Single(Play.Errors));
         Assert.Equal((5, 5, 5), (CountOf("level.txt"), CountOf("pictures"), CountOf("sounds")));
+    }
+
+    [Fact]
+    public void What_is_asked_for_before_the_start_is_served_after_it()
+    {
+        Pack("board", "one|two", needs: ["sounds"]);
+        Pack("sounds", "s");
+        Pack("given back", "g");
+        Pack("own.txt", "return { New = function() return { Awake = function() woken = true end } end }");
+        Pack("hall.scene", """{ "children": [{ "name": "Hall" }] }""");
+        Scene.Create("Scripts").Add<LuaEnvironment>();
+        Scene.Create(Template("""{ "namespace": "War.Script", "LuaBehaviour": { "lScriptAssetBundleName": "own.txt" } }"""));
+
+        var answers = new List<string>();
+        AssetLoader.LoadAssetAsync("board", "board1", asset => answers.Add(TextOf(asset)));
+        AssetLoader.LoadAssetAsync("given back", null, _ => answers.Add("too late"));
+        AssetLoader.UnloadAssetBundle("given back");
+        AssetBundleManager.LoadLevelAsync("hall.scene", null, isAdditive: true);
+        AssetLoader.LoadAssetBundleLoadAllAssetsAsync("board", all => answers.Add($"{((object[])all!).Length} assets"));
+        Play.RunFrames(5);
+        Assert.Empty(answers);
+
+        StartLoader();
+        Play.RunFrames(10);
+        Assert.Equal(["two", "2 assets"], answers);
+        Assert.Equal((2, 2), (CountOf("board"), CountOf("sounds")));
+        Assert.Equal(0, CountOf("given back"));
+        Assert.True(Scene.Find("Hall") != null);
+        Assert.Empty(Play.Errors);
+        Assert.True((bool?)LuaEnvironment.LuaState!.Run("return woken")[0]);
+        Assert.Empty(Play.Errors);
+    }
+
+    [Theory]
+    [InlineData("file")]
+    [InlineData("memory")]
+    [InlineData("reader")]
+    [InlineData("download")]
+    [InlineData("request")]
+    public void Scripts_can_bring_bundles_in_their_own_ways(string way)
+    {
+        Pack("board", "one");
+        StartLoader();
+        AssetBundleManager.hashPackageAssets!.loadFunc = (list, name, bundle, _, _) =>
+        {
+            var path = list.pathFunc!(name)!;
+            if (way == "file")
+                AssetBundleManager.LoadFromFileAsync(bundle, path, (uint)list.GetEngineCrc(name), 0);
+            else if (way == "memory")
+                AssetBundleManager.LoadFromMemoryAsync(bundle, File.ReadAllBytes(path), 0);
+            else if (way == "reader")
+                AssetBundleManager.m_EncryptResourceWorker!.RequestLoad(bundle.m_WebLoad = new EncryptResourceLoader(name, path, false, false));
+            else if (way == "download")
+                bundle.m_cWebLoad = AssetBundleManager.makeWebLoad(path, 5);
+            else
+                bundle.m_webWebLoad = AssetBundleManager.GetAssetBundleRequest(path, out _, 5);
+        };
+        Assert.Equal(["one"], Get("board"));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_was_closed_by_others_is_loaded_again(bool inBatches)
+    {
+        Pack("board", "one");
+        StartLoader();
+        AssetBundleManager.hashRemote = AssetBundleManager.hashPackageAssets;
+        Config.SetConfig("p_CheckFakeBundle", inBatches);
+        Get("board");
+        var board = AssetBundleManager.GetLoadState("board")!;
+        board.Dispose();
+        board.m_ReferencedCount = 1;
+        Play.Run(seconds: 4);
+        Assert.True(board.IsMem);
     }
 
     [Theory]
@@ -119,6 +195,28 @@ public sealed class LoadingTests : BundleTest
 
         Assert.Equal(names, Get(names));
         Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
+    public void Bundles_that_nobody_needs_any_more_go_too()
+    {
+        Pack("one", "1", needs: ["pictures"]);
+        Pack("lost", "2", needs: ["sounds"]);
+        Pack("pictures", "p");
+        Pack("sounds", "s");
+        File.Delete(FileOf("lost"));
+        StartLoader();
+        AssetBundleManager.MEM_UNLOAD_COUNT = 1;
+
+        Get("one", "lost", "pictures");
+        AssetLoader.UnloadAssetBundle("one");
+        AssetLoader.UnloadAssetBundle("lost");
+        AssetBundleManager.UnloadAllUnusedBundle(100);
+        Assert.Equal((false, false, true), (IsOpen("one"), IsOpen("sounds"), IsOpen("pictures")));
+
+        AssetLoader.UnloadAssetBundle("pictures");
+        AssetBundleManager.UnloadAllUnusedBundle(100);
+        Assert.False(IsOpen("pictures"));
     }
 
     [Fact]

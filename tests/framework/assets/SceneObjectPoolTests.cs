@@ -38,6 +38,37 @@ public class SceneObjectPoolTests : PoolTest
     }
 
     [Fact]
+    public void Texts_pictures_and_sounds_are_lent_too()
+    {
+        var picture = new Texture(2, 1, [1, 2, 3, 4, 5, 6, 7, 8]);
+        var files = new (string Name, byte[] Bytes, Func<EngineObject, object> Read)[]
+        {
+            ("a.txt", "hello"u8.ToArray(), static text => ((TextAsset)text).Text),
+            ("b.png", picture.ToPng(), static found => ((Texture)found).Pixels[5]),
+            ("c.wav", Wav(3), static sound => ((SoundClip)sound).Frames),
+        };
+        foreach (var (name, bytes, _) in files)
+        {
+            var writer = new BundleWriter();
+            writer.Add(name, bytes);
+            AssetBundleManager.AddLoadedAssetBundle(name, "", Bundle.Open(writer.ToBytes())!);
+        }
+
+        foreach (var ((name, _, read), expected) in files.Zip(new object[] { "hello", (byte)6, 3 }))
+        {
+            var lent = new List<EngineObject?>();
+            SceneObjectPool.GetAsync(name, null, lent.Add, false);
+            SceneObjectPool.GetAsync(name, null, lent.Add, false);
+            Play.RunFrames(5);
+            Assert.All(lent, asset => Assert.Equal(expected, read(asset!)));
+            Assert.NotSame(lent[0], lent[1]);
+            SceneObjectPool.Release(lent[0]);
+        }
+
+        Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
     public void What_is_released_twice_is_lent_once()
     {
         var peg = Lend()!;
@@ -216,6 +247,26 @@ public class SceneObjectPoolTests : PoolTest
                 SceneObjectPool.Release(lent);
             }
         }
+    }
+
+    private static byte[] Wav(short samples)
+    {
+        using var file = new MemoryStream();
+        using var writer = new BinaryWriter(file);
+        writer.Write("RIFF"u8);
+        writer.Write(36 + (samples * 2));
+        writer.Write("WAVEfmt "u8);
+        writer.Write(16);
+        writer.Write((short)1);
+        writer.Write((short)1);
+        writer.Write(44100);
+        writer.Write(88200);
+        writer.Write((short)2);
+        writer.Write((short)16);
+        writer.Write("data"u8);
+        writer.Write(samples * 2);
+        writer.Write(new byte[samples * 2]);
+        return file.ToArray();
     }
 
     private sealed class Customer : Component

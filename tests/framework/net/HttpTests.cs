@@ -134,9 +134,12 @@ public sealed class HttpTests : NetTest
         for (var i = 0; i < steps.Length; i++)
             RunableTaskExecutor.instance.AddTask(new Counter(steps, i));
         _ = Singleton<CHttp>.Instance;
-        Play.RunFrames(3);
-        Assert.Equal(3 * 99, steps.Sum());
-        Assert.All(steps, static count => Assert.InRange(count, 1, 2));
+        for (var before = 0; steps.Sum() is var after && after < 1000; before = after)
+        {
+            Assert.InRange(after - before, 0, 99);
+            Assert.InRange(steps.Max() - steps.Min(), 0, 1);
+            Play.RunFrames();
+        }
     }
 
     [Fact]
@@ -189,7 +192,7 @@ public sealed class HttpTests : NetTest
     }
 
     /// <summary>A certificate that nobody vouches for.</summary>
-    private static X509Certificate2 Certify()
+    internal static X509Certificate2 Certify()
     {
         using var key = RSA.Create(2048);
         var request = new CertificateRequest("CN=127.0.0.1", key, HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1);

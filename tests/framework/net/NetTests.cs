@@ -76,6 +76,10 @@ public sealed class NetTests : NetTest
             Connect(server, type);
             _ = server.Players[^1].Leave(WebSocketCloseStatus.InternalServerError);
             Expect((1, 3));
+
+            using var stranger = new GameServer(certificate: HttpTests.Certify());
+            Net.Connect("wss://127.0.0.1", stranger.WebPort, type, Tell);
+            Expect((1, 1));
         }
 
         Assert.False(Net.isConnected);

@@ -1,0 +1,86 @@
+using Engine;
+
+namespace War.Battle;
+
+/// <summary>Shows something over the stage, and waits until it is over.</summary>
+public sealed class EpisodeCutscene : Episode
+{
+    public string? res;
+
+    private readonly AssetLoad<SceneObject> load = new(static _ => { });
+
+    public SceneObject? template => load.Asset;
+
+    /// <summary>What is shown at the moment.</summary>
+    public BattleCutscene? cutscene { get; private set; }
+
+    public override void Play(bool main)
+    {
+        Stop();
+        if (template == null || player.hub == null)
+            return;
+
+        var shown = Scene.Create(template, player.hub.Object);
+        cutscene = shown.Find<BattleCutscene>();
+        if (cutscene == null)
+        {
+            Log.Error($"\"{res}\" has no BattleCutscene.");
+            shown.Destroy();
+            return;
+        }
+
+        var canvas = shown.Find<Canvas>();
+        if (canvas != null)
+            canvas.Camera = player.hub.battleCamera;
+        if (player.hub.input != null)
+            cutscene.CaptureInput(player.hub.input);
+        cutscene.player = player;
+        cutscene.Play();
+    }
+
+    public override bool IsPlaying()
+    {
+        if (cutscene == null)
+            return false;
+        if (cutscene.IsPlaying())
+            return true;
+
+        Remove();
+        return false;
+    }
+
+    public override void Stop()
+    {
+        if (cutscene == null)
+            return;
+
+        cutscene.Stop();
+        Remove();
+    }
+
+    public override void Clear()
+    {
+        Stop();
+        Unload();
+        res = null;
+        base.Clear();
+    }
+
+    public override void Load() => load.Load(res);
+
+    public override void Unload() => load.Unload();
+
+    public override bool IsLoaded() => load.State == LoadingState.Loaded;
+
+    public override void CollectLoadingTask(List<LoadingTask> taskList) => taskList.Add(this);
+
+    public override string? GetResourceName() => res;
+
+    private void Remove()
+    {
+        if (player.hub != null && player.hub.input != null)
+            cutscene!.ReleaseInput(player.hub.input);
+        cutscene!.Object.Destroy();
+        cutscene = null;
+    }
+}

@@ -1,0 +1,71 @@
+using Engine;
+
+namespace War.Battle;
+
+/// <summary>The beginning or the end of a round, with all that happens then.</summary>
+public abstract class EpisodeRound : Episode
+{
+    public float playedTime;
+
+    public List<Episode> actions { get; } = [];
+
+    public override void Play(bool main)
+    {
+        playedTime = Time.Now;
+        foreach (var episode in actions)
+            episode.PlayGuarded();
+    }
+
+    public override bool IsPlaying() => IsAnyPlaying(actions, ifAwaited: true);
+
+    public override double GetDuration() => actions.Count == 0 ? 0 : actions.Max(static episode => episode.GetDuration());
+
+    public override void Stop()
+    {
+        foreach (var episode in actions)
+            episode.Stop();
+    }
+
+    public override void PlayComplete()
+    {
+        if (player.episodes.Contains(this))
+            player.realTimeOfBattle += Time.Now - playedTime;
+    }
+
+    public override void AppendSubEpisode(Episode subEpisode, int segment)
+    {
+        actions.Add(subEpisode);
+        subEpisode.parent = this;
+    }
+
+    public override void Clear()
+    {
+        ClearAll(actions);
+        base.Clear();
+    }
+
+    public override void CollectLoadingTask(List<LoadingTask> taskList)
+    {
+        foreach (var episode in actions)
+            episode.CollectLoadingTask(taskList);
+    }
+}
+
+public sealed class EpisodeRoundStart : EpisodeRound
+{
+    private const float Least = 0.2f;
+
+    public int round;
+
+    public override void Play(bool main)
+    {
+        player.FireRoundStart(round);
+        base.Play(main);
+    }
+
+    public override bool IsPlaying() => base.IsPlaying() || (actions.Count > 0 && Time.Now - playedTime < Least);
+
+    public override double GetDuration() => actions.Count == 0 ? 0 : Math.Max(base.GetDuration(), Least);
+}
+
+public sealed class EpisodeRoundEnd : EpisodeRound;

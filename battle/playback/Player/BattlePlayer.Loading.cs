@@ -1,0 +1,110 @@
+using Engine;
+
+namespace War.Battle;
+
+// The stage first, then all that plays on it.
+public sealed partial class BattlePlayer
+{
+    private const int Slots = 600;
+
+    /// <summary>Whether the next load computes the time table, see <see cref="ExecuteBattleDuration"/>.</summary>
+    [NotStored]
+    public bool needSaveTimeDataDic;
+
+    private readonly LoadingTask?[] concurrent = new LoadingTask?[Slots];
+
+    public List<LoadingTask> loadingTask { get; } = [];
+
+    public void Load() => StartRoutine(LoadWork());
+
+    public IEnumerator<Wait> LoadWork()
+    {
+        loadingTask.Clear();
+        BattleEvent.Raise(BattleEvent.OnLoadingBegin, static tell => tell());
+        CollectTasks();
+        yield return Wait.Frame;
+
+        TellProgress(0);
+        if (loadingTask.Count == 0)
+            throw new InvalidOperationException("There is no battle to load. Call BattleBegin first.");
+
+        loadingTask[0].Load();
+        while (!loadingTask[0].IsLoaded())
+            yield return Wait.Frame;
+        if (hub != null)
+            hub.LayoutLoaded();
+
+        var total = (float)loadingTask.Count;
+        TellProgress(1 / total);
+        Array.Clear(concurrent);
+        for (var (done, next, told) = (1, 1, 0); done < loadingTask.Count;)
+        {
+            LoadSome(ref done, ref next);
+            if (done != told)
+                TellProgress(done / total);
+            told = done;
+            yield return Wait.Frame;
+        }
+
+        if (hub != null)
+            hub.IniatilaizeAfterLoad();
+        random?.SavePlayState();
+        if (UICanvas != null && hub != null)
+            UICanvas.Camera = hub.battleCamera;
+        yield return Wait.Frame;
+
+        BattleEvent.Raise(BattleEvent.OnLoadingCompleted, static tell => tell());
+        if (!needSaveTimeDataDic)
+            yield break;
+
+        needSaveTimeDataDic = false;
+        ExecuteBattleDuration();
+    }
+
+    /// <summary>Lets go of all that was loaded.</summary>
+    public void Unload()
+    {
+        for (var i = loadingTask.Count - 1; i >= 0; i--)
+            loadingTask[i].Unload();
+    }
+
+    public void UnloadEpisodes(List<Episode> episodes)
+    {
+        foreach (var episode in episodes)
+        {
+            episode.Unload();
+            loadingTask.Remove(episode);
+        }
+    }
+
+    private static void TellProgress(float part) => BattleEvent.Raise(BattleEvent.OnLoadingProgressChanged, tell => tell(part));
+
+    private void CollectTasks()
+    {
+        layoutLoader.CollectLoadingTask(loadingTask);
+        backgroundLoader.CollectLoadingTask(loadingTask);
+        foreach (var task in roles.Values.Concat<LoadingTask>(prelude).Concat(episodes).Concat(postlude).Concat(weapons.Values))
+            task.CollectLoadingTask(loadingTask);
+    }
+
+    /// <summary>Starts what there is a slot for, and empties the slots of those that are there.</summary>
+    private void LoadSome(ref int done, ref int next)
+    {
+        for (var i = 0; i < Slots; i++)
+        {
+            if (concurrent[i] is not { } task)
+            {
+                if (next >= loadingTask.Count)
+                    continue;
+
+                concurrent[i] = loadingTask[next++];
+                concurrent[i]!.Load();
+            }
+            else if (task.IsLoaded())
+            {
+                done++;
+                concurrent[i] = null;
+            }
+        }
+    }
+}

@@ -1,0 +1,209 @@
+using Engine;
+
+namespace War.Battle;
+
+// Plays the steps one after another. A skill may let the next one begin before it has ended.
+public sealed partial class BattlePlayer
+{
+    private const int FirstAbove = 6;
+
+    private Episode? playingAction;
+    private bool canPlayNext;
+
+    public Routine? PlayCoroutin { get; private set; }
+
+    /// <summary>The step that was begun last.</summary>
+    public Episode? GetPlayingEpisode() => playingAction;
+
+    public void Play()
+    {
+        PlayCoroutin?.Stop();
+        PlayCoroutin = StartRoutine(PlayWork());
+    }
+
+    /// <summary>The same battle from its beginning.</summary>
+    public void Replay()
+    {
+        PlayCoroutin?.Stop();
+        StopEpisodes();
+        random?.LoadPlayState();
+        foreach (var role in roles.Values)
+            role.Reset();
+        if (hub != null)
+            hub.Reset();
+        Play();
+    }
+
+    public void Stop()
+    {
+        if (Halt())
+            TellBattle("BattleSkip");
+    }
+
+    public void SkipToPostlude()
+    {
+        Halt();
+        PlayCoroutin = StartRoutine(PlayPostlude());
+    }
+
+    /// <summary>Ends it for good.</summary>
+    public void Close()
+    {
+        if (Halt())
+            BattleEvent.OnBattleEvent = null;
+        activeList.Remove(this);
+    }
+
+    public IEnumerator<Wait> PlayWork()
+    {
+        if (hub == null)
+            throw new InvalidOperationException("The battle has no stage. Load it first.");
+
+        lightTargetsSet.Clear();
+        if (dimPlaneRenderer != null)
+            dimPlaneRenderer.SetBattlePlayer(this);
+        hub.NotifyBattleBegin();
+        SetMaskEnable(false);
+        TellBattle("BattleBegin");
+
+        foreach (var episode in prelude)
+        {
+            Begin(episode);
+            while (episode.IsPlaying())
+                yield return Wait.Frame;
+            episode.PlayComplete();
+        }
+
+        for (var i = 0; i < episodes.Count; i++) // scripts may add more
+        {
+            var episode = episodes[i];
+            Begin(episode);
+            while (episode.IsPlaying() && !(episode.ValidateEarlyPlay(i + 1 < episodes.Count ? episodes[i + 1] : null) && canPlayNext))
+                yield return Wait.Frame;
+            episode.PlayComplete();
+        }
+
+        for (var i = 0; i < episodes.Count; i++)
+            while (episodes[i].HasAnyEpisodePlaying())
+                yield return Wait.Frame;
+
+        foreach (var episode in postlude)
+        {
+            Begin(episode);
+            while (episode.IsPlaying())
+                yield return Wait.Frame;
+        }
+
+        hub.NotifyBattleEnd();
+        TellBattle("BattleEnd");
+        playingAction = null;
+    }
+
+    public IEnumerator<Wait> PlayPostlude()
+    {
+        foreach (var episode in postlude)
+        {
+            episode.PlayGuarded(main: true);
+            while (episode.IsPlaying())
+                yield return Wait.Frame;
+        }
+
+        if (hub != null)
+            hub.NotifyBattleEnd();
+        TellBattle("BattleEnd");
+    }
+
+    /// <summary>Forgets the whole battle, and lets go of what was loaded for it.</summary>
+    public void ClearBattle()
+    {
+        StopRoutines();
+        StopEpisodes();
+        if (UICanvas != null)
+            UICanvas.Camera = UICanvas.Find<Camera>(In.AllChildren);
+        if (hub != null)
+            hub.Clear();
+        Unload();
+        ClearSteps();
+        ClearRoles(roles, static _ => true);
+        ClearRoles(weapons, static _ => true);
+        loadingTask.Clear();
+        random = null;
+        lightTargetsSet.Clear();
+        if (dimPlaneRenderer != null)
+            dimPlaneRenderer.Clear();
+    }
+
+    /// <summary>Makes room for the next foes of those below.</summary>
+    public void ClearBattleRightPals()
+    {
+        StopRoutines();
+        StopEpisodes();
+        if (hub != null && hub.fxManager != null)
+            hub.fxManager.Reset();
+        UnloadEpisodes(prelude);
+        UnloadEpisodes(episodes);
+        UnloadEpisodes(postlude);
+        ClearSteps();
+        ClearRoles(roles, static role => role.position >= FirstAbove);
+        ClearRoles(weapons, static role => role.position >= FirstAbove);
+    }
+
+    /// <summary>Gives the episodes of a list back, and empties it.</summary>
+    public void ClearEpisodes(List<Episode> episodes)
+    {
+        foreach (var episode in episodes)
+        {
+            episode.Clear();
+            factory.DestroyEpisode(episode);
+        }
+
+        episodes.Clear();
+    }
+
+    private static void TellBattle(string name) => BattleEvent.Raise(BattleEvent.OnBattleEvent, tell => tell(name));
+
+    private void Begin(Episode episode)
+    {
+        canPlayNext = false;
+        playingAction = episode;
+        episode.PlayGuarded(main: true);
+    }
+
+    /// <returns>False if nothing has ever been played.</returns>
+    private bool Halt()
+    {
+        if (PlayCoroutin == null)
+            return false;
+
+        StopRoutines();
+        StopEpisodes();
+        if (hub != null)
+            hub.NotifyBattleEnd();
+        return true;
+    }
+
+    private void StopEpisodes()
+    {
+        foreach (var episode in prelude.Concat(episodes).Concat(postlude))
+            episode.Stop();
+    }
+
+    private void ClearSteps()
+    {
+        ClearEpisodes(prelude);
+        ClearEpisodes(episodes);
+        ClearEpisodes(postlude);
+        (CurrentAction, playingAction) = (null, null);
+    }
+
+    private void ClearRoles(Dictionary<uint, Role> actors, Func<Role, bool> isMeant)
+    {
+        foreach (var (id, role) in actors.Where(actor => isMeant(actor.Value)).ToList())
+        {
+            role.Clear();
+            loadingTask.Remove(role);
+            actors.Remove(id);
+            factory.Destroy(role);
+        }
+    }
+}

@@ -1,0 +1,62 @@
+using Engine;
+
+namespace War.Battle;
+
+/// <summary>An effect that stays on an actor as long as a buff does.</summary>
+public sealed class ParticleBuff : Component
+{
+    public Effect effects;
+    public Style style;
+
+    /// <summary>Of several buffs, the one with the highest is seen.</summary>
+    public int priority;
+
+    private readonly List<Material> materials = [];
+
+    [Flags]
+    public enum Effect
+    {
+        Frozen = 1,
+    }
+
+    public enum Style
+    {
+        /// <summary>Is seen only within the actor's mask.</summary>
+        Stencil = 0,
+
+        /// <summary>Takes the shape of the actor's place.</summary>
+        ReplaceMesh = 1,
+        StencilAlways = 2,
+    }
+
+    public void Apply(BattleActorNode node)
+    {
+        if (style == Style.ReplaceMesh)
+        {
+            ParticleUtility.ReplaceMeshForNode(Object, node);
+        }
+        else
+        {
+            if (materials.Count == 0)
+                materials.AddRange(FindAll<Renderer>(In.AllChildren).Where(static renderer => renderer.Material != null).Select(static renderer => renderer.OwnMaterial));
+            CardUtility.SetupStencil(materials, style == Style.Stencil ? 1 << (node.MaskID & 31) : 255, (int)(style == Style.Stencil ? Compare.Equal : Compare.Always));
+        }
+
+        SetSpeed(node, 0);
+    }
+
+    public void Play()
+    {
+        var particles = Find<ParticleSystem>();
+        if (particles != null)
+            particles.Play();
+    }
+
+    public void Revert(BattleActorNode node) => SetSpeed(node, 1);
+
+    private void SetSpeed(BattleActorNode node, float speed)
+    {
+        if (effects.HasFlag(Effect.Frozen) && node.card != null && node.card.animator != null)
+            node.card.animator.Speed = speed;
+    }
+}

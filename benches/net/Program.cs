@@ -1,0 +1,4 @@
+using Net.Bench;
+
+// The speeds that the network promises.
+return Frames.AreQuick() & Races.AreLight() ? 0 : 1;

@@ -1,0 +1,169 @@
+-- Hands a battle to the player, step by step, as a server's report would. The report is a table of gamescp: a row with a skill
+-- begins it, the rows below tell what each of its hits does.
+local Tables = require "tables"
+local List, UInt = Client.System.Collections.Generic.List, Client.System.UInt32
+
+--- The battles there are; "first" is the table battle-first.csv.
+local Report = { names = { "first", "full", "boss" } }
+local SKILLS, REACTIONS, ACTORS = "battle/skills/%s.timeline", "battle/skills/reactions/%s.timeline", "battle/art/actors/%s.template"
+local FULL_POWER = 100
+local GROUNDS = { first = "playroom", full = "bed", boss = "attic" }
+
+local function ids(set)
+    local list = List(UInt)()
+    for _, id in ipairs(set) do
+        list:Add(id)
+    end
+    return list
+end
+
+--- Whom each hit of the skill in a row meets, from hit 0 on.
+local function findTargets(rows, place)
+    local hits = {}
+    local row = rows[place + 1]
+    for next = place + 1, #rows do
+        row = rows[next]
+        if row.who ~= 0 or row.to == 0 then
+            break
+        end
+        for hit = #hits, row.hit do
+            hits[hit + 1] = hits[hit + 1] or {}
+        end
+        local hit = hits[row.hit + 1]
+        if not hit[-row.to] then -- negative keys note who is there
+            hit[-row.to] = true
+            hit[#hit + 1] = row.to
+        end
+    end
+    return hits
+end
+
+local Feed = {}
+Feed.__index = Feed
+
+--- Everybody on his place. fighters gets what scripts want to know of them later.
+function Feed:Register()
+    for _, fighter in ipairs(Tables.get("battle-" .. self.name .. "-fighters")) do
+        local id = fighter.id
+        self.player:RegisterActor(id, fighter.place, ACTORS:format(fighter.hero))
+        self.player:SetActorHudData(id, fighter.hp, fighter.mp, fighter.hp, FULL_POWER, fighter.level, "", false, fighter.layers, false)
+        self.fighters[id] = { id = id, hero = fighter.hero, isOwn = fighter.place < 6, full = fighter.hp, hp = fighter.hp }
+    end
+    self.player:RegisterWeapon(13)
+    self.player:RegisterWeapon(14)
+end
+
+function Feed:BeginSkill(place)
+    local row = self.rows[place]
+    local skill = Tables.get("skills")[self.places[row.skill]]
+    local hits = findTargets(self.rows, place)
+    self.skill, self.reacted = skill, {}
+    if hits[1] then
+        self.player:BeginSkill(row.who, ids(hits[1]), SKILLS:format(row.skill), place)
+    else
+        self.player:BeginSkill(row.who, SKILLS:format(row.skill), place)
+    end
+    for hit = 2, #hits do
+        self.player:AppendSegmentTarget(ids(hits[hit]))
+    end
+    self:Announce(row.who, self.places[row.skill])
+end
+
+--- Tells the screen when the skill begins, each time that it plays.
+function Feed:Announce(caster, skill)
+    local note = Client.War.Battle.EpisodeRoleProp()
+    note.player, note.casterID, note.propId = self.player, caster, skill
+    self.player.CurrentAction:AppendViceEpisode(note)
+end
+
+--- How somebody takes a hit, once for each.
+function Feed:React(row, isOut, isHard)
+    local key = row.hit .. "#" .. row.to
+    if not self.skill or self.reacted[key] then
+        return
+    end
+    self.reacted[key] = true
+    local name = isOut and "card_die_" or isHard and self.skill.reaction == "card_hit" and "hard_hit" or self.skill.reaction
+    local reaction = self.player:AppendAction(row.to, REACTIONS:format(name), row.hit)
+    if isOut then
+        reaction:SetSkillProperty("die", 1)
+    end
+end
+
+function Feed:Change(row)
+    local words = {}
+    for word in row.also:gmatch("%S+") do
+        words[word] = true
+    end
+
+    local delay = self.skill and self.skill.delay or 0
+    if row.hp ~= 0 or row.mp ~= 0 or row.sp ~= 0 then
+        self.player:AppendHud(row.to, row.hp, row.mp, row.sp, row.hit, self.caster, 0)
+    end
+    if row.hp ~= 0 then
+        local style = row.hp > 0 and "heal" or words.hard and "hard" or "damage"
+        self.player:AppendFloatText(row.to, style, string.format("%+d", row.hp), delay, 0, 0, row.hit, nil)
+        self:React(row, words.out, words.hard)
+        local fighter = self.fighters[row.to]
+        fighter.hp = math.max(0, math.min(fighter.full, fighter.hp + row.hp))
+    end
+    if words.out then
+        self.fighters[row.to].hp = 0
+    end
+end
+
+function Feed:Read(place)
+    local row = self.rows[place]
+    if row.also == "round" then
+        self.player:RoundStart(row.round, place)
+        self.skill, self.caster = nil, 0
+    elseif row.also == "end" then
+        self.player:RoundEnd(place)
+        self.skill, self.caster = nil, 0
+    elseif row.who ~= 0 and row.skill ~= "" then
+        self.caster = row.who
+        self:BeginSkill(place)
+        if row.mp ~= 0 then
+            self.player:AppendHud(row.who, 0, row.mp, 0, 0, row.who, 0)
+        end
+    elseif row.to ~= 0 then
+        self:Change(row)
+    end
+end
+
+--- Who still stands celebrates; and bars show their last values, whatever has been skipped.
+function Feed:End()
+    local won = true
+    for _, fighter in pairs(self.fighters) do
+        won = won and (fighter.isOwn or fighter.hp == 0)
+    end
+    self.player:SetupPostlude("battle/postlude-" .. (won and "won" or "lost") .. ".timeline")
+    for id, fighter in pairs(self.fighters) do
+        self.player:AppendModifyHp(id, fighter.hp, 0)
+        if fighter.hp > 0 then
+            self.player:AppendAction(id, REACTIONS:format(fighter.isOwn and "card_win" or "card_cheer"), 0)
+        end
+    end
+    self.player:EndSkill()
+    return won
+end
+
+--- Feeds a battle. Returns its fighters by their numbers, and whether it is won.
+function Report.feed(player, name)
+    local feed = setmetatable({ player = player, name = name, fighters = {}, places = {}, rows = Tables.get("battle-" .. name) }, Feed)
+    for place, skill in ipairs(Tables.get("skills")) do
+        feed.places[skill.skill] = place
+    end
+
+    player:BattleBegin("battle/stage/stage.template")
+    player:SetBackground("battle/stage/" .. GROUNDS[name] .. ".template")
+    player:InitializeRandom(#feed.rows)
+    feed:Register()
+    player:SetupPrelude("battle/prelude.timeline")
+    for place = 1, #feed.rows do
+        feed:Read(place)
+    end
+    return feed.fighters, feed:End()
+end
+
+return Report

@@ -1,0 +1,66 @@
+using System.Collections;
+using System.Globalization;
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Engine;
+using Scripting;
+
+namespace War.Base;
+
+/// <summary>Writes whatever scripts count as JSON: tables in tables, and objects by their names.</summary>
+internal static class EventJson
+{
+    private const int LargestDepth = 20; // tables may hold themselves
+
+    private static readonly JsonSerializerOptions compact = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    private static readonly JsonSerializerOptions indented = new(compact) { WriteIndented = true };
+
+    public static string Write(object? value, bool isCompact) => ToNode(value, 0)?.ToJsonString(isCompact ? compact : indented) ?? "null";
+
+    private static JsonNode? ToNode(object? value, int depth) => value switch
+    {
+        null => null,
+        _ when depth > LargestDepth => "…",
+        JsonNode node => node.DeepClone(),
+        string text => text,
+        bool flag => flag,
+        double.PositiveInfinity or double.NegativeInfinity or double.NaN or float.PositiveInfinity or float.NegativeInfinity or float.NaN =>
+            Convert.ToString(value, CultureInfo.InvariantCulture),
+        ScriptTable table => FromTable(table, depth),
+        EngineObject or Delegate or ScriptReference or Type => value.ToString(),
+        IDictionary entries => FromPairs(entries.Keys.Cast<object>().Select(key => (key, entries[key])), depth),
+        IEnumerable items => new JsonArray([.. items.Cast<object?>().Select(item => ToNode(item, depth + 1))]),
+        _ => FromOther(value),
+    };
+
+    /// <summary>A table that counts from 1 is a list.</summary>
+    private static JsonNode FromTable(ScriptTable table, int depth)
+    {
+        var pairs = table.Pairs<object, object?>();
+        return pairs.Length > 0 && pairs.Length == table.Length
+            ? new JsonArray([.. Enumerable.Range(1, pairs.Length).Select(i => ToNode(table.Find<object>(i), depth + 1))])
+            : FromPairs(pairs.Select(static pair => (pair.Key, pair.Value)), depth);
+    }
+
+    private static JsonObject FromPairs(IEnumerable<(object Key, object? Value)> pairs, int depth)
+    {
+        var written = new JsonObject();
+        foreach (var (key, value) in pairs)
+            written[Convert.ToString(key, CultureInfo.InvariantCulture) ?? ""] = ToNode(value, depth + 1);
+        return written;
+    }
+
+    private static JsonNode? FromOther(object value)
+    {
+        try
+        {
+            var isVector = value.GetType() is { IsValueType: true, IsPrimitive: false, IsEnum: false };
+            return isVector ? Convert.ToString(value, CultureInfo.InvariantCulture) : JsonSerializer.SerializeToNode(value, compact);
+        }
+        catch (Exception error) when (error is JsonException or NotSupportedException or InvalidOperationException or ArgumentException)
+        {
+            return value.ToString();
+        }
+    }
+}

@@ -1,0 +1,63 @@
+using Engine;
+
+namespace Vesk.MiniGameBase;
+
+/// <summary>
+/// Marks what the client's header shows in place of its own: a text that a game's class writes about the level, or the button
+/// by which its class starts over. They are seen in the header only.
+/// </summary>
+public sealed class HeaderPart : Component
+{
+    protected override void OnCreate()
+    {
+        foreach (var graphic in Object.FindAll<Graphic>(In.AllChildren))
+            graphic.Enabled = false;
+    }
+}
+
+/// <summary>The client's header over a game: the level in the middle, "again" at the right.</summary>
+public sealed class GameHeader : Component
+{
+    private const float Pause = 0.5f; // from one look for the game's own text to the next
+
+    public Text Level = null!;
+
+    private Text? own;
+    private float nextLook;
+
+    /// <summary>What it says unless the game has words of its own.</summary>
+    public string Usual { get; set; } = "";
+
+    /// <summary>Presses the game's own button for a new start.</summary>
+    /// <returns>False if it has none.</returns>
+    public bool PressAgain()
+    {
+        var button = FindPart<Button>();
+        if (button == null)
+            return false;
+
+        button.Clicked.Raise();
+        return true;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (own == null && Time.RealNow >= nextLook)
+        {
+            own = FindPart<Text>();
+            nextLook = Time.RealNow + Pause;
+        }
+
+        var words = own != null && own.Content.Length > 0 ? own.Content : Usual;
+        if (Level.Content != words)
+            Level.Content = words;
+    }
+
+    private static T? FindPart<T>() where T : Component
+    {
+        foreach (var part in Scene.FindAll<HeaderPart>())
+            if (part.Object.Find<T>() is var found && found != null)
+                return found;
+        return null;
+    }
+}

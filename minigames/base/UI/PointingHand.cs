@@ -1,0 +1,135 @@
+using System.Numerics;
+using Engine;
+
+namespace Vesk.MiniGameBase;
+
+/// <summary>
+/// The kit's hand (common/ui/hand.template): it presses what the player should touch, or drags along a way, again and again.
+/// It steps aside while the finger is down, and comes back when nothing happens for a while, until <see cref="Done"/>.
+/// </summary>
+[Needs(typeof(Image))]
+public sealed class PointingHand : Component
+{
+    private const float Fade = 0.2f;
+    private const float Rest = 0.35f; // before the finger goes down, and after it has come up
+
+    /// <summary>What it points at, in the world or on a canvas: one place to press, more of them to drag along.</summary>
+    public List<Transform> Way = [];
+
+    /// <summary>How long the player does nothing before it comes (back).</summary>
+    public float Patience = 3;
+
+    /// <summary>Canvas units a second.</summary>
+    public float Speed = 500;
+
+    public Sprite? Open;
+    public Sprite? Pressing;
+
+    private readonly List<Vector2> points = [];
+    private Image image = null!;
+    private float waited;
+    private float time;
+    private float alpha;
+
+    /// <summary>Points at other places from now on, at once.</summary>
+    public void Show(params ReadOnlySpan<Transform> way)
+    {
+        Way.Clear();
+        Way.AddRange(way);
+        (waited, time) = (Patience, 0);
+        Enabled = true;
+    }
+
+    /// <summary>The player has understood.</summary>
+    public void Done() => Way.Clear();
+
+    protected override void OnCreate()
+    {
+        image = Object.Get<Image>();
+        waited = Patience; // the first time it comes at once
+        if (Way.Count > 0)
+            SetAlpha(0);
+        else
+            Enabled = false; // it stays where its template has it
+    }
+
+    protected override void OnUpdate()
+    {
+        waited = Input.AllTouches.Count > 0 ? 0 : waited + Time.Step;
+        var isShown = waited >= Patience && FindPoints();
+        SetAlpha(Math.Clamp(alpha + (isShown ? Time.Step : -Time.Step) / Fade, 0, 1));
+        if (isShown)
+            Move();
+        else if (alpha == 0)
+            time = 0;
+    }
+
+    /// <returns>False if there is nothing to point at.</returns>
+    private bool FindPoints()
+    {
+        points.Clear();
+        foreach (var place in Way)
+        {
+            if (place == null || !place.Object.ActiveInScene)
+                return false;
+            if (((UiRect)Object.Parent!.Transform).LocalPoint(SeenAt(place)) is not { } point)
+                return false;
+            points.Add(point);
+        }
+
+        return points.Count > 0;
+    }
+
+    private void Move()
+    {
+        var length = 0f;
+        for (var i = 1; i < points.Count; i++)
+            length += Vector2.Distance(points[i - 1], points[i]);
+
+        var moving = length / Speed;
+        time = (time + Time.Step) % (Rest + Rest + moving + Rest + Rest);
+        var isDown = time >= Rest && time < Rest + Rest + moving + Rest;
+        var sprite = isDown ? Pressing : Open;
+        if (sprite != null)
+            image.Sprite = sprite;
+
+        var place = PlaceAfter(Math.Clamp(time - Rest - Rest, 0, moving) * Speed);
+        Transform.LocalPosition = new Vector3(place, Transform.LocalPosition.Z);
+    }
+
+    private Vector2 PlaceAfter(float way)
+    {
+        for (var i = 1; i < points.Count; i++)
+        {
+            var part = Vector2.Distance(points[i - 1], points[i]);
+            if (way < part)
+                return Vector2.Lerp(points[i - 1], points[i], way / part);
+            way -= part;
+        }
+
+        return points[^1];
+    }
+
+    private static Vector2 SeenAt(Transform place)
+    {
+        var camera = Camera.Main;
+        var point = place.Position;
+        if (place is UiRect rect)
+        {
+            camera = place.Object.Get<Canvas>(In.Parents).EventCamera;
+            point = rect.PointToWorld(new Vector3(rect.Rect.Center, 0));
+        }
+
+        var seen = camera != null ? camera.WorldToScreen(point) : point;
+        return new Vector2(seen.X, seen.Y);
+    }
+
+    private void SetAlpha(float value)
+    {
+        if (value == alpha && time > 0)
+            return;
+
+        alpha = value;
+        image.Color = image.Color with { A = value };
+    }
+}

@@ -1,0 +1,37 @@
+using System.Numerics;
+using Engine;
+
+namespace Vesk.MiniGameBase;
+
+/// <summary>How everything says "no" that can't be used now: it shakes its head, with a soft wooden sound.</summary>
+public static class Refusal
+{
+    private const float Duration = 0.35f;
+    private const string Sound = "common/sounds/wrong-place.wav";
+
+    /// <summary>Lets an object say "no". As long as it does, further calls change nothing.</summary>
+    /// <param name="reach">How far it moves, in its parent's units; if not told, a twelfth of the usual canvas or a bit of the world.</param>
+    public static void Show(SceneObject refused, float? reach = null)
+    {
+        if (Tweens.IsRunning(refused))
+            return;
+
+        var mover = refused.Transform;
+        var place = mover.LocalPosition;
+        var way = reach ?? (mover is UiRect ? 14 : 0.12f);
+        Tweens.Number(0, 1, Duration, part => mover.LocalPosition = place + new Vector3(way * MathF.Sin(part * MathF.Tau * 2.5f) * (1 - part), 0, 0))
+            .Id(refused)
+            .OnComplete(() => mover.LocalPosition = place);
+        LoadMgr.Instance.Loader?.Invoke(Sound, Play);
+    }
+
+    private static void Play(EngineObject? sound)
+    {
+        if (sound is not SoundClip clip)
+            return;
+
+        var player = Scene.Create("No").Add<SoundSource>();
+        player.PlayOneShot(clip);
+        player.Object.Destroy(clip.Length);
+    }
+}
