@@ -29,15 +29,16 @@ public sealed partial class LuaManager : Component
 
     public ScriptState? luaState { get; private set; }
 
-    public Action<bool>? ClickBackBtn { get; private set; }
+    // Found by "init" once; scripts may exchange them later.
+    public Action<bool>? ClickBackBtn { get; set; }
 
-    public Action<float>? FixedUpdateFunc { get; private set; }
+    public Action<float>? FixedUpdateFunc { get; set; }
 
-    public Action<float>? UpdateFunc { get; private set; }
+    public Action<float>? UpdateFunc { get; set; }
 
-    public Action? LateUpdateFunc { get; private set; }
+    public Action? LateUpdateFunc { get; set; }
 
-    public Action<float>? UpdateOnDemandFunc { get; private set; }
+    public Action<float>? UpdateOnDemandFunc { get; set; }
 
     /// <summary>The start, in steps.</summary>
     public IEnumerator<Wait> Start()
@@ -98,6 +99,7 @@ public sealed partial class LuaManager : Component
     private void Run(ScriptState scripts, Dictionary<string, byte[]> developers)
     {
         luaState = scripts;
+        scripts.Uncaught += StartTrouble.TellError;
         scripts.Loaders.Add(developers.GetValueOrDefault);
         scripts.Loaders.Add(ScriptLoader);
         scripts.Loaders.Add(FindBuiltIn);
@@ -121,6 +123,7 @@ public sealed partial class LuaManager : Component
         if (scripts is not object[] files)
         {
             LogHelpBase.LogError("loadtextfail");
+            StartTrouble.TellFile(AssetBundleManager.GetEncryAssetBundleName(LScriptAssetBundleName));
             return;
         }
 
