@@ -1,4 +1,3 @@
-using Engine;
 using War.Script;
 
 namespace Client.Tests;
