@@ -57,9 +57,9 @@ internal static class KnownClasses
         return (classes, namespaces);
     }
 
-    /// <summary>The engine, what refers to it, and what scripts can patch.</summary>
+    /// <summary>The engine, what refers to it, what scripts can patch, and the archives that they read and write themselves.</summary>
     private static bool IsOurs(MetadataReader data) =>
-        data.StringComparer.Equals(data.GetAssemblyDefinition().Name, nameof(Engine))
+        data.GetString(data.GetAssemblyDefinition().Name) is nameof(Engine) or "ICSharpCode.SharpZipLib"
         || data.AssemblyReferences.Any(reference => data.GetString(data.GetAssemblyReference(reference).Name) is nameof(Engine) or "Scripting")
         || data.TypeDefinitions.Any(type => data.StringComparer.Equals(data.GetTypeDefinition(type).Name, "PatchSlots"));
 }

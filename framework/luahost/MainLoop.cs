@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Engine;
 using War.Base;
 
@@ -8,8 +9,11 @@ public sealed class MainLoop : Component
 {
     private const float DoubleTapTime = 0.5f;
 
-    private float lastOnDemand;
-    private float lastBack = -1;
+    /// <summary>When the back key was last pressed, in real seconds.</summary>
+    [NotStored]
+    public float lastEscape = -1;
+
+    private double lastOnDemand;
     private bool isBackAsked;
 
     /// <summary>What the bundle of scripts is encrypted with.</summary>
@@ -19,16 +23,16 @@ public sealed class MainLoop : Component
 
     public delegate void ApplicationFocusHandler(bool focusStatus);
 
-    public static MainLoop? Instance { get => Now.Instance; private set => Now.Instance = value; }
+    public static MainLoop? Instance { get => Now.Instance; set => Now.Instance = value; }
 
     public static ApplicationPauseHandler? OnApplicationPauseHandler { get => Now.OnApplicationPauseHandler; set => Now.OnApplicationPauseHandler = value; }
 
     public static ApplicationFocusHandler? OnApplicationFocusHandler { get => Now.OnApplicationFocusHandler; set => Now.OnApplicationFocusHandler = value; }
 
-    public ObjectManager? m_ObjectManager { get; private set; }
+    public ObjectManager? m_ObjectManager { get; set; }
 
     /// <summary>When the last frame came, in real seconds.</summary>
-    public float m_LastUpdateTime { get; private set; }
+    public float m_LastUpdateTime { get; set; }
 
     /// <summary>Has the next frame act as if the back key had been pressed.</summary>
     public void DoOpenClose(string content)
@@ -82,10 +86,11 @@ public sealed class MainLoop : Component
             Guarded.Call(scripts.LateUpdateFunc);
         m_ObjectManager?.LateUpdate();
 
-        var step = Time.RealNow - lastOnDemand;
-        lastOnDemand = Time.RealNow;
+        // The time that a call takes isn't part of the next step.
+        var begun = Stopwatch.GetTimestamp();
         if (scripts != null)
-            Guarded.Call(scripts.UpdateOnDemandFunc, step);
+            Guarded.Call(scripts.UpdateOnDemandFunc, (float)Math.Max(0, Time.RealNow - lastOnDemand));
+        lastOnDemand = Time.RealNow + Stopwatch.GetElapsedTime(begun).TotalSeconds;
     }
 
     protected override void OnPause(bool paused) => OnApplicationPauseHandler?.Invoke(paused);
@@ -105,8 +110,8 @@ public sealed class MainLoop : Component
     {
         var scripts = LuaManager.Instance;
         isBackAsked = false;
-        var isDoubleTap = Time.RealNow - lastBack < DoubleTapTime;
-        lastBack = Time.RealNow;
+        var isDoubleTap = Time.RealNow - lastEscape < DoubleTapTime;
+        lastEscape = Time.RealNow;
         if (scripts != null)
             Guarded.Call(scripts.ClickBackBtn, isDoubleTap);
     }

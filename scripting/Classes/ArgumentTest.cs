@@ -38,10 +38,13 @@ internal static class ArgumentTest
             LuaType.String => type == typeof(string) || (fit == Fit.Somehow && (type == typeof(byte[]) || (type == typeof(char) && lua_rawlen(L, place) == 1))),
             LuaType.Function => type == typeof(ScriptFunction) || type.IsSubclassOf(typeof(Delegate)),
             LuaType.Table => FitsTable(L, place, type, fit),
-            LuaType.Userdata => type.IsInstanceOfType(ScriptState.ObjectAt(L, place) ?? Structs.BoxAt(L, place)),
+            LuaType.Userdata => FitsObject(type, ScriptState.ObjectAt(L, place) ?? Structs.BoxAt(L, place)),
             _ => false,
         };
     }
+
+    private static bool FitsObject(Type type, object? given) =>
+        type.IsInstanceOfType(given) || (type.ContainsGenericParameters && given != null && OpenTypes.Infer(type, given.GetType(), open: null) != null);
 
     /// <summary>Exactly means: 3 for an integer, 3.0 for a floating-point number.</summary>
     private static bool FitsNumber(nint L, int place, Type type, Fit fit)

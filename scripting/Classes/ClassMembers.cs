@@ -58,7 +58,7 @@ internal static class ClassMembers
     }
 
     /// <summary>Spans and pointers can't be script values.</summary>
-    private static bool IsUsable(MethodBase method) =>
+    public static bool IsUsable(MethodBase method) =>
         method.GetParameters().All(parameter => IsValue(parameter.ParameterType.IsByRef ? parameter.ParameterType.GetElementType()! : parameter.ParameterType))
         && (method is not MethodInfo { ReturnType: var result } || (!result.IsByRef && IsValue(result)));
 

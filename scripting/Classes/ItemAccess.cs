@@ -13,14 +13,17 @@ internal sealed class ItemAccess
     public ItemAccess(Type type)
     {
         Length = ClassMembers.Readable(type, type.IsArray ? "Length" : "Count", isStatic: false);
-        if (InterfaceOf(type, typeof(IDictionary<,>)) is { } dictionary)
+        var indexer = type.IsValueType ? null : type.GetCustomAttribute<DefaultMemberAttribute>()?.MemberName;
+        if (indexer != null && IsOurs(type, indexer))
+            (Get, Set) = Accessors(type, indexer);
+        else if (InterfaceOf(type, typeof(IDictionary<,>)) is { } dictionary)
             (Get, Set) = (Function(nameof(GetEntry), dictionary), Function(nameof(SetEntry), dictionary));
         else if (InterfaceOf(type, typeof(IList<>)) is { } list)
             (Get, Set) = (Function(nameof(GetItem), list), Function(nameof(SetItem), list));
         else if (InterfaceOf(type, typeof(IReadOnlyList<>)) is { } view)
             Get = Function(nameof(GetReadOnlyItem), view);
-        else if (!type.IsValueType && type.GetCustomAttribute<DefaultMemberAttribute>() is { MemberName: var indexer })
-            (Get, Set) = (Accessor(type, "get_" + indexer, keys: 1), Accessor(type, "set_" + indexer, keys: 2));
+        else if (indexer != null)
+            (Get, Set) = Accessors(type, indexer);
     }
 
     public Func<nint, int>? Get { get; }
@@ -51,14 +54,28 @@ internal sealed class ItemAccess
     private static Type? InterfaceOf(Type type, Type open) =>
         type.GetInterfaces().FirstOrDefault(part => part.IsGenericType && part.GetGenericTypeDefinition() == open);
 
+    /// <summary>A collection of .NET may have another indexer on top, which means more than the one below.</summary>
+    private static bool IsOurs(Type type, string indexer) =>
+        type.GetMember(indexer) is [var first, ..] && !first.DeclaringType!.Assembly.GetName().Name!.StartsWith(nameof(System), StringComparison.Ordinal);
+
+    private static (Func<nint, int>? Get, Func<nint, int>? Set) Accessors(Type type, string indexer) =>
+        (Accessor(type, "get_" + indexer, keys: 1), Accessor(type, "set_" + indexer, keys: 2));
+
     /// <param name="keys">The number of arguments, the value included.</param>
     private static Func<nint, int>? Accessor(Type type, string name, int keys) =>
         ClassMembers.Methods(type, name, isStatic: false).Where(method => method.GetParameters().Length == keys).ToArray() switch
         {
             [] => null,
             [var only] => MemberCompiler.Method(only),
-            var several => new Overloads(several).Call,
+            var several => CallOne(new Overloads(several), 1 + keys),
         };
+
+    /// <summary>What lies above the arguments would count as further ones.</summary>
+    private static Func<nint, int> CallOne(Overloads overloads, int arguments) => L =>
+    {
+        lua_settop(L, arguments);
+        return overloads.Call(L);
+    };
 
     private static Func<nint, int> Function(string name, Type collection) =>
         typeof(ItemAccess).GetMethod(name, BindingFlags.NonPublic | BindingFlags.Static)!

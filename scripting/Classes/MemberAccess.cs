@@ -126,6 +126,8 @@ internal static unsafe class MemberAccess
             lua_pushinteger(L, MemberCompiler.Reader(member));
         else if (isStatic && ClassNames.Find($"{type.FullName}+{name}") is { } nested)
             ScriptState.PushClass(L, nested);
+        else if (!isStatic && ExtensionMethods.Find(type, name) is { Length: > 0 } additions)
+            Functions.Push(L, MemberCompiler.Methods(additions));
         else
             lua_pushboolean(L, 0);
     }

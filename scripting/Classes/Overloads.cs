@@ -147,15 +147,25 @@ internal sealed class Overload(MethodBase method)
         var hasTypes = HasTypes(L);
         for (var i = 0; i < found.Length; i++)
         {
-            var like = Array.FindIndex(Parameters, parameter => parameter.ParameterType == openTypes[i]);
-            var type = hasTypes ? FromScript.ClassAt(L, first + i)
-                : like >= 0 ? FromScript.Any(L, first + like)?.GetType()
-                : null;
+            var type = hasTypes ? FromScript.ClassAt(L, first + i) : Infer(L, openTypes[i]);
             if (type == null || !openTypes[i].GetGenericParameterConstraints().All(limit => limit.ContainsGenericParameters || limit.IsAssignableFrom(type)))
                 return null;
             found[i] = type;
         }
 
         return found;
+    }
+
+    /// <summary>The type that a generic one has in the first argument that tells it.</summary>
+    private Type? Infer(nint L, Type open)
+    {
+        for (var i = 0; i < Parameters.Length; i++)
+        {
+            var type = Parameters[i].ParameterType;
+            if (type.ContainsGenericParameters && FromScript.Any(L, first + i)?.GetType() is { } given && OpenTypes.Infer(type, given, open) is { } found)
+                return found;
+        }
+
+        return null;
     }
 }

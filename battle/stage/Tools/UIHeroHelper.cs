@@ -45,6 +45,11 @@ public class UIHeroHelper : Component
             meshRender.Values.Set("_Shadow_Color", Color.Black with { A = ShadowAlpha });
     }
 
+    /// <summary>For who makes the screen; there is nothing to save while it is played.</summary>
+    public void SaveData()
+    {
+    }
+
     protected override void OnStart()
     {
         if (uiActorObj != null)

@@ -116,6 +116,8 @@ public sealed class FilledSprite : Component
     protected override void OnCreate()
     {
         var renderer = Get<MeshRenderer>();
+        if (renderer.Material == null)
+            renderer.Material = new Material(); // the usual one of meshes paints what is transparent too
         if (sprite != null)
             renderer.OwnMaterial.Values.Set("_MainTex", sprite.Texture);
         renderer.Mesh = mesh = new Mesh();

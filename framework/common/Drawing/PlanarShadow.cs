@@ -4,8 +4,16 @@ using Engine;
 /// <summary>Tells all shaders how a light throws shadows onto a plane, as it stands when this is switched on.</summary>
 public class PlanarShadow : Component
 {
+    public enum LightType
+    {
+        Spot = 0,
+        Directional = 1,
+        Point = 2,
+    }
+
     public Light? sun;
     public SceneObject? projectPlane;
+    public LightType lightType = LightType.Point;
     public Vector3 lightDir;
     public Vector3 lightPos;
 

@@ -12,7 +12,13 @@ public class TemplateLightmapInfo : Component
     public List<RendererInfo> rendererSet = [];
     public List<LightmapDataBaked> lightmapBakingSet = [];
 
-    private bool hasApplyLightmapData;
+    // What the bake has noted besides. Only the colours of its maps are drawn here.
+    public List<LightBakingOutputBaked> lightBakingSet = [];
+    public EngineObject? lightingSettingsObj;
+    public string lightingDataPath = "";
+
+    [NotStored]
+    public bool hasApplyLightmapData;
 
     protected override void OnEnable()
     {
@@ -72,5 +78,15 @@ public class TemplateLightmapInfo : Component
     public class LightmapDataBaked
     {
         public Texture? lightmapColor;
+        public Texture? lightmapDir;
+        public Texture? shadowMask;
+        public int runtimeLightmapIdx = -1;
+    }
+
+    public class LightBakingOutputBaked
+    {
+        public Light? light;
+        public int lightmapBaketype;
+        public int mixedLightingMode;
     }
 }

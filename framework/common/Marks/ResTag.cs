@@ -1,5 +1,5 @@
-using System.Text;
 using Engine;
+using War.Common;
 
 /// <summary>Tags by which resources are gathered for export.</summary>
 public class ResTag : Component
@@ -7,6 +7,7 @@ public class ResTag : Component
     public string cTag = "mini";
     public List<ResTagItem> tags = [];
     public string parseList = "";
+    public string? parsefile;
 
     public List<string> GetTags() => [.. tags.Select(static item => item.tag)];
 
@@ -26,13 +27,22 @@ public class ResTagItem
 
     public void ClearList() => list = [];
 
+    // Only where resources are gathered do these three find and write anything.
+    public void addList()
+    {
+    }
+
+    public string? ExportTag() => Export("");
+
+    public string? Export(string path) => null;
+
     /// <summary>Copies the list, a line for each entry.</summary>
     public void ExportClipBoard()
     {
         LogHelpBase.clipboard = string.Concat(list.Select(static entry => entry + "\n"));
-        ObjEx.Print(this, "已经添加到粘贴板");
+        Log.Info("已经添加到粘贴板");
     }
 
     /// <summary>Adds what was copied, cut at the blanks.</summary>
-    public void ImportClipBoard() => list.AddRange(LogHelpBase.clipboard.Normalize(NormalizationForm.FormC).Split(' '));
+    public void ImportClipBoard() => list.AddRange(ComposedText.Of(LogHelpBase.clipboard).Split(' '));
 }

@@ -36,7 +36,7 @@ public sealed class GameManager : Component
         if (grid != null)
             grid.isWall = canReach;
         else
-            LogHelpBase.LogError($"MapGrid Error , X_Y : {key}");
+            Log.Error($"MapGrid Error , X_Y : {key}");
     }
 
     /// <param name="index">The tile's name.</param>
@@ -52,7 +52,7 @@ public sealed class GameManager : Component
                 return tile.Transform;
         }
 
-        LogHelpBase.LogError($"Searching Grid Error , X_Y : {index} , mapTileCount : {allMapTile.Count} ");
+        Log.Error($"Searching Grid Error , X_Y : {index} , mapTileCount : {allMapTile.Count} ");
         return null;
     }
 

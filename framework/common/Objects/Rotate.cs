@@ -4,9 +4,9 @@ using Engine;
 /// <summary>Turns its object once around in 3.6 seconds.</summary>
 public class Rotate : Component
 {
-    private const float Speed = 100;
+    public Vector3 angle;
 
-    private Vector3 angle;
+    private const float Speed = 100;
 
     protected override void OnStart() => angle = Transform.LocalAngles;
 

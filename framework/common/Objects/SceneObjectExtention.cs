@@ -6,7 +6,7 @@ using War.Base;
 
 namespace War.Script;
 
-/// <summary>Small services on objects, events, pictures and texts that scripts use everywhere.</summary>
+/// <summary>Small services on objects, events, pictures and texts that scripts use everywhere, also as <c>go:SetActiveEx(true)</c>.</summary>
 public static class SceneObjectExtention
 {
     private const float Never = -4;
@@ -15,10 +15,10 @@ public static class SceneObjectExtention
     private static readonly object nobody = new();
 
     /// <summary>True for what is missing or destroyed.</summary>
-    public static bool IsNull([NotNullWhen(false)] object? o) => o is null or EngineObject { IsDestroyed: true };
+    public static bool IsNull([NotNullWhen(false)] this object? o) => o is null or EngineObject { IsDestroyed: true };
 
     /// <summary>Has a click run an action, but not again before so many real seconds have passed.</summary>
-    public static void AddIntervalListener(Event self, Action action, float interval)
+    public static void AddIntervalListener(this Event self, Action action, float interval)
     {
         var listeners = Now.Listeners.GetOrCreateValue(action.Target ?? nobody);
         if (listeners.TryGetValue(action, out var known))
@@ -31,7 +31,7 @@ public static class SceneObjectExtention
         self.Add(listener.Hear);
     }
 
-    public static void RemoveIntervalListener(Event self, Action action)
+    public static void RemoveIntervalListener(this Event self, Action action)
     {
         if (Now.Listeners.TryGetValue(action.Target ?? nobody, out var listeners) && listeners.Remove(action, out var listener))
             self.Remove(listener.Hear);
@@ -41,7 +41,7 @@ public static class SceneObjectExtention
 
     /// <summary>The corners of a rectangle in the world: lower left, upper left, upper right, lower right.</summary>
     /// <param name="newbuff">Whether the caller keeps the array. Otherwise the next call fills it again.</param>
-    public static Vector3[] GetWorldCornersEx(UiRect rect, bool newbuff)
+    public static Vector3[] GetWorldCornersEx(this UiRect rect, bool newbuff)
     {
         var corners = newbuff ? new Vector3[4] : cache4Vector3Array;
         var (min, max) = (rect.Rect.Min, rect.Rect.Max);
@@ -52,26 +52,26 @@ public static class SceneObjectExtention
         return corners;
     }
 
-    /// <summary>Switches the object of a component. Anything else is ignored.</summary>
-    public static void SetActive(object? o, bool active)
+    /// <summary>Switches an object, also by one of its components. Anything else is ignored.</summary>
+    public static void SetActive(this object? o, bool active)
     {
-        if (!IsNull(o) && o is Component component)
-            component.Object.Active = active;
+        if (!IsNull(o) && (o is Component component ? component.Object : o as SceneObject) is var found && found != null)
+            found.Active = active;
     }
 
     /// <summary>Switches it on, whatever the number.</summary>
-    public static void SetActive(object? o, int value) => SetActive(o, true);
+    public static void SetActive(this object? o, int value) => SetActive(o, true);
 
     /// <summary>Switches it off.</summary>
-    public static void SetActive(object? o) => SetActive(o, false);
+    public static void SetActive(this object? o) => SetActive(o, false);
 
-    public static void SetActiveEx(SceneObject? go, bool b)
+    public static void SetActiveEx(this SceneObject? go, bool b)
     {
         if (go != null)
             go.Active = b;
     }
 
-    public static Transform? FindEx(Transform? go, string path)
+    public static Transform? FindEx(this Transform? go, string path)
     {
         if (go == null)
             return null;
@@ -81,9 +81,9 @@ public static class SceneObjectExtention
         return found != null ? found.Transform : null;
     }
 
-    public static void RemoveAllListeners(object? o) => (o as StoredEvent)?.Clear();
+    public static void RemoveAllListeners(this object? o) => (o as StoredEvent)?.Clear();
 
-    public static void RemoveListenersEx(Event? go, Action? action)
+    public static void RemoveListenersEx(this Event? go, Action? action)
     {
         if (go != null && action != null)
             go.Remove(action);
@@ -92,7 +92,7 @@ public static class SceneObjectExtention
     }
 
     /// <summary>Takes the colour out of a picture, or gives it back.</summary>
-    public static void SetGray(Image image, bool val)
+    public static void SetGray(this Image image, bool val)
     {
         const string shader = "UI/Gray";
         if (val && Now.GrayMaterial == null && Shader.Find(shader) != null)
@@ -101,7 +101,7 @@ public static class SceneObjectExtention
             image.Material = val ? Now.GrayMaterial : null;
     }
 
-    public static void SetOutlineShadowColor(Text text, Color outline, Color shadow)
+    public static void SetOutlineShadowColor(this Text text, Color outline, Color shadow)
     {
         var edge = text.Find<Outline>();
         if (edge != null)

@@ -5,9 +5,14 @@ public class Tutorial : Component
 {
     public float aniTime = 5;
 
+    /// <summary>The one of this object, unless it is named.</summary>
+    public Animation? ani;
+
     protected override void OnCreate()
     {
-        Get<Animation>().Play();
+        if (ani == null)
+            ani = Get<Animation>();
+        ani.Play();
         CallLater(nameof(End), aniTime);
     }
 

@@ -29,10 +29,7 @@ public partial class Utility
         {
             while (zipInputStream.GetNextEntry() is { } entry)
             {
-                var name = entry.Name.Replace('\\', '/');
-                if (name.EndsWith('/'))
-                    Log.Warning("decompressPath fileName is empty:" + name);
-                else if (!Unpack(zipInputStream, PathBelow(saveDirectoryPath, name)))
+                if (!Unpack(entry, zipInputStream, saveDirectoryPath))
                     return false;
             }
 
@@ -135,23 +132,32 @@ public partial class Utility
         Try(() =>
         {
             SetZipDefaultCodePage(Utf8CodePage);
-            using var zip = new ZipInputStream(File.OpenRead(archive));
-            if (!string.IsNullOrEmpty(password))
-                zip.Password = password;
-            isDone = DecompressFile(zip, archive, folder);
+            // Its table at the end also has the sizes of what was packed without knowing them.
+            using var zip = new ZipFile(archive) { Password = string.IsNullOrEmpty(password) ? null : password };
+            isDone = zip.Cast<ZipEntry>().All(entry => Unpack(entry, zip.GetInputStream(entry), folder));
         }, "DecompressFile");
         return isDone;
     }
 
-    /// <summary>Writes the present entry into a file.</summary>
-    private static bool Unpack(ZipInputStream zip, string path)
+    /// <summary>Writes an entry into its file.</summary>
+    private static bool Unpack(ZipEntry entry, Stream content, string folder)
     {
+        var name = entry.Name.Replace('\\', '/');
+        if (name.EndsWith('/'))
+        {
+            Log.Warning("decompressPath fileName is empty:" + name);
+            return true;
+        }
+
+        var path = PathBelow(folder, name);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         using var file = File.Create(path);
         try
         {
-            zip.CopyTo(file);
-            return true;
+            var (buffer, sum) = (new byte[PieceLength], 0u);
+            for (int count; (count = content.Read(buffer)) > 0; sum = Crc32.Of(buffer.AsSpan(0, count), sum))
+                file.Write(buffer, 0, count);
+            return !entry.HasCrc || entry.Crc == sum ? true : throw new InvalidDataException(name + " is damaged.");
         }
         catch (Exception error)
         {

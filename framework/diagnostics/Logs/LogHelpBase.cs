@@ -7,7 +7,7 @@ public class LogHelpBase
 {
     public const string TimeFormat = "yyyy-MM-dd.HH-mm-ss-ff";
 
-    /// <summary>Whether <see cref="LogMessage"/> and the like print anything.</summary>
+    /// <summary>Whether <see cref="LogMessage"/> prints anything. Errors always do.</summary>
     public static bool bPrintT { get => Now.Prints; set => Now.Prints = value; }
 
     private const int MostLines = 10_000;
@@ -47,17 +47,9 @@ public class LogHelpBase
             Engine.Log.Info(WithTime(message));
     }
 
-    public static void LogError(object? message)
-    {
-        if (bPrintT)
-            Engine.Log.Error(WithTime(message));
-    }
+    public static void LogError(object? message) => Engine.Log.Error(WithTime(message));
 
-    public static void LogErrorFormat(string message, params object?[] ps)
-    {
-        if (bPrintT)
-            Engine.Log.Error(WithTime(string.Format(message, ps)));
-    }
+    public static void LogErrorFormat(string message, params object?[] ps) => LogError(string.Format(message, ps));
 
     public virtual void Reset() => lastMark = mTimeSinceStartMiliSecond;
 

@@ -18,7 +18,7 @@ public sealed class GameLuaBehaviour_3 : NamedObjectsBehaviour<GameLuaObjectData
     public Dictionary<string, Injectiondouble_3>? doubleObjDic;
 
     /// <summary>All named values, as a table.</summary>
-    public ScriptTable? luaData { get; private set; }
+    public ScriptTable? luaData { get; set; }
 
     public ScriptTable? curLuaTable
     {

@@ -14,8 +14,8 @@ public class BaseObject : IDisposable
     private bool isDestroyed;
 
     /// <param name="elapsed">Seconds since the timer was made or last called this.</param>
-    /// <returns>Seconds until the next call, or a negative number to stop.</returns>
-    public delegate float TimerCallback(float elapsed);
+    /// <returns>Seconds until the next call, which is in the next frame if none are given, or a negative number to stop.</returns>
+    public delegate float? TimerCallback(float elapsed);
 
     public void SetUpdateTimer(Action<float>? func)
     {
@@ -133,7 +133,7 @@ public class BaseObject : IDisposable
 
         public void Run(double now)
         {
-            var delay = Call!((float)(now - LastCall));
+            var delay = Call!((float)(now - LastCall)) ?? 0;
             LastCall = now;
             Due = now + delay;
             if (delay < 0)

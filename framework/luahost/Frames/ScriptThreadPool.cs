@@ -6,22 +6,28 @@ namespace War.Common;
 /// <summary>Works beside the frame, in the order in which it was asked to. What a script gives it runs on the main thread.</summary>
 public class ScriptThreadPool
 {
-    private readonly Queue<JobWorker> jobs = []; // also the lock, on which idle threads wait
-    private readonly Thread[] threads;
+    public readonly int m_ThreadCount;
+    public readonly Thread[] m_Threads;
+
+    /// <summary>What waits.</summary>
+    public readonly Queue<JobWorker> m_JobQueue = [];
+    public readonly ClassPool<JobWorker> m_JobWorkerPool = new(Clear, Clear);
+
+    /// <summary>The lock for all of this, on which idle threads wait.</summary>
+    public readonly object m_JobSyncRoot = new();
 
     public ScriptThreadPool(int threadCount)
     {
-        threads = new Thread[threadCount];
+        m_ThreadCount = threadCount;
+        m_Threads = new Thread[threadCount];
         for (var i = 0; i < threadCount; i++)
         {
-            threads[i] = new Thread(Run) { IsBackground = true, Name = $"{nameof(ScriptThreadPool)} {i}" };
-            threads[i].Start();
+            m_Threads[i] = new Thread(Run) { IsBackground = true, Name = $"{nameof(ScriptThreadPool)} {i}" };
+            m_Threads[i].Start();
         }
     }
 
     public delegate void WaitCallback(object? state);
-
-    public int m_ThreadCount => threads.Length;
 
     /// <summary>Whether it has been ended.</summary>
     public bool m_Abort { get; private set; }
@@ -29,57 +35,69 @@ public class ScriptThreadPool
     /// <summary>Plans a call; after <see cref="Abort"/>, nothing happens.</summary>
     public void QueueUserWorkItem(WaitCallback? callBack, object? state)
     {
-        lock (jobs)
+        lock (m_JobSyncRoot)
         {
             if (m_Abort)
                 return;
 
-            jobs.Enqueue(new JobWorker(callBack, state));
-            Monitor.Pulse(jobs);
+            var work = m_JobWorkerPool.Get();
+            (work.job, work.parameter) = (callBack, state);
+            m_JobQueue.Enqueue(work);
+            Monitor.Pulse(m_JobSyncRoot);
         }
     }
 
     /// <summary>Drops what hasn't begun, and waits for what has.</summary>
     public void Abort()
     {
-        lock (jobs)
+        lock (m_JobSyncRoot)
         {
             m_Abort = true;
-            jobs.Clear();
-            Monitor.PulseAll(jobs);
+            m_JobQueue.Clear();
+            Monitor.PulseAll(m_JobSyncRoot);
         }
 
-        foreach (var thread in threads)
+        foreach (var thread in m_Threads)
             if (thread != Thread.CurrentThread)
                 thread.Join();
     }
 
+    private static void Clear(JobWorker work) => (work.job, work.parameter) = (null, null);
+
     private void Run()
     {
-        while (Take(out var work))
+        while (Take(out var job, out var parameter))
         {
-            if (work.job?.Target is ScriptReference) // scripts know one thread only
-                MainThread.Post(() => work.job(work.parameter));
+            if (job?.Target is ScriptReference) // scripts know one thread only
+                MainThread.Post(() => job(parameter));
             else
-                Do(work);
+                Do(job, parameter);
         }
     }
 
-    private bool Take(out JobWorker work)
+    private bool Take(out WaitCallback? job, out object? parameter)
     {
-        lock (jobs)
+        lock (m_JobSyncRoot)
         {
-            while (jobs.Count == 0 && !m_Abort)
-                Monitor.Wait(jobs);
-            return jobs.TryDequeue(out work);
+            while (m_JobQueue.Count == 0 && !m_Abort)
+                Monitor.Wait(m_JobSyncRoot);
+            if (!m_JobQueue.TryDequeue(out var work))
+            {
+                (job, parameter) = (null, null);
+                return false;
+            }
+
+            (job, parameter) = (work.job, work.parameter);
+            m_JobWorkerPool.Release(work);
+            return true;
         }
     }
 
-    private static void Do(JobWorker work)
+    private static void Do(WaitCallback? job, object? parameter)
     {
         try
         {
-            work.job?.Invoke(work.parameter);
+            job?.Invoke(parameter);
         }
         catch (Exception error)
         {
@@ -87,5 +105,9 @@ public class ScriptThreadPool
         }
     }
 
-    public readonly record struct JobWorker(WaitCallback? job, object? parameter);
+    public class JobWorker
+    {
+        public WaitCallback? job;
+        public object? parameter;
+    }
 }

@@ -11,13 +11,16 @@ internal static class DeveloperScripts
     public static IEnumerator<Wait> Load(Dictionary<string, byte[]> modules)
     {
         var root = Preferences.GetText("CopyFileServer");
-        if (root == "" || !ScriptSignature.HasKey)
+        if (root == "" || !ScriptSignature.HasKeyFor("Scripts from " + root))
             yield break;
 
         using var list = WebRequest.Get(root + "/CopyFileList.txt");
         yield return Wait.For(list.Send());
         if (list.Error != null)
+        {
+            Log.Warning($"{list.Address}: {list.Error}");
             yield break;
+        }
 
         foreach (var path in list.Text.Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
         {
@@ -25,12 +28,9 @@ internal static class DeveloperScripts
             using var signature = WebRequest.Get($"{root}/{path}{ScriptSignature.Ending}");
             yield return Wait.For(Task.WhenAll(script.Send(), signature.Send()));
             if (script.Error != null)
-                continue;
-
-            if (signature.Error == null && ScriptSignature.IsGood(script.Bytes, signature.Bytes))
+                Log.Warning($"{script.Address} won't run: {script.Error}");
+            else if (ScriptSignature.IsGood(script.Address, script.Bytes, signature.Error == null ? signature.Bytes : null))
                 modules[Path.GetFileNameWithoutExtension(path)] = script.Bytes;
-            else
-                Log.Warning($"{script.Address} isn't signed by the developers and won't run.");
         }
     }
 }

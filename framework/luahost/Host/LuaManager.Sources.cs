@@ -26,7 +26,7 @@ public sealed partial class LuaManager
         bCachingLua = Preferences.GetInt("ServerMarkCaching") == 1;
         Log.Warning($"bNonLua= {bNonLua}, LScriptAssetBundleName = {LScriptAssetBundleName}, bCachingLua = {bCachingLua}");
 
-        if (bNonLua && ScriptSignature.HasKey && DownloadedCopy is { } path)
+        if (bNonLua && ScriptSignature.HasKeyFor("The server's scripts") && DownloadedCopy is { } path)
         {
             var fresh = path + ".new";
             yield return Wait.For(FetchServerMark(fresh));
@@ -35,10 +35,6 @@ public sealed partial class LuaManager
                 File.Move(fresh, path, overwrite: true);
                 File.Move(fresh + ScriptSignature.Ending, path + ScriptSignature.Ending, overwrite: true);
                 UsePersistentFiles();
-            }
-            else
-            {
-                Log.Error($"{fresh} is missing or not signed by the developers.");
             }
         }
         else if (bCachingLua)
@@ -79,8 +75,14 @@ public sealed partial class LuaManager
 
         var stored = AssetBundleManager.GetEncryAssetBundleName(LScriptAssetBundleName);
         var entry = (string?[]?)AssetBundleManager.hashRemote?.GetListKeyContent(stored)?.Clone();
-        if (entry?.Length > EngineCrcColumn && DownloadedCopy is { } path && ScriptSignature.IsGood(path))
-            entry[EngineCrcColumn] = "0"; // the list's checksum is another copy's
+        if (entry?.Length > EngineCrcColumn && DownloadedCopy is { } path)
+        {
+            if (ScriptSignature.FindFault(path) is { } fault)
+                Log.Warning($"{path} only runs if it is the copy that the server offers: {fault}.");
+            else
+                entry[EngineCrcColumn] = "0"; // the list's checksum is another copy's
+        }
+
         downloaded.Update(stored, entry);
     }
 

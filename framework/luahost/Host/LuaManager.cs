@@ -29,15 +29,16 @@ public sealed partial class LuaManager : Component
 
     public ScriptState? luaState { get; private set; }
 
-    public Action<bool>? ClickBackBtn { get; private set; }
+    // Found by "init" once; scripts may exchange them later.
+    public Action<bool>? ClickBackBtn { get; set; }
 
-    public Action<float>? FixedUpdateFunc { get; private set; }
+    public Action<float>? FixedUpdateFunc { get; set; }
 
-    public Action<float>? UpdateFunc { get; private set; }
+    public Action<float>? UpdateFunc { get; set; }
 
-    public Action? LateUpdateFunc { get; private set; }
+    public Action? LateUpdateFunc { get; set; }
 
-    public Action<float>? UpdateOnDemandFunc { get; private set; }
+    public Action<float>? UpdateOnDemandFunc { get; set; }
 
     /// <summary>The start, in steps.</summary>
     public IEnumerator<Wait> Start()

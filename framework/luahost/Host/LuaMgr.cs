@@ -18,7 +18,7 @@ public sealed class LuaMgr : Component
     {
         luaState = LuaEnvironment.LuaState;
         LuaCall = luaState?.Globals.Find<Action<string>>("__LuaCall");
-        ObjEx.Print(this, "LuaCallis", LuaCall);
+        Log.Info($"LuaCallis {LuaCall}");
     }
 
     /// <returns>False: the script tells later how the task ended.</returns>
@@ -26,7 +26,7 @@ public sealed class LuaMgr : Component
     {
         if (LuaCall == null)
         {
-            ObjEx.Print(this, "LuaCall = null");
+            Log.Info("LuaCall = null");
             return false;
         }
 

@@ -8,7 +8,9 @@ public sealed partial class ActionInfoList
     /// <summary>Leaves out those with the same tag.</summary>
     public bool isTriggerTeam;
     public bool isTriggerCollideByHasOrganBase;
-    public List<string> excludeTriggerOrganTypes = [];
+
+    /// <summary>None, if it is null.</summary>
+    public List<string>? excludeTriggerOrganTypes = [];
 
     [NotStored]
     public MemberEventHandler? OnMemberEvent;
@@ -28,11 +30,11 @@ public sealed partial class ActionInfoList
     public void OnMemberTriggerEnter(SceneObject runner, SceneObject target, OrganBaseComponent? targetOrgan, Contact3D? otherCollision, Collider3D? otherCollider) =>
         OnMemberEvent?.Invoke("OnTriggerEnter", runner, target, targetOrgan, otherCollision, otherCollider);
 
-    public bool IsNeedTrigerCollide(string componentType) => !excludeTriggerOrganTypes.Contains(componentType);
+    public bool IsNeedTrigerCollide(string componentType) => excludeTriggerOrganTypes?.Contains(componentType) != true;
 
     /// <summary>The first kind of an organ decides.</summary>
     public bool IsNeedTrigerComponent(OrganBaseComponent? component) =>
-        component == null || component.componentSet.Count == 0 || IsNeedTrigerCollide(component.componentSet[0].componentType);
+        component == null || component.componentSet is not [{ } first, ..] || IsNeedTrigerCollide(first.componentType);
 
     public void OnCollisionExit(Contact3D contact)
     {

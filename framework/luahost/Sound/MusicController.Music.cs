@@ -41,10 +41,7 @@ public sealed partial class MusicController
     /// <summary>Goes over to another piece of music as soon as it is loaded. The piece that plays now fades in again.</summary>
     public static void SetBackgroundMusic(int id, bool auto, bool loop, Action<float>? callback)
     {
-        (Now.WantedMusic, autoPlay, loopPlay) = (id, auto, loop);
-        if (AS != null)
-            (AS.PlaysOnEnable, AS.Loop) = (auto, loop);
-
+        Now.WantedMusic = id;
         if (id == PlayingID)
         {
             DropNextMusic();
@@ -52,7 +49,9 @@ public sealed partial class MusicController
             return;
         }
 
-        musicCallback = callback;
+        (autoPlay, loopPlay, musicCallback) = (auto, loop, callback);
+        if (AS != null)
+            (AS.PlaysOnEnable, AS.Loop) = (auto, loop);
         LoadAudioAndCallback(basePath, id, clip => TakeMusic(id, clip as SoundClip), Sound);
     }
 

@@ -21,7 +21,7 @@ public sealed class SoundEngine : Component
     /// <summary>Hands the mixer to those who have sounds of their own, as the battle.</summary>
     public static event Action<SoundMixer>? Created { add => Now.Created += value; remove => Now.Created -= value; }
 
-    public static SoundEngine? Instance { get => Now.Instance; private set => Now.Instance = value; }
+    public static SoundEngine? Instance { get => Now.Instance; set => Now.Instance = value; }
 
     public static void SetVolume(int group, float volume)
     {

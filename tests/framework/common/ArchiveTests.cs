@@ -48,14 +48,15 @@ public class ArchiveTests : EngineTest
     [InlineData("-9")]
     [InlineData("-0")]
     [InlineData("-6", "-P", Password)]
+    [InlineData("-6", "-fd")] // as if it were written into a pipe, when no size is known beforehand
     public void We_read_archives_of_others(params string[] options)
     {
         WriteSource();
         Peer.Run("/bin/sh", ["-c", $"cd {Source} && zip -q -r \"$@\" {Archive} .", "sh", .. options]);
 
-        Assert.Equal("true", Unzip(options.Length > 1 ? Password : ""));
+        Assert.Equal("true", Unzip(options.Contains(Password) ? Password : ""));
         Assert.Equal(files, FilesIn(Target));
-        if (options.Length > 1)
+        if (options.Contains(Password))
             Assert.Equal("false", Unzip("another"));
     }
 

@@ -155,6 +155,34 @@ public class SceneUtilityTests : EngineTest
     }
 
     [Fact]
+    public void Scripts_call_additions_like_methods_and_use_tables_and_archives_themselves()
+    {
+        LuaEnvironment.LuaState!.Globals.Set("label", label);
+        LuaEnvironment.LuaState.Globals.Set("folder", Folders.Temporary);
+
+        var results = LuaEnvironment.LuaState.Run("""
+            local Utility, File, String = Client.War.Script.Utility, Client.System.IO.File, Client.System.String
+            label.Object:SetActiveEx(false)
+            local off = label.Object.Active
+            label:SetActive(true)
+
+            Utility.WriteTextFile(folder .. "/a.txt", "text")
+            Utility.CreateZip(folder .. "/a.zip", "", folder, { "a.txt" }, 6, 1, 3)
+            local zip = Client.ICSharpCode.SharpZipLib.Zip.ZipInputStream(File.OpenRead(folder .. "/a.zip"))
+            local unpacked = Utility.DecompressFile(zip, "", folder .. "/c")
+
+            local tables = Client.MultiKeyDictionary(String, String, String)()
+            tables["a"]["b"] = "c"
+            local names = Utility.CreateInstance(String, 2)
+            names[1] = "second"
+            return off, label.Object.Active, unpacked, tables.a.b, tables:ContainsKey("a", "b"), Utility.GetArrayIndex(names, 1), Client.System.Numerics.Vector2(1, 0):Cross(Client.System.Numerics.Vector2(0, 1))
+            """, "test");
+
+        Assert.Equal("False|True|True|c|True|second|1", string.Join('|', results));
+        Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
     public void A_button_rests_between_two_clicks()
     {
         var (clicked, runs) = (new Event(), 0);

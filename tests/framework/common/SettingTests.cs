@@ -71,12 +71,12 @@ public class SettingTests : EngineTest
     [Fact]
     public void Tagged_resources_travel_by_the_clipboard()
     {
-        LogHelpBase.clipboard = "a  b";
+        LogHelpBase.clipboard = "a  e\u0301a\u0323\u0302\u1112\u1161\u11AB"; // letters and their marks one by one
         var item = new ResTagItem { tag = "mini" };
         item.ImportClipBoard();
-        Assert.Equal(["a", "", "b"], item.list);
+        Assert.Equal(["a", "", "éậ한"], item.list);
         item.ExportClipBoard();
-        Assert.Equal("a\n\nb\n", LogHelpBase.clipboard);
+        Assert.Equal("a\n\néậ한\n", LogHelpBase.clipboard);
 
         Assert.Equal("mini", ResTag.ToObj<ResTagItem>(ResTag.ToJson(item))!.tag);
         Assert.True(BConfig.Instance["IsOfflineOn"]);

@@ -44,6 +44,20 @@ public sealed class PrintTests : EngineTest
     }
 
     [Fact]
+    public void Without_timing_lines_errors_are_still_printed()
+    {
+        var lines = new List<string>();
+        void Note(LogLine line) => lines.Add(line.Text);
+        _ = new DebugLoggerOverride();
+        Log.Written += Note;
+        LogHelpBase.bPrintT = false;
+        LogHelpBase.LogMessage("time");
+        LogHelpBase.LogError("trouble");
+        Log.Written -= Note;
+        Assert.Matches(@"^\d\d:\d\d\.\d{3}←\d+-trouble$", Assert.Single(lines));
+    }
+
+    [Fact]
     public void Stopwatches_go_on_or_are_forgotten()
     {
         Assert.Equal(-1, ObjEx.StopWatch(this, "never"));

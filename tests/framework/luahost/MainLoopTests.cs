@@ -26,9 +26,29 @@ public sealed class MainLoopTests : HostTest
         Play.Run(seconds: 1);
 
         Assert.Equal(gameTime, (double)Get("steps")!, 0.001);
-        Assert.Equal(1, (double)Get("real")!, 0.001);
+        Assert.Equal(1, (double)Get("real")!, 0.05); // less what the calls took
         Assert.Equal(fixedSteps, Convert.ToDouble(Get("fixed")), 1.0);
         Assert.Equal(60, Convert.ToDouble(Get("late")));
+    }
+
+    [Fact]
+    public void Scripts_exchange_their_functions_while_they_run()
+    {
+        Begin("""
+            log = ""
+            local scripts, loop = Client.War.Script.LuaManager.Instance, Client.War.Script.MainLoop.Instance
+            function Update(step)
+                log = log .. "a"
+                scripts.UpdateFunc = function() log = log .. "b"; scripts.UpdateFunc = nil end
+                loop.m_LastUpdateTime, loop.lastEscape = 0, 8
+            end
+            thing = Client.War.Script.BaseObject()
+            thing:AddTimer(0, function() timed = (timed or 0) + 1 end)
+            """);
+        Play.RunFrames(4);
+        Assert.Equal(("ab", 8f), (Get("log"), MainLoop.Instance!.lastEscape));
+        Assert.Empty(Play.Errors);
+        Assert.InRange(Convert.ToDouble(Get("timed")), 3, 4); // without a result, it is called in each frame
     }
 
     [Fact]

@@ -89,6 +89,7 @@ public sealed class RelayTests : HostTest
     [InlineData(""" "isTriggerTeam": true """, "Untagged", "")]
     [InlineData(""" "isTriggerTeam": true """, "Foe", "OnTriggerEnter Heart")]
     [InlineData(""" "excludeTriggerOrganTypes": ["Heart"] """, "Foe", "")]
+    [InlineData(""" "excludeTriggerOrganTypes": null """, "Foe", "OnTriggerEnter Heart")]
     [InlineData(""" "isTriggerCollide": false """, "Foe", "")]
     public void Members_tell_whose_organ_they_met(string settings, string tag, string expected)
     {

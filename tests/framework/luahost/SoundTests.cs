@@ -79,8 +79,9 @@ public sealed class SoundTests : BundleTest
         Assert.InRange(source.Volume, 0.1f, 0.9f);
         MusicController.SetBackgroundMusic(7, auto: true, loop: true, lengths.Add);
         Play.Run(3);
+        MusicController.SetBackgroundMusic(7, auto: false, loop: false, null); // which plays as it does
 
-        Assert.Equal(("7", true, 1), (source.Clip.Name, source.IsPlaying, source.Volume));
+        Assert.Equal(("7", true, true, 1), (source.Clip.Name, source.IsPlaying, source.Loop, source.Volume));
         Assert.Equal([60, 60], lengths);
         AssertLoaded(Music + "7.mp3");
     }

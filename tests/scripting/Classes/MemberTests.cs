@@ -25,6 +25,9 @@ public sealed class MemberTests : ScriptTest
     [InlineData("Sample.SpecialThing().Health", "7.0")]
     [InlineData("Sample.SpecialThing():Over(true)", "bool True")]
     [InlineData("Sample.SpecialThing():Over(5)", "long 5")]
+    [InlineData("t:Greet('hello')", "hello bob")]
+    [InlineData("Sample.SpecialThing():Greet('hello')", "hello thing")]
+    [InlineData("Sample.Shelf().a", "new a")]
     [InlineData("t", "Scripting.Tests.Sample.Thing")]
     public void A_member_is_read_or_called(string expression, string expected)
     {
@@ -50,6 +53,7 @@ public sealed class MemberTests : ScriptTest
     [InlineData("select(2, t:Swap(1, 2))", "1.0")]
     [InlineData("t:TypeName(Thing, 2)", "Thing2")]
     [InlineData("t:Same(Thing, t) == t and t:Same(t) == t", "true")]
+    [InlineData("t:At(t.Words, 1)", "b")]
     [InlineData("#t:Bytes('a\\0b')", "5")]
     public void Arguments_choose_and_fill_the_method(string call, string expected) => Assert.Equal(expected, Text(call));
 

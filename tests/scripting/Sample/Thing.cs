@@ -42,6 +42,7 @@ public class Thing
     public object? Anything;
     public List<int> Numbers = [1, 2, 3];
     public Dictionary<string, Thing> Children = [];
+    public string[] Words = ["a", "b"];
 
     public Thing()
     {
@@ -93,6 +94,10 @@ public class Thing
 
     public T Same<T>(T value) => value;
 
+    public T? At<T>(T[] items, int index) => items[index];
+
+    public string At(Thing[] items, int index) => items[index].Name;
+
     public string TypeName<T>(int count) where T : class => typeof(T).Name + count;
 
     public byte[] Bytes(byte[] bytes) => [.. bytes, 0, 255];
@@ -124,4 +129,23 @@ public sealed class SpecialThing : Thing
     public new int Health => 7;
 
     public string Over(bool truth) => $"bool {truth}";
+}
+
+public static class ThingExtension
+{
+    public static string Greet(this Thing thing, string word) => $"{word} {thing.Name}";
+
+    public static string Over(this Thing thing, float value) => "never";
+}
+
+/// <summary>Knows every key.</summary>
+public sealed class Shelf : Dictionary<string, string>
+{
+    public new string this[string key]
+    {
+        get => GetValueOrDefault(key, "new " + key);
+        set => base[key] = value;
+    }
+
+    private string GetValueOrDefault(string key, string otherwise) => TryGetValue(key, out var value) ? value : otherwise;
 }
