@@ -154,7 +154,7 @@ public sealed class Bundle : EngineObject
         {
             return open();
         }
-        catch (Exception error) when (error is IOException or InvalidDataException or UnauthorizedAccessException or ArgumentException)
+        catch (Exception error) when (error is IOException or InvalidDataException or UnauthorizedAccessException or ArgumentException or FormatException)
         {
             Log.Error(error, name);
             return null;
