@@ -57,7 +57,7 @@ internal sealed class Options
                 continue;
 
             if (word != "--help")
-                Console.Error.WriteLine(value == null ? $"\"{word}\" is no option, or wants a word after it." : $"\"{word} {value}\" can't be understood.");
+                Console.Error.WriteLine(Help.Contains($"  {word} ") ? $"\"{word}\" doesn't go with \"{value}\"." : $"There is no option \"{word}\".");
             Console.WriteLine(Help);
             return null;
         }

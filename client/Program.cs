@@ -4,7 +4,7 @@ using Scripting;
 
 var options = Options.Read(args);
 if (options == null)
-    return 2;
+    return args.Contains("--help") ? 0 : 2;
 
 if (ScriptState.MissingLibrary is { } advice)
 {

@@ -1,0 +1,37 @@
+using Engine;
+using War.Common;
+
+namespace Vesk.MiniGameBase;
+
+public enum Gesture
+{
+    TwoFingers,
+    Shake,
+}
+
+/// <summary>Tells how a gesture of phones is made here, until the player has made it.</summary>
+public sealed class GestureHint : Component
+{
+    private const float FadeTime = 0.3f;
+    private const float Shaken = 1.2f;
+
+    public Gesture Gesture;
+    public Text Text = null!;
+    public string English = "";
+    public string Chinese = "";
+
+    private bool isGoing;
+
+    private bool IsDone => Gesture == Gesture.TwoFingers ? Input.Touches.Count > 1 : (Input.Acceleration + System.Numerics.Vector3.UnitY).Length() > Shaken;
+
+    protected override void OnUpdate()
+    {
+        var language = GameSchemeProxy.Lang.GetUseLang() ?? (Device.Language is Language.Chinese or Language.ChineseSimplified ? "zh" : "en");
+        Text.Content = language == "zh" ? Chinese : English;
+        if (isGoing || !IsDone)
+            return;
+
+        isGoing = true;
+        Tweens.FadeTo(Get<CanvasGroup>(), 0, FadeTime).OnComplete(() => Object.Destroy());
+    }
+}
