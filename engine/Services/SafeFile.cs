@@ -3,10 +3,14 @@ namespace Engine;
 /// <summary>Writes files whole or not at all.</summary>
 public static class SafeFile
 {
+    private const string HalfEnding = ".half";
+    private const int LockAttempts = 200;
+    private const int PauseMs = 10;
+
     public static void Write(string path, byte[] content)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-        var half = $"{path}.{Guid.NewGuid():N}";
+        var half = $"{path}.{Guid.NewGuid():N}{HalfEnding}";
         try
         {
             using (var file = File.Create(half))
@@ -20,6 +24,40 @@ public static class SafeFile
         finally
         {
             File.Delete(half);
+        }
+    }
+
+    /// <summary>Waits until no other program has locked a file, and keeps them from it until the result is disposed.</summary>
+    public static IDisposable Lock(string path)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        for (var attempt = 1; ; attempt++)
+        {
+            try
+            {
+                return new FileStream(path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose);
+            }
+            catch (IOException) when (attempt < LockAttempts)
+            {
+                Thread.Sleep(PauseMs);
+            }
+        }
+    }
+
+    /// <summary>Removes what programs have left that ended while they wrote below a folder.</summary>
+    /// <param name="olderThan">So that those who are writing now aren't disturbed.</param>
+    public static void RemoveHalves(string folder, TimeSpan olderThan)
+    {
+        try
+        {
+            var files = new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true };
+            foreach (var file in Directory.EnumerateFiles(folder, "*" + HalfEnding, files))
+                if (DateTime.UtcNow - File.GetLastWriteTimeUtc(file) > olderThan)
+                    File.Delete(file);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{folder}: {error.Message}");
         }
     }
 }
