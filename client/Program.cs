@@ -4,7 +4,7 @@ using Scripting;
 
 var options = Options.Read(args);
 if (options == null)
-    return 2;
+    return args.Contains("--help") ? 0 : 2;
 
 if (ScriptState.MissingLibrary is { } advice)
 {
@@ -18,6 +18,7 @@ if (Start.FindTrouble(options) is { } trouble)
     return 2;
 }
 
+Log.IsQuiet = !options.Logs;
 if (options.Headless)
 {
     using var played = new PlayedGame();

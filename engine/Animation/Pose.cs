@@ -114,9 +114,9 @@ internal sealed class Pose
     public void Show(AnimationClip clip, float time)
     {
         var ofClip = placesOf[clip];
-        foreach (var i in ofClip)
-            if (i >= 0 && !places[i].Member.IsObject && !places[i].Target.IsDestroyed)
-                shown.Numbers[i] = places[i].Member.Get(places[i].Target); // it may move a part only
+        for (var curve = 0; curve < ofClip.Length; curve++)
+            if (ofClip[curve] is >= 0 and var i && clip.Curves[curve].Part >= 0 && !places[i].Target.IsDestroyed)
+                shown.Numbers[i] = places[i].Member.Get(places[i].Target); // the other parts stay
 
         Sample(clip, time, shown);
         foreach (var i in ofClip)

@@ -118,6 +118,7 @@ public sealed partial class Body2D
     /// <summary>What the library doesn't do by itself in a step.</summary>
     internal void BeginStep(float seconds)
     {
+        Solid.Remember();
         if (gravityScale != 1 && Type == BodyType.Dynamic && body.Awake)
             body.ApplyForce((Physics2D.Gravity * gravityScale * body.Mass).ToNative(), body.WorldCenter);
 

@@ -10,6 +10,7 @@ public static partial class Physics2D
     private static readonly List<Collider2D> below = [];
     private static readonly List<Joint2D> changedJoints = [];
     private static readonly List<Body2D> unweighed = [];
+    private static readonly List<Body2D> underWay = [];
     private static readonly HashSet<(int, int)> ignoredPairs = [];
     private static readonly Meetings<ContactMeeting2D> contacts = new();
     private static readonly Meetings<TriggerMeeting2D> triggers = new();
@@ -97,7 +98,9 @@ public static partial class Physics2D
     internal static void Sync()
     {
         Picture.FitNewCanvases();
-        if (seenMoves != Transform.Moves)
+        var hasMoved = seenMoves != Transform.Moves && !DrawnBodies.AreUntouched;
+        var wereDrawn = hasMoved && DrawnBodies.Hide();
+        if (hasMoved)
         {
             seenMoves = Transform.Moves;
             foreach (var body in bodies)
@@ -109,6 +112,8 @@ public static partial class Physics2D
         }
 
         Build();
+        if (wereDrawn)
+            DrawnBodies.Show();
     }
 
     /// <summary>Makes what is new or has changed.</summary>
@@ -117,7 +122,10 @@ public static partial class Physics2D
         if (isUnsorted)
             bodies.Sort(static (a, b) => (a.Object.Depth, a.InstanceId).CompareTo((b.Object.Depth, b.InstanceId)));
         isUnsorted = false;
+        if (changedColliders.Count + unweighed.Count + changedJoints.Count == 0)
+            return;
 
+        var wereDrawn = DrawnBodies.Hide();
         foreach (var collider in changedColliders)
             collider.Rebuild();
         changedColliders.Clear();
@@ -127,6 +135,22 @@ public static partial class Physics2D
         foreach (var joint in changedJoints)
             joint.Rebuild();
         changedJoints.Clear();
+        if (wereDrawn)
+            DrawnBodies.Show();
+    }
+
+    /// <summary>Shows bodies as they were when a part of the time between the last two steps had gone by. A step that code calls has no such time.</summary>
+    internal static void ShowBodies(float part)
+    {
+        if (!StepsItself)
+            return;
+
+        underWay.Clear(); // found first, since those below a body move along with it
+        foreach (var body in bodies)
+            if (body.Solid.IsUnderWay)
+                underWay.Add(body);
+        foreach (var body in underWay)
+            body.Solid.Show(part);
     }
 
     private static void CheckLayers()

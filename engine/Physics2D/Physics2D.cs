@@ -70,6 +70,7 @@ public static partial class Physics2D
             throw new InvalidOperationException("Physics2D.Step was called from a message of the physics. Call it from OnFixedUpdate or OnUpdate.");
 
         isStepping = true;
+        var wereDrawn = DrawnBodies.Hide();
         try
         {
             Sync();
@@ -89,6 +90,8 @@ public static partial class Physics2D
         finally
         {
             isStepping = false;
+            if (wereDrawn)
+                DrawnBodies.Show();
         }
     }
 

@@ -18,6 +18,9 @@ internal sealed class Solid2D(Component owner)
     private Native.Common.Vector2 placedAt;
     private float placedAngle;
     private Quaternion tilt = Quaternion.Identity; // what of the object's rotation is no turn in the plane
+    private readonly DrawnPose drawn = new();
+    private Native.Common.Vector2 lastPosition; // before the last step
+    private float lastAngle;
     private int sense = 1; // below a mirrored parent, turns go the other way round
 
     public Body Body { get; } = new();
@@ -65,6 +68,23 @@ internal sealed class Solid2D(Component owner)
         transform.Position = new Vector3(placedAt.ToEngine(), seen.M43);
         transform.Rotation = TurnBy(placedAngle * sense) * tilt;
         seen = transform.ToWorld;
+    }
+
+    public void Remember() => (lastPosition, lastAngle) = (Body.Position, Body.Rotation);
+
+    /// <summary>Whether the last step has moved it, and code hasn't since.</summary>
+    public bool IsUnderWay => (Body.Position != lastPosition || Body.Rotation != lastAngle) && owner.Transform.ToWorld == seen;
+
+    /// <summary>Shows the object between the last two steps.</summary>
+    public void Show(float part)
+    {
+        drawn.TruePosition = seen.Translation;
+        drawn.Position = new Vector3(Vector2.Lerp(lastPosition.ToEngine(), Body.Position.ToEngine(), part), seen.M43);
+        var back = (lastAngle - Body.Rotation) * (1 - part);
+        drawn.Rotation = TurnBy((Body.Rotation + back) * sense) * tilt;
+        var toWorld = seen * Matrix4x4.CreateRotationZ(back);
+        toWorld.Translation = drawn.Position;
+        DrawnBodies.Show(owner.Transform, toWorld, drawn);
     }
 
     /// <summary>Leads from an object's own points to those of the body, which knows no scale.</summary>
@@ -149,6 +169,7 @@ internal sealed class Solid2D(Component owner)
 
         Body.SetTransformIgnoreContacts(ref position, angle);
         (placedAt, placedAngle) = (Body.Position, Body.Rotation);
+        Remember();
         WakeAround();
         Hold();
     }

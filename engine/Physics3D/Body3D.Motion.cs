@@ -153,6 +153,7 @@ public sealed partial class Body3D
 
     internal void BeginStep(float seconds)
     {
+        Solid.Remember();
         if (!IsOn || type == BodyType.Static)
             return;
 

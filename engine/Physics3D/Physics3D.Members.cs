@@ -16,6 +16,7 @@ public static partial class Physics3D
     private static readonly List<Collider3D> below = [];
     private static readonly List<Joint3D> changedJoints = [];
     private static readonly List<Body3D> unweighed = [];
+    private static readonly List<Body3D> underWay = [];
     private static readonly Dictionary<ulong, (RigidBodyShape Shape, Collider3D Owner)> owners = [];
     private static readonly HashSet<(int, int)> ignoredPairs = [];
     private static readonly Dictionary<(int, int), int> joinedPairs = []; // bodies that pass through each other, and by how many joints
@@ -146,7 +147,9 @@ public static partial class Physics3D
     internal static void Sync()
     {
         Picture.FitNewCanvases();
-        if (seenMoves != Transform.Moves)
+        var hasMoved = seenMoves != Transform.Moves && !DrawnBodies.AreUntouched;
+        var wereDrawn = hasMoved && DrawnBodies.Hide();
+        if (hasMoved)
         {
             seenMoves = Transform.Moves;
             foreach (var body in bodies)
@@ -158,6 +161,8 @@ public static partial class Physics3D
         }
 
         Build();
+        if (wereDrawn)
+            DrawnBodies.Show();
     }
 
     /// <summary>Makes what is new or has changed.</summary>
@@ -168,7 +173,10 @@ public static partial class Physics3D
         if (isUnsorted)
             bodies.Sort(static (a, b) => (a.Object.Depth, a.InstanceId).CompareTo((b.Object.Depth, b.InstanceId)));
         isUnsorted = false;
+        if (changedColliders.Count + unweighed.Count + changedJoints.Count == 0)
+            return;
 
+        var wereDrawn = DrawnBodies.Hide();
         foreach (var collider in changedColliders)
             collider.Rebuild();
         changedColliders.Clear();
@@ -178,6 +186,22 @@ public static partial class Physics3D
         foreach (var joint in changedJoints)
             joint.Rebuild();
         changedJoints.Clear();
+        if (wereDrawn)
+            DrawnBodies.Show();
+    }
+
+    /// <summary>Shows bodies as they were when a part of the time between the last two steps had gone by. A step that code calls has no such time.</summary>
+    internal static void ShowBodies(float part)
+    {
+        if (!StepsItself)
+            return;
+
+        underWay.Clear(); // found first, since those below a body move along with it
+        foreach (var body in bodies)
+            if (body.Solid.IsUnderWay)
+                underWay.Add(body);
+        foreach (var body in underWay)
+            body.Solid.Show(part);
     }
 
     private static void CheckLayers()

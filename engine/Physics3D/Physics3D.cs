@@ -41,6 +41,7 @@ public static partial class Physics3D
             throw new InvalidOperationException("Physics3D.Step was called from a message of the physics. Call it from OnFixedUpdate or OnUpdate.");
 
         isStepping = true;
+        var wereDrawn = DrawnBodies.Hide();
         try
         {
             Sync();
@@ -60,6 +61,8 @@ public static partial class Physics3D
         finally
         {
             isStepping = false;
+            if (wereDrawn)
+                DrawnBodies.Show();
         }
     }
 

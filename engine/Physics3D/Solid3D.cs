@@ -16,6 +16,9 @@ internal sealed class Solid3D
     private Matrix4x4 seen; // the object's place when the two last agreed
     private JVector placedAt;
     private JQuaternion placedTurn;
+    private readonly DrawnPose drawn = new();
+    private Vector3 lastOrigin; // before the last step
+    private Quaternion lastRotation;
 
     public Solid3D(Component owner)
     {
@@ -98,6 +101,22 @@ internal sealed class Solid3D
         owner.Transform.Position = Origin;
         owner.Transform.Rotation = Rotation;
         seen = owner.Transform.ToWorld;
+    }
+
+    public void Remember() => (lastOrigin, lastRotation) = (Origin, Rotation);
+
+    /// <inheritdoc cref="Solid2D.IsUnderWay"/>
+    public bool IsUnderWay => (Rotation != lastRotation || Origin != lastOrigin) && owner.Transform.ToWorld == seen;
+
+    /// <inheritdoc cref="Solid2D.Show"/>
+    public void Show(float part)
+    {
+        drawn.TruePosition = seen.Translation;
+        drawn.Position = Vector3.Lerp(lastOrigin, Origin, part);
+        drawn.Rotation = Quaternion.Slerp(lastRotation, Rotation, part);
+        var toWorld = seen * Matrix4x4.CreateFromQuaternion(drawn.Rotation * Quaternion.Inverse(Rotation));
+        toWorld.Translation = drawn.Position;
+        DrawnBodies.Show(owner.Transform, toWorld, drawn);
     }
 
     /// <summary>Leads from an object's own points to those of this object, which has no scale here.</summary>
@@ -247,5 +266,6 @@ internal sealed class Solid3D
         Body.Position = position;
         Body.Orientation = rotation;
         (placedAt, placedTurn) = (Body.Position, Body.Orientation);
+        Remember();
     }
 }

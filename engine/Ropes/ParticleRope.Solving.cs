@@ -34,6 +34,8 @@ public sealed partial class ParticleRope
     {
         if (count == 0)
             Lay();
+        Positions.CopyTo(last);
+        lastCount = count;
         touches.BeginStep();
         lightness = count / MathF.Max(Mass, 0.0001f);
         for (var i = 0; i < count; i++)

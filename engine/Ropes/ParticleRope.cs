@@ -45,6 +45,9 @@ public sealed partial class ParticleRope : Component
     private Vector3[] velocities = [];
     private Quaternion[] orientations = [];
     private bool[] isCut = []; // after each particle
+    private Vector3[] last = []; // the positions before the last step
+    private Vector3[] drawn = [];
+    private int lastCount;
 
     /// <summary>Tells that a collider, which may be a trigger, begins to touch the rope.</summary>
     public event Action<Collider3D>? TouchBegun;
@@ -123,6 +126,7 @@ public sealed partial class ParticleRope : Component
             positions[i] = PointAt(way, whole * i / (count - 1));
         Array.Fill(orientations, Quaternion.Identity);
         Orient();
+        lastCount = 0;
     }
 
     protected internal override void OnStart()
@@ -154,7 +158,19 @@ public sealed partial class ParticleRope : Component
             return;
 
         line.Points.Clear();
-        line.Points.AddRange(Positions);
+        line.Points.AddRange(FindDrawn());
+    }
+
+    /// <summary>Where the particles are seen: between the last two steps, as the bodies that hold them are.</summary>
+    internal ReadOnlySpan<Vector3> FindDrawn()
+    {
+        if (lastCount != count || !Physics3D.StepsItself)
+            return Positions;
+
+        var part = Time.PartOfFixedStep;
+        for (var i = 0; i < count; i++)
+            drawn[i] = Vector3.Lerp(last[i], positions[i], part);
+        return drawn.AsSpan(0, count);
     }
 
     private static Vector3 PointAt(List<Vector3> way, float distance)
@@ -210,6 +226,7 @@ public sealed partial class ParticleRope : Component
     private void Resize(int newCount)
     {
         count = newCount;
+        lastCount = 0;
         if (positions.Length >= count)
             return;
 
@@ -217,6 +234,8 @@ public sealed partial class ParticleRope : Component
         velocities = new Vector3[count];
         orientations = new Quaternion[count];
         isCut = new bool[count];
+        last = new Vector3[count];
+        drawn = new Vector3[count];
         ResizeSolving();
     }
 

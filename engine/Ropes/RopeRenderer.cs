@@ -28,6 +28,7 @@ public sealed class RopeRenderer : Renderer
 
     protected internal override void OnLateUpdate()
     {
+        var points = rope.FindDrawn();
         mesh.Vertices.Clear();
         mesh.Normals.Clear();
         mesh.Colors.Clear();
@@ -39,9 +40,9 @@ public sealed class RopeRenderer : Renderer
                 continue;
 
             var isFirst = i == 0 || !rope.IsWholeAfter(i - 1);
-            AddPiece(i, isFirst, ref walked);
+            AddPiece(points, i, isFirst, ref walked);
             if (isFirst)
-                Close(mesh.Vertices.Count - ((RingsOf(i) + 1) * Sides), isStart: true);
+                Close(mesh.Vertices.Count - ((RingsOf(points, i) + 1) * Sides), isStart: true);
             if (!rope.IsWholeAfter(i + 1))
                 Close(mesh.Vertices.Count - Sides, isStart: false);
         }
@@ -69,16 +70,15 @@ public sealed class RopeRenderer : Renderer
     private static Vector3 Bow(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t) =>
         ((2 * b) + ((c - a) * t) + (((2 * a) - (5 * b) + (4 * c) - d) * t * t) + (((3 * (b - c)) + d - a) * t * t * t)) / 2;
 
-    private int RingsOf(int piece) =>
-        Math.Clamp((int)MathF.Ceiling(Vector3.Distance(rope.Positions[piece], rope.Positions[piece + 1]) / (rope.Radius * 1.2f)), 1, MostRingsOfPiece);
+    private int RingsOf(ReadOnlySpan<Vector3> points, int piece) =>
+        Math.Clamp((int)MathF.Ceiling(Vector3.Distance(points[piece], points[piece + 1]) / (rope.Radius * 1.2f)), 1, MostRingsOfPiece);
 
-    private void AddPiece(int piece, bool isFirst, ref float walked)
+    private void AddPiece(ReadOnlySpan<Vector3> points, int piece, bool isFirst, ref float walked)
     {
-        var points = rope.Positions;
         var (from, to) = (points[piece], points[piece + 1]);
         var before = isFirst ? from : points[piece - 1];
         var after = rope.IsWholeAfter(piece + 1) ? points[piece + 2] : to;
-        var rings = RingsOf(piece);
+        var rings = RingsOf(points, piece);
         var length = Vector3.Distance(from, to);
         for (var i = isFirst ? 0 : 1; i <= rings; i++)
         {

@@ -10,7 +10,9 @@ public sealed partial class AssetBundleManager
 
     public static Dictionary<string, LoadedAssetBundle> GetLoadedAssetBundles() => Now.Loaded.All;
 
-    public static LoadedAssetBundle? GetLoadState(string name) => Now.Loaded.All.GetValueOrDefault(name);
+    /// <summary>What is known of a bundle that was asked for, be it by the name of an asset that has none of its own.</summary>
+    public static LoadedAssetBundle? GetLoadState(string name) =>
+        Now.Loaded.All.GetValueOrDefault(name) ?? Now.Loaded.All.GetValueOrDefault(LoadedBundles.NameFor(name));
 
     public static int Count() => Now.Loaded.All.Count;
 

@@ -54,9 +54,18 @@ public sealed class Mesh : EngineObject
     /// <summary>Counts the changes.</summary>
     internal int Version { get; private set; }
 
+    /// <summary>The same with fewer vertices, for where it is seen small. It goes with the first change.</summary>
+    internal Mesh? Coarser { get; set; }
+
+    /// <summary>By how much the curves of a coarser one are off.</summary>
+    internal float Miss { get; init; }
+
+    internal MeshDyes? Dyes { get; set; }
+
     /// <summary>Makes changes seen, and works out the bounds.</summary>
     public void Apply()
     {
+        DropCopies();
         Bounds = Box.Of(CollectionsMarshal.AsSpan(Vertices));
         Version++;
     }
@@ -97,6 +106,16 @@ public sealed class Mesh : EngineObject
             normal = normal == Vector3.Zero ? normal : Vector3.Normalize(normal);
     }
 
+    /// <summary>Itself, or a coarser one that nobody can tell from it.</summary>
+    /// <param name="seen">The smallest length that matters.</param>
+    internal Mesh For(float seen)
+    {
+        var found = this;
+        while (found.Coarser != null && found.Coarser.Miss <= seen)
+            found = found.Coarser;
+        return found;
+    }
+
     /// <summary>A mesh of its own with the same content.</summary>
     public Mesh Copy()
     {
@@ -118,5 +137,15 @@ public sealed class Mesh : EngineObject
         BoneWeights.AddRange(other.BoneWeights);
         BonePoses.AddRange(other.BonePoses);
         Apply();
+    }
+
+    private protected override void Remove() => DropCopies();
+
+    private void DropCopies()
+    {
+        if (Coarser != null)
+            Coarser.DestroyNow();
+        Coarser = null;
+        Dyes?.Clear();
     }
 }

@@ -1,12 +1,14 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
+using System.Text;
 
 namespace Engine;
 
 /// <summary>
 /// Meshes as the packer writes them, little-endian: the number of vertices, their positions, normals and colours (four
-/// bytes); the number of sub-meshes, and for each the number of its indices and the indices; if the file goes on, a UV for
-/// each vertex.
+/// bytes); the number of sub-meshes, and for each the number of its indices and the indices; the number of colours that go
+/// by names, for each the length of its name, the name and the colour, and if there are any, a byte for each vertex: which
+/// of them it has, counted from 1. If the file goes on, by how much the curves of a coarser mesh are off, and that mesh.
 /// </summary>
 internal sealed class MeshKind() : AssetKind(".mesh")
 {
@@ -14,7 +16,11 @@ internal sealed class MeshKind() : AssetKind(".mesh")
     {
         try
         {
-            return Read(file.Bytes);
+            ReadOnlySpan<byte> rest = file.Bytes;
+            var mesh = Read(ref rest, 0);
+            for (var last = mesh; !rest.IsEmpty; last = last.Coarser)
+                last.Coarser = Read(ref rest, Take<float>(ref rest, 1)[0]);
+            return mesh;
         }
         catch (ArgumentOutOfRangeException)
         {
@@ -23,9 +29,9 @@ internal sealed class MeshKind() : AssetKind(".mesh")
         }
     }
 
-    private static Mesh Read(ReadOnlySpan<byte> rest)
+    private static Mesh Read(ref ReadOnlySpan<byte> rest, float miss)
     {
-        var mesh = new Mesh();
+        var mesh = new Mesh { Miss = miss };
         var count = Take<int>(ref rest, 1)[0];
         mesh.Vertices.AddRange(Take<Vector3>(ref rest, count));
         mesh.Normals.AddRange(Take<Vector3>(ref rest, count));
@@ -41,8 +47,11 @@ internal sealed class MeshKind() : AssetKind(".mesh")
             mesh.SubMeshes.Add([.. triangles]);
         }
 
-        if (!rest.IsEmpty)
-            mesh.Uv.AddRange(Take<Vector2>(ref rest, count));
+        var dyes = new (string, Color)[Take<int>(ref rest, 1)[0]];
+        for (var i = 0; i < dyes.Length; i++)
+            dyes[i] = (Encoding.UTF8.GetString(Take<byte>(ref rest, Take<int>(ref rest, 1)[0])), Color.FromBytes(Take<uint>(ref rest, 1)[0]));
+        if (dyes.Length > 0)
+            mesh.Dyes = new MeshDyes(dyes, Take<byte>(ref rest, count).ToArray());
         mesh.Apply();
         return mesh;
     }

@@ -20,11 +20,18 @@ public sealed class MeshRenderer : Renderer
     /// <summary>What moves the vertices of a mesh with bones, in the order of <see cref="Engine.Mesh.BonePoses"/>.</summary>
     public List<Transform> Bones = [];
 
+    // A coarser mesh is off by half of what it tells, and its outlines hide the rest.
+    private const float UnseenPixels = 2.5f;
+
     private Mesh? bent; // as its other shapes and bones make it
     private (Mesh? Mesh, int Version) bentFrom;
     private readonly List<float> bentWeights = [];
+    private (Mesh Mesh, int Version, Mesh Made)? dyed;
 
     public override Box Bounds => Mesh == null ? Box.Empty : ShownMesh.Bounds.Moved(Bones.Count > 0 ? Matrix4x4.Identity : Transform.ToWorld);
+
+    /// <summary>Who gives it other colours.</summary>
+    internal Dyed? Dye { get; set; }
 
     internal override bool ThrowsShadow => CastsShadows;
 
@@ -62,8 +69,10 @@ public sealed class MeshRenderer : Renderer
         if (Mesh == null)
             return;
 
-        var shown = ShownMesh;
         var toWorld = Bones.Count > 0 ? Matrix4x4.Identity : Transform.ToWorld;
+        var shown = InOwnColors(ShownMesh);
+        if (shown.Coarser != null)
+            shown = shown.For(UnseenPixels * list.PixelAt(toWorld.Translation) / LargestScale(toWorld));
         list.Shadows = (CastsShadows ? Shadows.Cast : 0) | (ReceivesShadows ? Shadows.Receive : 0);
         for (var i = 0; i < shown.SubMeshes.Count; i++)
             list.Add(shown, i, Materials.Count > 0 ? Materials[Math.Min(i, Materials.Count - 1)] : UsualMaterial, toWorld);
@@ -75,6 +84,19 @@ public sealed class MeshRenderer : Renderer
         if (bent != null)
             bent.DestroyNow();
         base.Remove();
+    }
+
+    private static float LargestScale(in Matrix4x4 matrix) =>
+        MathF.Sqrt(MathF.Max(matrix.X.LengthSquared(), MathF.Max(matrix.Y.LengthSquared(), matrix.Z.LengthSquared())));
+
+    private Mesh InOwnColors(Mesh mesh)
+    {
+        if (Dye == null || mesh.Dyes == null)
+            return mesh;
+
+        if (dyed is not { } last || !ReferenceEquals(last.Mesh, mesh) || last.Version != Dye.Version || last.Made.IsDestroyed)
+            dyed = last = (mesh, Dye.Version, mesh.Dyes.Dye(mesh, Dye.Colors));
+        return last.Made;
     }
 
     private bool SameWeights() =>

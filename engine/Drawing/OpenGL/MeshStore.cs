@@ -10,6 +10,7 @@ internal sealed unsafe class MeshStore
     public const uint NormalAttribute = 3;
     public const uint PlaceAttribute = 5; // and the next three
     private const uint ShadeAttribute = 9;
+    private const float SeenInShadows = 0.03f; // less is lost in their soft edges
 
     private readonly GL gl;
     private readonly uint placeBuffer;
@@ -51,7 +52,7 @@ internal sealed unsafe class MeshStore
 
             places.Add(list.Places[item.Place]);
             if (i + 1 == list.Count || !ReferenceEquals(list[i + 1].Mesh, item.Mesh) || list[i + 1].SubMesh != item.SubMesh)
-                Draw(item.Mesh!, item.SubMesh, withOutlines: false);
+                Draw(item.Mesh!.For(SeenInShadows), item.SubMesh, withOutlines: false);
         }
     }
 

@@ -61,6 +61,33 @@ public sealed class LoadingTests : BundleTest
     }
 
     [Theory]
+    [InlineData("files.txt")]
+    [InlineData("Android")]
+    public void The_player_is_told_what_keeps_the_game_from_starting(string file)
+    {
+        Pack("board", "b");
+        StartLoader();
+        Scene.Get<AssetLoader>().Object.DestroyNow();
+        Scene.Get<AssetBundleManager>().Object.DestroyNow();
+        var whole = File.ReadAllBytes(BundleFolder + file);
+        File.WriteAllText(BundleFolder + file, "damaged");
+
+        var root = Scene.Create(Template("""{ "Canvas": {}, "children": [{ "active": false, "Text": {} }] }"""));
+        root.Name = "ConfirmRoot";
+        var trouble = root.Children[0];
+        Scene.Create("Loader").Add<AssetLoader>();
+        Play.Run(seconds: 3);
+        Assert.True(trouble.Active);
+        Assert.Contains($"\"{file}\" is missing or damaged", trouble.Get<Text>().Content);
+        Assert.Single(Play.Errors, static error => error.Contains("can't start"));
+
+        File.WriteAllBytes(BundleFolder + file, whole);
+        Play.Run(seconds: 3);
+        Assert.False(trouble.Active);
+        Assert.Equal(["b"], Get("board"));
+    }
+
+    [Theory]
     [InlineData("file")]
     [InlineData("memory")]
     [InlineData("reader")]

@@ -32,6 +32,21 @@ public sealed partial class ContentTests : EngineTest
         Assert.All(Packed("*.template"), file => Assets.Get<SceneObject>(Path.GetRelativePath(result, file)));
         Assert.Empty(Play.Errors);
         Assert.All(Packed("*.wav"), file => AssertSound(File.ReadAllBytes(file)));
+        AssertCrowdIsCheap();
+    }
+
+    /// <summary>Two hundred people who fill the picture.</summary>
+    private void AssertCrowdIsCheap()
+    {
+        for (var i = 0; i < 200; i++)
+            Scene.Create(Assets.Get<SceneObject>($"common/people/crowd-{(i % 10) + 1}.template"), new((i % 14) - 6.5f, 0, i / 14), default);
+        var camera = Scene.Create("Camera").Add<Camera>();
+        (camera.OrthographicSize, camera.Transform.Position, camera.Transform.Angles) = (13, new(0, 20, -15), new(45, 0, 0));
+        DrawCounts.IsOn = true;
+        Play.RunFrames(2);
+
+        Assert.InRange(DrawCounts.Vertices, 100_000, 280_000);
+        Assert.InRange(DrawCounts.Calls, 20, 150);
     }
 
     [Fact]

@@ -70,6 +70,65 @@ public sealed class SolidTests : PackTest
         Assert.Contains(new Color(1, 199 / 255f, 44 / 255f), wheel.Get<MeshRenderer>().Mesh!.Colors);
     }
 
+    [Fact]
+    public void What_is_seen_small_has_fewer_vertices()
+    {
+        WriteSource("ball.solid", """{ "pieces": [{ "sphere": 1 }] }""");
+        Assert.Empty(Run());
+        Scene.Create(Assets.Get<SceneObject>("ball.template"));
+        var camera = Scene.Create("Camera").Add<Camera>();
+        camera.Transform.Position = new Vector3(0, 0, -10);
+        DrawCounts.IsOn = true;
+
+        var counts = new List<int>();
+        foreach (var size in (float[])[2, 30, 300])
+        {
+            camera.OrthographicSize = size;
+            Play.RunFrames(2);
+            counts.Add(DrawCounts.Vertices);
+        }
+
+        Assert.True(counts[1] < counts[0] / 2 && counts[2] < counts[1] / 2, string.Join(" ", counts));
+    }
+
+    [Fact]
+    public void Each_figure_can_have_its_own_colours_in_all_steps()
+    {
+        using var window = new Window("Colours");
+        Play.Drawing = window;
+        WriteSource("doll.solid", """{ "colors": { "paint": "sea" }, "pieces": [{ "part": "body", "use": "shirt" }] }""");
+        WriteSource("shirt.solid", """
+            { "colors": { "paint": "stone" }, "pieces": [
+                { "box": [9, 9, 1], "color": "paint", "line": false },
+                { "box": [9, 9, 1], "at": [9, 0, 0], "color": "paint.shade", "line": false },
+                { "box": [9, 9, 1], "at": [-9, 0, 0], "color": "stone", "line": false }] }
+            """);
+        Assert.Empty(Run());
+        var template = Assets.Get<SceneObject>("doll.template");
+        var dyed = Scene.Create(template).Add<Dyed>();
+        var camera = Scene.Create("Camera").Add<Camera>();
+        camera.Transform.Position = new Vector3(0, 0, -10);
+        (camera.OrthographicSize, camera.Target) = (13, new RenderTexture(26, 26));
+        var plain = See();
+
+        dyed.Set("paint", new Color(1, 0, 0));
+        var red = See();
+        Assert.True(plain[0].B > plain[0].R && plain[1].B > plain[1].R, string.Join(" ", plain));
+        Assert.True(red[0].R > 2 * red[0].B && red[1].R > 2 * red[1].B && red[0].R > red[1].R, string.Join(" ", red));
+        Assert.Equal(plain[2], red[2]);
+
+        dyed.Object.Destroy();
+        Scene.Create(template);
+        Assert.Equal(plain, See()); // others keep theirs
+
+        Color[] See()
+        {
+            Play.RunFrames();
+            camera.Target!.Read();
+            return [camera.Target[13, 13], camera.Target[22, 13], camera.Target[4, 13]];
+        }
+    }
+
     [Theory]
     [InlineData("""{ "sphere": 1, "color": "pink" }""", "pink")]
     [InlineData("""{ "bax": [1, 1, 1] }""", "test.solid(1)")]

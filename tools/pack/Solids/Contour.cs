@@ -8,6 +8,9 @@ internal sealed record Contour(IReadOnlyList<Vector2> Points, bool Closed)
     // Corners flatter than this are meant as parts of one curve.
     private const float SmoothCosine = 0.8f;
 
+    /// <summary>Whether it is one curve all along, in however few steps.</summary>
+    public bool IsRound { get; init; }
+
     /// <summary>Twice the area that it goes round; negative when it runs clockwise.</summary>
     public float Turning => Enumerable.Range(0, Points.Count).Sum(i => Cross(Points[i], At(i + 1)));
 
@@ -45,11 +48,11 @@ internal sealed record Contour(IReadOnlyList<Vector2> Points, bool Closed)
         return knots;
     }
 
-    private static void AddCorner(List<Knot> knots, Vector2 point, Vector2 before, Vector2 after)
+    private void AddCorner(List<Knot> knots, Vector2 point, Vector2 before, Vector2 after)
     {
         var cosine = Vector2.Dot(before, after);
         var miter = (before + after) / MathF.Max(1 + cosine, 0.2f);
-        if (cosine > SmoothCosine)
+        if (IsRound || cosine > SmoothCosine)
         {
             knots.Add(new Knot(point, Vector2.Normalize(before + after), miter));
             return;

@@ -15,24 +15,23 @@ internal static class Shapes
 
     public static Surface Sphere(float radius, int sides, Fineness fineness)
     {
-        var steps = Math.Max(4, fineness.Sides(radius) / 2);
+        var steps = Math.Max(fineness.FewestRings, fineness.Sides(radius) / 2);
         var profile = Enumerable.Range(0, steps + 1).Select(i => Around((MathF.PI * i / steps) - (MathF.PI / 2)) * radius);
-        return Lathe(new Contour(profile.ToList(), false), sides, fineness);
+        return Lathe(new Contour(profile.ToList(), false) { IsRound = true }, sides, fineness);
     }
 
     public static Surface Torus(float radius, float thickness, int sides, Fineness fineness)
     {
         var steps = fineness.Sides(thickness);
         var profile = Enumerable.Range(0, steps).Select(i => new Vector2(radius, 0) + (Around(MathF.Tau * i / steps) * thickness));
-        return Lathe(new Contour(profile.ToList(), true), sides, fineness);
+        return Lathe(new Contour(profile.ToList(), true) { IsRound = true }, sides, fineness);
     }
 
     /// <summary>Turns a profile (distance from the axis, height) round the upright axis. 0 sides: as many as it needs.</summary>
     /// <remarks>The distances reach the flat sides, so that four sides make a box.</remarks>
     public static Surface Lathe(Contour profile, int sides, Fineness fineness)
     {
-        if (sides == 0)
-            sides = fineness.Sides(profile.Points.Max(point => point.X));
+        sides = fineness.Sides(profile.Points.Max(point => point.X), sides);
 
         var toCorner = 1 / MathF.Cos(MathF.PI / sides);
         var surface = new Surface();
@@ -40,7 +39,7 @@ internal static class Shapes
         foreach (var (point, normal) in knots.Select(AtPole))
             for (var i = 0; i <= sides; i++)
             {
-                var around = Around(MathF.Tau * (i + 0.5f) / sides);
+                var around = Around(MathF.Tau * ((i % sides) + 0.5f) / sides); // ends in the very points where it began
                 surface.Add(Turned(point with { X = point.X * toCorner }, around), Turned(normal, around));
             }
 

@@ -18,24 +18,25 @@ internal sealed class SolidAsset
     {
         var path = Path.ChangeExtension(job.Source, null);
         var solid = new SolidBuilder(job).Build();
-        job.Write(path + ".template", new SolidAsset(job).ObjectFor(solid, path));
+        var coarser = Array.ConvertAll(Fineness.Coarser, fineness => new SolidBuilder(job) { Fineness = fineness }.Build());
+        job.Write(path + ".template", new SolidAsset(job).ObjectFor(solid, coarser, path));
     }
 
-    private JsonObject ObjectFor(Part part, string path)
+    private JsonObject ObjectFor(Part part, Part[] coarser, string path)
     {
         var made = new JsonObject { ["name"] = part.Name };
         if (part.Pivot != default)
             made["Transform"] = new JsonObject { ["LocalPosition"] = new JsonArray(part.Pivot.X, part.Pivot.Y, part.Pivot.Z) };
         if (part.Mesh.Positions.Count > 0)
-            made["MeshRenderer"] = RendererFor(part.Mesh, path);
+            made["MeshRenderer"] = RendererFor(part.Mesh, coarser, path);
         if (part.Parts.Count > 0)
-            made["children"] = new JsonArray([.. part.Parts.Select(child => ObjectFor(child, $"{path}/{child.Name}"))]);
+            made["children"] = new JsonArray([.. part.Parts.Select((child, i) => ObjectFor(child, Array.ConvertAll(coarser, other => other.Parts[i]), $"{path}/{child.Name}"))]);
         return made;
     }
 
-    private JsonObject RendererFor(Mesh mesh, string path)
+    private JsonObject RendererFor(Mesh mesh, Part[] coarser, string path)
     {
-        var renderer = new JsonObject { ["Mesh"] = Write(mesh.ToFile(), path + ".mesh") };
+        var renderer = new JsonObject { ["Mesh"] = Write(mesh.ToFile(Fineness.Coarser.Zip(coarser, static (fineness, part) => (fineness.Tolerance, part.Mesh))), path + ".mesh") };
         if (mesh.Glass.Count > 0)
             renderer["Materials"] = new JsonArray([.. withGlass]);
         return renderer;

@@ -13,15 +13,14 @@ internal sealed class SolidBuilder(Job job)
     /// <summary>The width of outlines, in world units; 0 leaves them out.</summary>
     public float OutlineWidth { get; init; } = 0.025f;
 
-    /// <summary>Coarser solids suit crowds and small pictures.</summary>
-    public Fineness Fineness { get; init; } = new(0.011f);
+    public Fineness Fineness { get; init; } = Fineness.Usual;
 
     public Part Build()
     {
         var name = Path.GetFileNameWithoutExtension(job.Source);
         var root = new Part(name, Vector3.Zero);
         Add(root, new Piece { Use = name }, new Context(new Palette(job)), Matrix4x4.Identity);
-        root.BuildMeshes(OutlineWidth);
+        root.BuildMeshes(Fineness.HasOutlines ? OutlineWidth : 0);
         return root;
     }
 
@@ -87,54 +86,55 @@ internal sealed class SolidBuilder(Job job)
 
     private void AddShape(Part part, Piece piece, Context context, Matrix4x4 place)
     {
-        var surface = ShapeOf(piece);
+        var fineness = Fineness.In(place);
+        var surface = ShapeOf(piece, fineness);
         if (piece.Taper is { } taper)
             surface = surface.Tapered(new Vector2(taper[0], taper[^1]));
         if (piece.Flat)
             surface = surface.Faceted();
 
         var isBody = piece.Grid == null;
-        part.Shapes.Add(new Shape(surface.Moved(place), context.Color, isBody ? context.Edge : null, Covers: isBody && context.Color.A == 255));
+        part.Shapes.Add(new Shape(surface.Moved(place), context.Color, isBody ? context.Edge : null, context.Dye, Covers: isBody && context.Color.A == 255));
     }
 
-    private Surface ShapeOf(Piece piece) => piece switch
+    private Surface ShapeOf(Piece piece, Fineness fineness) => piece switch
     {
-        { Box: [var x, var y, var z] } => Box.Of(new(x, y, z), Bevel(piece, x, y, z), Fineness),
-        { Cylinder: [var radius, var height] } => Shapes.Cylinder(radius, radius, height, Bevel(piece, 2 * radius, height), piece.Sides, Fineness),
-        { Cone: [var bottom, var top, var height] } => Shapes.Cylinder(bottom, top, height, Bevel(piece, 2 * bottom, height), piece.Sides, Fineness),
-        { Sphere: [var radius] } => Shapes.Sphere(radius, piece.Sides, Fineness),
-        { Sphere: [var x, var y, var z] } => Ellipsoid(new(x, y, z), piece.Sides),
-        { Capsule: [var radius, var height] } => Shapes.Cylinder(radius, radius, height, radius, piece.Sides, Fineness),
-        { Torus: [var radius, var thickness] } => Shapes.Torus(radius, thickness, piece.Sides, Fineness),
-        { Lathe: { } drawing } => Shapes.Lathe(Sized(drawing, piece).Profile.Rounded(piece.Round, Fineness), piece.Sides, Fineness),
-        { Extrude: { } drawing } => Extrusion.Of(Outlines(drawing, piece), piece.Depth, Bevel(piece, piece.Depth), Fineness),
-        { Tube: { } drawing } => Tube.Of(Sized(drawing, piece).Lines[0], !drawing.IsPath, piece.Radius[0], piece.Radius[^1], piece.Sides, Fineness),
+        { Box: [var x, var y, var z] } => Box.Of(new(x, y, z), Bevel(piece, fineness, x, y, z), fineness),
+        { Cylinder: [var radius, var height] } => Shapes.Cylinder(radius, radius, height, Bevel(piece, fineness, 2 * radius, height), piece.Sides, fineness),
+        { Cone: [var bottom, var top, var height] } => Shapes.Cylinder(bottom, top, height, Bevel(piece, fineness, 2 * bottom, height), piece.Sides, fineness),
+        { Sphere: [var radius] } => Shapes.Sphere(radius, piece.Sides, fineness),
+        { Sphere: [var x, var y, var z] } => Ellipsoid(new(x, y, z), piece.Sides, fineness),
+        { Capsule: [var radius, var height] } => Shapes.Cylinder(radius, radius, height, radius, piece.Sides, fineness),
+        { Torus: [var radius, var thickness] } => Shapes.Torus(radius, thickness, piece.Sides, fineness),
+        { Lathe: { } drawing } => Shapes.Lathe(Sized(drawing, piece, fineness).Profile.Rounded(piece.Round, fineness), piece.Sides, fineness),
+        { Extrude: { } drawing } => Extrusion.Of(Outlines(drawing, piece, fineness), piece.Depth, Bevel(piece, fineness, piece.Depth), fineness),
+        { Tube: { } drawing } => Tube.Of(Sized(drawing, piece, fineness).Lines[0], !drawing.IsPath, piece.Radius[0], piece.Radius[^1], piece.Sides, fineness),
         { Grid: [var width, var depth, var columns, var rows] } => Shapes.Grid(width, depth, (int)columns, (int)rows),
         _ => throw new InvalidDataException($"The piece at {piece.At} has no shape, or not all of its numbers."),
     };
 
-    private Surface Ellipsoid(Vector3 radii, int sides)
+    private Surface Ellipsoid(Vector3 radii, int sides, Fineness fineness)
     {
         var largest = MathF.Max(radii.X, MathF.Max(radii.Y, radii.Z));
-        return Shapes.Sphere(largest, sides, Fineness).Moved(Matrix4x4.CreateScale(radii / largest));
+        return Shapes.Sphere(largest, sides, fineness).Moved(Matrix4x4.CreateScale(radii / largest));
     }
 
-    private IEnumerable<Contour> Outlines(Drawing drawing, Piece piece) =>
-        Sized(drawing, piece).Outlines.Select(outline => outline.Rounded(piece.Round, Fineness));
+    private IEnumerable<Contour> Outlines(Drawing drawing, Piece piece, Fineness fineness) =>
+        Sized(drawing, piece, fineness).Outlines.Select(outline => outline.Rounded(piece.Round, fineness));
 
-    private Drawing Sized(Drawing drawing, Piece piece)
+    private Drawing Sized(Drawing drawing, Piece piece, Fineness fineness)
     {
         var sized = piece.Fit > 0 ? drawing.Fitted(piece.Fit) : drawing;
-        return sized.IsPath ? sized with { Lines = sized.Lines.Select(Fineness.Thinned).ToList() } : sized;
+        return sized.IsPath ? sized with { Lines = sized.Lines.Select(fineness.Thinned).ToList() } : sized;
     }
 
-    private float Bevel(Piece piece, params ReadOnlySpan<float> sizes)
+    private float Bevel(Piece piece, Fineness fineness, params ReadOnlySpan<float> sizes)
     {
         var smallest = float.MaxValue;
         foreach (var size in sizes)
             smallest = MathF.Min(smallest, size);
         var bevel = MathF.Min(piece.Bevel ?? MathF.Min(DefaultBevel, smallest / 4), smallest / 2);
-        return bevel < 2 * Fineness.Tolerance ? 0 : bevel; // nobody would see it
+        return bevel < 2 * fineness.Tolerance ? 0 : bevel; // nobody would see it
     }
 
     // Further parts of one name are numbered: wheel, wheel-2, wheel-3.

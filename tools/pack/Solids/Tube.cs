@@ -11,8 +11,7 @@ internal static class Tube
         var ring = Drawing.IsRing(line);
         var spine = smooth && line.Count > 2 ? fineness.Thinned(Curve(line, ring)) : line.ToList();
         var surface = new Surface();
-        if (sides == 0)
-            sides = fineness.Sides(MathF.Max(start, end));
+        sides = fineness.Sides(MathF.Max(start, end), sides);
 
         var rows = 0;
         var side = Vector3.Zero;
