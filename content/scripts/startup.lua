@@ -27,6 +27,11 @@ local function loadScreens(done)
         }
         table.move(pictures, 1, #pictures, #needed + 1, needed)
         Assets.load(needed, showProgress, function()
+            for _, path in ipairs(needed) do
+                if path:find("%.template$") and not Assets.get(path) then
+                    return Client.War.Base.StartTrouble.TellFile(path)
+                end
+            end
             Sounds.start()
             Scene.Create(Assets.get("ui/press.template"))
             done()

@@ -107,7 +107,11 @@ internal sealed class FolderSource(string folder) : AssetSource(StringComparer.O
 {
     public string Folder => folder;
 
-    public override bool Has(string path) => IsLoaded(path) || File.Exists(Path.Combine(folder, path));
+    public override bool Has(string path) => IsLoaded(path) || (IsInside(path) && File.Exists(Path.Combine(folder, path)));
 
-    protected override byte[] Read(string path) => File.ReadAllBytes(Path.Combine(folder, path));
+    protected override byte[] Read(string path) =>
+        IsInside(path) ? File.ReadAllBytes(Path.Combine(folder, path)) : throw new UnauthorizedAccessException($"\"{path}\" leads out of {folder}.");
+
+    /// <summary>Templates come from others, and must not reach the player's files.</summary>
+    private static bool IsInside(string path) => !Path.IsPathRooted(path) && !(path.Contains("..") && path.Split('/', '\\').Contains(".."));
 }

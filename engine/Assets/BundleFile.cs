@@ -15,6 +15,9 @@ internal sealed class BundleFile : AssetSource, IDisposable
     // A byte can't be unpacked to more than this, so a damaged length is found before memory is taken for it.
     private const long LargestRatio = 1100;
 
+    // Of all assets together, beyond what the file has: a small file can't fill the memory.
+    private const long LargestGrowth = 256L << 20;
+
     private readonly Dictionary<string, Entry> entries = new(StringComparer.OrdinalIgnoreCase);
     private readonly Stream content;
     private readonly Lock gate = new();
@@ -119,12 +122,17 @@ internal sealed class BundleFile : AssetSource, IDisposable
 
     private void ReadEntries(BinaryReader index, long next, long end)
     {
+        var growth = 0L;
         for (var count = index.ReadInt32(); count > 0; count--)
         {
             var entry = new Entry(index.ReadString(), next, index.ReadInt32(), index.ReadInt32());
             next += entry.StoredLength;
+            growth += entry.Length - entry.StoredLength;
             if (entry.StoredLength < 0 || next > end || entry.Length is < 0 or > LargestAsset || entry.Length > entry.StoredLength * LargestRatio)
                 throw new InvalidDataException($"The bundle is damaged: \"{entry.Name}\" can't have that length.");
+
+            if (growth > LargestGrowth)
+                throw new InvalidDataException($"The bundle would need {growth >> 20} MB more than it has. That is too much.");
 
             entries.Add(entry.Name, entry);
             Names.Add(entry.Name);

@@ -3,10 +3,13 @@ namespace Engine;
 /// <summary>Writes files whole or not at all.</summary>
 public static class SafeFile
 {
+    private const string HalfEnding = ".half";
+    private const int PauseMs = 10;
+
     public static void Write(string path, byte[] content)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-        var half = $"{path}.{Guid.NewGuid():N}";
+        var half = $"{path}.{Guid.NewGuid():N}{HalfEnding}";
         try
         {
             using (var file = File.Create(half))
@@ -20,6 +23,42 @@ public static class SafeFile
         finally
         {
             File.Delete(half);
+        }
+    }
+
+    /// <summary>Waits until no other program has locked a file, and keeps them from it until the result is disposed.</summary>
+    /// <param name="longest">How long it waits; two seconds, if not told. Then it throws.</param>
+    public static IDisposable Lock(string path, TimeSpan? longest = null)
+    {
+        var deadline = DateTime.UtcNow + (longest ?? TimeSpan.FromSeconds(2));
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        while (true)
+        {
+            try
+            {
+                return new FileStream(path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose);
+            }
+            catch (IOException) when (DateTime.UtcNow < deadline)
+            {
+                Thread.Sleep(PauseMs);
+            }
+        }
+    }
+
+    /// <summary>Removes what programs have left that ended while they wrote below a folder.</summary>
+    /// <param name="olderThan">So that those who are writing now aren't disturbed.</param>
+    public static void RemoveHalves(string folder, TimeSpan olderThan)
+    {
+        try
+        {
+            var files = new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true };
+            foreach (var file in Directory.EnumerateFiles(folder, "*" + HalfEnding, files))
+                if (DateTime.UtcNow - File.GetLastWriteTimeUtc(file) > olderThan)
+                    File.Delete(file);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{folder}: {error.Message}");
         }
     }
 }

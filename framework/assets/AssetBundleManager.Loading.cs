@@ -10,7 +10,9 @@ public sealed partial class AssetBundleManager
 
     public static Dictionary<string, LoadedAssetBundle> GetLoadedAssetBundles() => Now.Loaded.All;
 
-    public static LoadedAssetBundle? GetLoadState(string name) => Now.Loaded.All.GetValueOrDefault(name);
+    /// <summary>What is known of a bundle that was asked for, be it by the name of an asset that has none of its own.</summary>
+    public static LoadedAssetBundle? GetLoadState(string name) =>
+        Now.Loaded.All.GetValueOrDefault(name) ?? Now.Loaded.All.GetValueOrDefault(LoadedBundles.NameFor(name));
 
     public static int Count() => Now.Loaded.All.Count;
 
@@ -95,7 +97,7 @@ public sealed partial class AssetBundleManager
     public static void CheckFakeBundle() => Now.Loaded.FindLost();
 
     /// <inheritdoc cref="LoadedBundles.FindLostAmong"/>
-    public static void CheckFakeBundleBatch(int batchSize) => Now.Loaded.FindLostAmong(batchSize, hashRemote);
+    public static void CheckFakeBundleBatch(int batchSize) => Now.Loaded.FindLostAmong(batchSize, hashRemote ?? hashPackageAssets);
 
     /// <summary>Begins to open a bundle that a script has brought, unless it is being opened already.</summary>
     public static Task<Bundle?> LoadFromMemoryAsync(LoadedAssetBundle la, byte[] bytes, uint crc)

@@ -111,10 +111,12 @@ public class AssetLoader : BaseLoader
             if (IsReady)
                 break;
 
+            StartTrouble.TellMissingManifest();
             AssetBundleManager.NEXT_DNS();
             yield return Wait.Seconds(1);
         }
 
+        StartTrouble.Hide();
         trackEvent?.Invoke("abm_initialize_end", JsonSerializer.Serialize(new { since_start_time = Time.Now, consume = Time.Now - startTime, loop_times = loopTimes }));
         Log.Warning($"cost time,manifest加载完成{Time.RealNow}");
     }

@@ -1,5 +1,6 @@
 using Engine;
 using MiniGames.Tests;
+using Peers;
 using War.Script;
 
 namespace Client.Tests;
@@ -93,6 +94,30 @@ public sealed class LobbyTests : IDisposable
         client.WaitFor("/Question");
         client.TapText("退出");
         Assert.Empty(client.Errors);
+    }
+
+    [Fact]
+    public void The_settings_connect_to_a_game_server()
+    {
+        using var server = new GameServer();
+        LuaEnvironment.LuaState!.Run($"require('tables').get('servers').Home.port = {server.Port}");
+        client.Tap("/Lobby/Settings");
+        client.WaitFor("/Menu");
+        client.Save("offline");
+        client.Tap("/Menu/Dialog/Rows/Server/Switch");
+        var label = Scene.Find("/Menu/Dialog/Rows/Server/Label")!.Get<Text>();
+        client.RunUntil(() => label.Content.StartsWith("Online, "));
+        client.Save("online");
+        Assert.Equal("Player", server.Players.Single().Name);
+
+        client.Run(3);
+        server.Players[0].Drop();
+        client.RunUntil(() => label.Content == "No server found");
+        client.Tap("/Menu/Dialog/Rows/Server/Switch");
+        client.RunUntil(() => label.Content.StartsWith("Online, "));
+        client.Tap("/Menu/Dialog/Rows/Server/Switch");
+        Assert.Equal("Game server", label.Content);
+        client.RunUntil(() => server.Players.Length == 0);
     }
 
     /// <summary>From bundles, as players have them; the games' own tests read loose files.</summary>

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using Engine;
 using MiniGames.Tests;
@@ -38,6 +39,13 @@ internal sealed class PlayedClient : IDisposable
         }
 
         play.Run(0.5f);
+    }
+
+    /// <summary>Runs until others have done something, as servers.</summary>
+    public void RunUntil(Func<bool> condition)
+    {
+        for (var clock = Stopwatch.StartNew(); !condition(); play.RunFrames())
+            Assert.True(clock.Elapsed.TotalSeconds < 20, "It hasn't happened after 20 seconds.");
     }
 
     public void Tap(string path) => play.Tap(path);

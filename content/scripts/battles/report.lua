@@ -5,9 +5,13 @@ local List, UInt = Client.System.Collections.Generic.List, Client.System.UInt32
 
 --- The battles there are; "first" is the table battle-first.csv.
 local Report = { names = { "first", "full", "boss" } }
+local BIG = { leap = true, beam = true, area = true, turn = true }
 local SKILLS, REACTIONS, ACTORS = "battle/skills/%s.timeline", "battle/skills/reactions/%s.timeline", "battle/art/actors/%s.template"
 local FULL_POWER = 100
 local GROUNDS = { first = "playroom", full = "bed", boss = "attic" }
+
+--- Whether the stage gets dark around those who take part.
+function Report.isBig(skill) return BIG[skill.kind] end
 
 local function ids(set)
     local list = List(UInt)()
@@ -17,25 +21,30 @@ local function ids(set)
     return list
 end
 
---- Whom each hit of the skill in a row meets, from hit 0 on.
+local function add(set, id)
+    for _, known in ipairs(set) do
+        if known == id then
+            return
+        end
+    end
+    set[#set + 1] = id
+end
+
+--- Whom each hit of the skill in a row meets, and everybody who takes part.
 local function findTargets(rows, place)
-    local hits = {}
-    local row = rows[place + 1]
+    local hits, all = {}, { rows[place].who }
     for next = place + 1, #rows do
-        row = rows[next]
+        local row = rows[next]
         if row.who ~= 0 or row.to == 0 then
             break
         end
-        for hit = #hits, row.hit do
-            hits[hit + 1] = hits[hit + 1] or {}
+        while #hits <= row.hit do
+            hits[#hits + 1] = {}
         end
-        local hit = hits[row.hit + 1]
-        if not hit[-row.to] then -- negative keys note who is there
-            hit[-row.to] = true
-            hit[#hit + 1] = row.to
-        end
+        add(hits[row.hit + 1], row.to)
+        add(all, row.to)
     end
-    return hits
+    return hits, all
 end
 
 local Feed = {}
@@ -56,7 +65,7 @@ end
 function Feed:BeginSkill(place)
     local row = self.rows[place]
     local skill = Tables.get("skills")[self.places[row.skill]]
-    local hits = findTargets(self.rows, place)
+    local hits, all = findTargets(self.rows, place)
     self.skill, self.reacted = skill, {}
     if hits[1] then
         self.player:BeginSkill(row.who, ids(hits[1]), SKILLS:format(row.skill), place)
@@ -65,6 +74,9 @@ function Feed:BeginSkill(place)
     end
     for hit = 2, #hits do
         self.player:AppendSegmentTarget(ids(hits[hit]))
+    end
+    if Report.isBig(skill) then
+        self.player:AppendDimEffect(row.who, all, Client.War.Battle.EpisodeDim.Operation.Light, 0)
     end
     self:Announce(row.who, self.places[row.skill])
 end
@@ -103,6 +115,7 @@ function Feed:Change(row)
     if row.hp ~= 0 then
         local style = row.hp > 0 and "heal" or words.hard and "hard" or "damage"
         self.player:AppendFloatText(row.to, style, string.format("%+d", row.hp), delay, 0, 0, row.hit, nil)
+        self.player:AppendCountDamage(row.to, self.caster, row.hp, row.hit)
         self:React(row, words.out, words.hard)
         local fighter = self.fighters[row.to]
         fighter.hp = math.max(0, math.min(fighter.full, fighter.hp + row.hp))

@@ -10,7 +10,7 @@ local Engine, War = Client.Engine, Client.War.Battle
 local Tweens = Engine.Tweens
 
 local Battle = Screen.class()
-local BIG = { leap = true, beam = true, area = true, turn = true }
+local BALANCE = 400 -- the length of the bar that weighs both sides' life
 local RIBBON = 1.4 -- so long the name of a skill is seen
 
 --- What the other screens want to know of a game.
@@ -31,6 +31,7 @@ function Battle:Show(name)
     self.player = Engine.Scene.Create(Assets.get("battle/stage/battle.template")):Get(War.BattlePlayer)
     self:Listen()
     self:Begin()
+    self:ShowRound(1)
 end
 
 function Battle:Begin()
@@ -42,14 +43,39 @@ function Battle:Listen()
     self.player:RegisterLoadingCompleteHandler(function() self.player:Play() end)
     self.player:RegisterBattleEventHandler(function(event) self:Hear(event) end)
     self.player:RegisterRoundEventHandler(function(round) self:ShowRound(round) end)
+    self.player:RegisterOnHpChangedHandler(function(change, _, id) self:Weigh(self.fighters[id].isOwn, change) end)
+    self.player:RegisterOnRoleDeadHandler(function(id) self:MarkFallen(id, true) end)
     self.player:RegisterRolePropChangedHandler(function(caster, skill) self:ShowSkill(caster, skill) end)
 end
 
 function Battle:Hear(event)
     if event == "BattleBegin" then
         Screens.clearBelow(self)
+        self.life = { [true] = 0, [false] = 0 }
+        for id, fighter in pairs(self.fighters) do
+            self:Weigh(fighter.isOwn, fighter.full)
+            self:MarkFallen(id, false)
+        end
     elseif event == "BattleEnd" and self.isOpen then
         Screens.open("result", self, self.won)
+    end
+end
+
+--- Shows who is winning, after a side's life has changed.
+function Battle:Weigh(isOwn, change)
+    self.life[isOwn] = math.max(0, self.life[isOwn] + change)
+    local width = BALANCE * self.life[true] / math.max(1, self.life[true] + self.life[false])
+    Tweens.Kill(self.parts.Own)
+    Tweens.SizeTo(self.parts.Own, Client.System.Numerics.Vector2(width, self.parts.Own.SizeDelta.Y), 0.3)
+    Tweens.Kill(self.parts.Knob)
+    Tweens.MoveAnchorTo(self.parts.Knob, Client.System.Numerics.Vector2(width + 5, 0), 0.3)
+end
+
+--- A cracked panel stays where a card was.
+function Battle:MarkFallen(id, isFallen)
+    local role = self.player:GetRole(id, false)
+    if role and role.node then
+        role.node.Object:FindChild("Fallen").Active = isFallen
     end
 end
 
@@ -61,7 +87,7 @@ end
 function Battle:ShowSkill(caster, place)
     local skill = Tables.get("skills")[math.floor(place)]
     local fighter = self.fighters[caster]
-    if not fighter or not BIG[skill.kind] then
+    if not fighter or not Report.isBig(skill) then
         return
     end
     local ribbon = self.parts[fighter.isOwn and "OwnSkill" or "FoeSkill"]

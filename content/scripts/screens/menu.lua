@@ -2,10 +2,11 @@
 local Language = require "language"
 local Screen = require "screen"
 local Screens = require "screens"
+local Server = require "server"
 local Sounds = require "sounds"
 
 local Menu = Screen.class()
-local HEIGHT, WITHOUT_BUTTONS = 592, 456
+local HEIGHT, WITHOUT_BUTTONS = 592, 560
 local NAMES = { en = 0, zh = 1 } -- the places in the list of languages
 
 --- @param playing the screen of the game, if one is played
@@ -24,6 +25,13 @@ function Menu:Show(playing)
         Screens.translate()
     end)
 
+    self.parts.ServerRow.Active = playing == nil
+    self.parts.Server.Changed:Add(function(on)
+        Sounds.play("tab")
+        Server.switch(on)
+    end)
+    Server.changed = function() self:ShowServer() end
+
     self.parts.Buttons.Active = playing ~= nil
     self.parts.Dialog.SizeDelta = Client.System.Numerics.Vector2(self.parts.Dialog.SizeDelta.X, playing and HEIGHT or WITHOUT_BUTTONS)
     self:OnTap("Close", function() self:Back() end, "close")
@@ -34,7 +42,15 @@ end
 
 function Menu:Translate()
     self:Fill { Title = self.playing and "Pause" or "Settings", MusicLabel = "Music", SoundLabel = "Sound", LanguageLabel = "Language", GoOnLabel = "GoOn" }
+    self:ShowServer()
 end
+
+function Menu:ShowServer()
+    self.parts.Server:SetSilently(Server.isOn())
+    self.parts.ServerLabel.Content = Server.text()
+end
+
+function Menu:OnDestroy() Server.changed = nil end
 
 function Menu:Back() self:Choose(function() end) end
 

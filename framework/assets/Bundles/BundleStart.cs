@@ -29,9 +29,13 @@ internal sealed class BundleStart
             if (load.error == null)
             {
                 GameEvents.Track(ev + "_finish", ("url", url), ("times", i));
+                StartTrouble.Hide();
                 take(load.text);
                 yield break;
             }
+
+            if (i > 0)
+                StartTrouble.TellNoServer();
 
             Log.Error($"Download {url} failed! times-{i}: {load.error}");
             GameEvents.Track(ev + "_error", ("url", url), ("times", i), ("error", load.error));

@@ -99,6 +99,7 @@ public sealed partial class LuaManager : Component
     private void Run(ScriptState scripts, Dictionary<string, byte[]> developers)
     {
         luaState = scripts;
+        scripts.Uncaught += StartTrouble.TellError;
         scripts.Loaders.Add(developers.GetValueOrDefault);
         scripts.Loaders.Add(ScriptLoader);
         scripts.Loaders.Add(FindBuiltIn);
@@ -122,6 +123,7 @@ public sealed partial class LuaManager : Component
         if (scripts is not object[] files)
         {
             LogHelpBase.LogError("loadtextfail");
+            StartTrouble.TellFile(AssetBundleManager.GetEncryAssetBundleName(LScriptAssetBundleName));
             return;
         }
 

@@ -1,5 +1,6 @@
 using Engine;
 using Scripting;
+using War.Base;
 using War.Common;
 
 namespace War.Script;
@@ -42,10 +43,15 @@ public sealed partial class GameSchemeMgr : Component
         gameSchemeFileSystem.Init(GameSchemeAssetBundleName, () =>
         {
             GameSchemeDataCenter = Open(Description, gameSchemeFileSystem, "打开GameScheme dataset失败，");
-            if (GameSchemeDataCenter == null)
-                gameSchemeFileSystem = null;
-            else
+            if (GameSchemeDataCenter != null)
+            {
                 Register("ExportGameSchemeToLua", ExportGameSchemeToLua, callback);
+                return;
+            }
+
+            gameSchemeFileSystem = null;
+            if (StartTrouble.IsStarting)
+                StartTrouble.TellFile(GameSchemeAssetBundleName);
         });
     }
 

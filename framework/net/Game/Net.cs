@@ -14,9 +14,6 @@ public sealed class Net : Component, ISocketSink
     public const int MAX_CACHE_SIZE = 100;
     public const int MESSAGE_HEAD_LEN = NetData.MESSAGE_HEAD_LEN;
 
-    /// <summary>Messages that scripts get in one frame.</summary>
-    public static int STATIC_MAX_LOOP = UsualLoop;
-
     public int TCP_UNPACK_TYPE = (int)ENUM_UNPACK_STRATEGY.BADDBADD;
     [NotStored] public uint m_nCurSocketID;
     [NotStored] public SOCKET_ERROR m_eReason;
@@ -27,7 +24,6 @@ public sealed class Net : Component, ISocketSink
     internal const int MostWaiting = 4096;
     internal const int MostBytesWaiting = 16 << 20;
 
-    private const int UsualLoop = 50;
     private const string Tag = "Net Debug";
 
     private readonly Lock results = new();
@@ -35,8 +31,6 @@ public sealed class Net : Component, ISocketSink
     private readonly object received = new();
     private int bytesWaiting;
     private bool isReadingPaused;
-
-    static Net() => Game.Ended += static () => STATIC_MAX_LOOP = UsualLoop;
 
     public delegate void MessageFunction(byte srcEndPoint, byte dstEndPoint, ushort keyModule, uint keyAction, uint sid, ReadOnlySpan<byte> message);
 
@@ -60,6 +54,13 @@ public sealed class Net : Component, ISocketSink
         Success = 0,
         Error = 1,
         Lost = 2,
+    }
+
+    /// <summary>Messages that scripts get in one frame.</summary>
+    public static int STATIC_MAX_LOOP
+    {
+        get => Statics<Settings>.Now.MostMessages;
+        set => Statics<Settings>.Now.MostMessages = value;
     }
 
     public ThreadQueue<NetData> m_oSendRecycle { get; } = new();
@@ -378,5 +379,10 @@ public sealed class Net : Component, ISocketSink
             isReadingPaused = false;
             Monitor.PulseAll(received);
         }
+    }
+
+    private sealed class Settings
+    {
+        public int MostMessages = 50;
     }
 }

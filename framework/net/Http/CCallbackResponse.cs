@@ -7,8 +7,6 @@ namespace War.Base;
 /// <summary>Collects what a request brings, and calls back on the main thread when it is over.</summary>
 public class CCallbackResponse : HTTP_Response_Handler
 {
-    private static int lastNumber = -1;
-
     public EMHTTP_METHOD cMethod;
     public Action<object, bool>? callback;
     public Action<object>? err_callback;
@@ -21,10 +19,8 @@ public class CCallbackResponse : HTTP_Response_Handler
 
     private readonly MemoryStream body = new();
     private readonly DateTime begun = DateTime.UtcNow;
-    private readonly int number = ++lastNumber;
+    private readonly int number = Statics<Counter>.Now.Next++;
     private string? decoded;
-
-    static CCallbackResponse() => Game.Ended += static () => lastNumber = -1;
 
     public byte[] data => body.ToArray();
 
@@ -129,4 +125,9 @@ public class CCallbackResponse : HTTP_Response_Handler
     }
 
     private static void Track(string name, Dictionary<string, object?> entries) => AssetBundleManager.TrackEvent(name, entries);
+
+    private sealed class Counter
+    {
+        public int Next;
+    }
 }

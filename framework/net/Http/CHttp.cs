@@ -5,11 +5,7 @@ namespace War.Base;
 /// <summary>The one object of a class, made when it is first asked for. It ends with the game.</summary>
 public class Singleton<T> where T : class, new()
 {
-    private static T? instance;
-
-    static Singleton() => Game.Ended += static () => instance = null;
-
-    public static T Instance => instance ??= new T();
+    public static T Instance => Statics<T>.Now;
 }
 
 /// <summary>Fetches files, in the way that the caller chooses.</summary>

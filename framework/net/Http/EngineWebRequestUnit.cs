@@ -7,8 +7,6 @@ public sealed class EngineWebRequestUnit
     private const string LogKey = "kRes_EngineWebRequestUnit_isEnableLog";
     private const int TimeLimit = 20;
 
-    private static Downloads all = new();
-
     private readonly string url;
     private readonly string name;
     private readonly string hash;
@@ -16,28 +14,26 @@ public sealed class EngineWebRequestUnit
     private float sentAt = -1;
     private bool isOver;
 
-    static EngineWebRequestUnit() => Game.Ended += static () => all = new Downloads();
-
     public EngineWebRequestUnit(string url, string abname, string hash)
     {
         (this.url, name, this.hash) = (url, abname, hash);
         if (!string.IsNullOrEmpty(url))
-            all.Units.Add(this);
+            Now.Units.Add(this);
     }
 
-    public static bool IsRunning => all.IsRunning;
+    public static bool IsRunning => Now.IsRunning;
 
     /// <summary>How many are asked for at a time.</summary>
     public static int PreposeMax
     {
-        get => all.Most;
-        set => all.Most = value > 0 ? value : all.Most;
+        get => Now.Most;
+        set => Now.Most = value > 0 ? value : Now.Most;
     }
 
     /// <summary>Whose routine it is.</summary>
-    public static Component? Parent => all.Host;
+    public static Component? Parent => Now.Host;
 
-    public static bool IsEnableLog => all.HasLog;
+    public static bool IsEnableLog => Now.HasLog;
 
     public static void SetHost(Component? host)
     {
@@ -45,42 +41,44 @@ public sealed class EngineWebRequestUnit
             Tell("设置宿主对象时，对象为空", isError: true);
         else if (!host.Object.ActiveInScene)
             Tell("设置宿主对象时，对象未激活", isError: true);
-        else if (host != all.Host)
+        else if (host != Now.Host)
         {
-            all.Routine?.Stop();
-            all.Routine = null;
-            all.Host = host;
+            Now.Routine?.Stop();
+            Now.Routine = null;
+            Now.Host = host;
         }
     }
 
     public static void Start()
     {
-        if (all.IsRunning || all.Host == null)
+        if (Now.IsRunning || Now.Host == null)
             return;
 
-        all.IsRunning = true;
+        Now.IsRunning = true;
         Tell("开始下载");
-        all.Routine = all.Host.StartRoutine(Run(all));
+        Now.Routine = Now.Host.StartRoutine(Run(Now));
     }
 
     /// <summary>Sends nothing more. What was sent goes on.</summary>
     public static void Stop()
     {
-        if (!all.IsRunning || all.Host == null)
+        if (!Now.IsRunning || Now.Host == null)
             return;
 
         Tell("暂停下载");
-        all.IsRunning = false;
-        all.Routine?.Stop();
+        Now.IsRunning = false;
+        Now.Routine?.Stop();
     }
 
     public static void Clear()
     {
-        all.Alive = 0;
-        all.Units.Clear();
+        Now.Alive = 0;
+        Now.Units.Clear();
         Stop();
         Tell("下载清理");
     }
+
+    private static Downloads Now => Statics<Downloads>.Now;
 
     private static IEnumerator<Wait> Run(Downloads downloads)
     {
@@ -102,7 +100,7 @@ public sealed class EngineWebRequestUnit
 
     private static void Tell(string text, bool isError = false)
     {
-        if (!all.HasLog)
+        if (!Now.HasLog)
             return;
 
         if (isError)

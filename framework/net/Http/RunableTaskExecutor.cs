@@ -8,34 +8,32 @@ public sealed class RunableTaskExecutor : Component, IRunnableTaskExecutor
 {
     private const string Name = nameof(RunableTaskExecutor);
 
-    private static RunableTaskExecutor? only;
-
     private readonly List<IEnumerator<Wait>> routines = [];
     private int mostSteps = 10; // in a frame
     private int next;
-
-    static RunableTaskExecutor() => Game.Ended += static () => only = null;
 
     public static RunableTaskExecutor instance
     {
         get
         {
             Initialize();
-            return only!;
+            return Now.Only!;
         }
     }
 
+    private static State Now => Statics<State>.Now;
+
     public static void Initialize()
     {
-        if (only != null)
+        if (Now.Only != null)
             return;
 
         var holder = Scene.Find(Name);
         if (holder == null)
             holder = Scene.Create(Name);
-        only = holder.Find<RunableTaskExecutor>();
-        if (only == null)
-            only = holder.Add<RunableTaskExecutor>();
+        Now.Only = holder.Find<RunableTaskExecutor>();
+        if (Now.Only == null)
+            Now.Only = holder.Add<RunableTaskExecutor>();
         Scene.Keep(holder);
     }
 
@@ -45,8 +43,8 @@ public sealed class RunableTaskExecutor : Component, IRunnableTaskExecutor
 
     protected override void OnCreate()
     {
-        if (only == null)
-            only = this;
+        if (Now.Only == null)
+            Now.Only = this;
         Singleton<CHttp>.Instance.Create(this);
     }
 
@@ -77,5 +75,10 @@ public sealed class RunableTaskExecutor : Component, IRunnableTaskExecutor
             Log.Error(error, "a request");
             return false;
         }
+    }
+
+    private sealed class State
+    {
+        public RunableTaskExecutor? Only;
     }
 }

@@ -8,13 +8,7 @@ internal static class Share
 {
     private const double Milliseconds = 0.3;
 
-    private static readonly Queue<Action> waiting = []; // locked; the first stays until it is done
-
-    static Share() => Game.Ended += static () =>
-    {
-        lock (waiting)
-            waiting.Clear();
-    };
+    private static Queue<Action> Waiting => Statics<State>.Now.Waiting;
 
     /// <summary>Whether there is time left for more of what was begun then.</summary>
     public static bool IsLeft(long begun) => Stopwatch.GetElapsedTime(begun).TotalMilliseconds < Milliseconds;
@@ -22,6 +16,7 @@ internal static class Share
     /// <summary>Hands a result to the main thread, from any.</summary>
     public static void Post(Action action)
     {
+        var waiting = Waiting;
         lock (waiting)
         {
             waiting.Enqueue(action);
@@ -32,6 +27,7 @@ internal static class Share
 
     private static void Run()
     {
+        var waiting = Waiting;
         var begun = Stopwatch.GetTimestamp();
         do
         {
@@ -53,5 +49,11 @@ internal static class Share
         }
         while (IsLeft(begun));
         MainThread.Post(Run);
+    }
+
+    private sealed class State
+    {
+        /// <summary>Locked. The first stays until it is done.</summary>
+        public Queue<Action> Waiting { get; } = [];
     }
 }

@@ -1,3 +1,4 @@
+using System.Collections.Frozen;
 using Engine;
 
 namespace War.Base;
@@ -7,7 +8,7 @@ public class WebLoad : IDisposable
 {
     private const int CachedTimeLimit = 20;
 
-    private static readonly Dictionary<long, string> statusNames = new()
+    private static readonly FrozenDictionary<long, string> statusNames = new Dictionary<long, string>
     {
         [200] = "OK", [201] = "Created", [202] = "Accepted", [203] = "Non-Authoritative Information", [204] = "No Content", [205] = "Reset Content",
         [206] = "Partial Content", [300] = "Multiple Choices", [301] = "Moved Permanently", [302] = "Found", [303] = "See Other", [304] = "Not Modified",
@@ -17,7 +18,7 @@ public class WebLoad : IDisposable
         [414] = "Request-URI Too Large", [415] = "Unsupported Media Type", [416] = "Requested Range Not Satisfiable", [417] = "Expectation Failed",
         [500] = "Internal Server Error", [501] = "Not Implemented", [502] = "Bad Gateway", [503] = "Service Unavailable", [504] = "Gateway Time-out",
         [505] = "HTTP Version Not Supported",
-    };
+    }.ToFrozenDictionary();
 
     private readonly WebRequest request;
     private Bundle? bundle;

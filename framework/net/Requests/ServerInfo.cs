@@ -6,14 +6,10 @@ namespace War.Script;
 /// <summary>The game servers that the player can choose.</summary>
 public sealed class ServerInfo
 {
-    private static ServerInfo? instance;
-
     private readonly List<IpPort> tcp = [];
     private readonly List<IpPort> udp = [];
 
-    static ServerInfo() => Game.Ended += static () => instance = null;
-
-    public static ServerInfo Instance => instance ??= new ServerInfo();
+    public static ServerInfo Instance => Statics<ServerInfo>.Now;
 
     /// <param name="ipPortList">Each as in "10.0.0.1:8001". One that is wrong is left out.</param>
     public void AddTcpIpPort(IEnumerable<string>? ipPortList, IEnumerable<string>? realIpPortList, int serverid, string servername, bool isnew, bool isrepaired, int regionID)

@@ -137,6 +137,39 @@ public sealed class BundleTests : EngineTest
         Assert.Equal(2, Play.Errors.Count);
     }
 
+    [Theory]
+    [InlineData("a name that never ends", new byte[] { 255, 255, 255, 255, 255, 255 })]
+    [InlineData("three hundred megabytes of nothing", new byte[] { 1, 97, 0xE0, 0x93, 0x04, 0, 0x00, 0xA3, 0xE1, 0x11 })]
+    public void Bundles_that_attack_are_refused(string attack, byte[] entry)
+    {
+        using var all = new MemoryStream();
+        using var file = new BinaryWriter(all);
+        byte[] index = [1, 0, 0, 0, .. entry];
+        const int stored = 300_000;
+        file.Write("BNDL"u8);
+        file.Write(20L + index.Length + stored);
+        file.Write(index.Length);
+        file.Write(Crc32.Of(index));
+        file.Write(index);
+        file.Write(new byte[stored]);
+        Assert.True(Bundle.Open(all.ToArray()) == null, attack);
+        Assert.Single(Play.Errors);
+    }
+
+    [Theory]
+    [InlineData("../outside.txt")]
+    [InlineData("a/../../outside.txt")]
+    [InlineData("/etc/hostname")]
+    public void Paths_dont_lead_out_of_the_content(string path)
+    {
+        Directory.CreateDirectory(Assets.Folder + "/a");
+        File.WriteAllText(Assets.Folder + "/../outside.txt", "secret");
+        Assert.Null(Assets.Find<TextAsset>(path));
+        BuiltIn.Folder = Assets.Folder;
+        Assert.Null(BuiltIn.FindText(Path.ChangeExtension(path, null)));
+        File.Delete(Assets.Folder + "/../outside.txt");
+    }
+
     [Fact]
     public void The_manifest_tells_what_belongs_together()
     {

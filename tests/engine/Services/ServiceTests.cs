@@ -40,6 +40,64 @@ public sealed class ServiceTests : EngineTest
     }
 
     [Fact]
+    public void Preferences_of_two_clients_are_merged()
+    {
+        var file = Folders.Persistent + "/preferences.json";
+        foreach (var name in new[] { "both", "mine", "theirs", "old" })
+            Preferences.SetInt(name, 1);
+        Preferences.Save();
+        File.WriteAllText(file, """{ "Ints": { "both": 2, "mine": 1, "theirs": 3, "old": 1, "new": 4 } }""");
+        Preferences.SetInt("both", 5);
+        Preferences.SetText("mine", "six");
+        Preferences.Delete("old");
+        Preferences.Save();
+        Assert.Equal((5, 3, 0, 4, "six"), (Preferences.GetInt("both"), Preferences.GetInt("theirs"), Preferences.GetInt("old"), Preferences.GetInt("new"), Preferences.GetText("mine")));
+
+        var count = file + ".count";
+        File.WriteAllText(count, "");
+        Parallel.For(0, 80, _ =>
+        {
+            using (SafeFile.Lock(file))
+                File.WriteAllText(count, File.ReadAllText(count) + "|");
+        });
+        Assert.Equal(80, File.ReadAllText(count).Length);
+    }
+
+    [Theory]
+    [InlineData("{ \"Ints\": {")]
+    [InlineData("")]
+    public void Damaged_preferences_are_kept_and_the_last_good_ones_return(string damage)
+    {
+        using var folder = new TemporaryFolder();
+        var file = folder.Path + "/preferences.json";
+        Folders.Persistent = folder.Path;
+        for (var level = 1; level < 3; level++)
+        {
+            Preferences.SetInt("level", level);
+            Preferences.Save();
+        }
+
+        File.WriteAllText(file, damage);
+        Game.Reset();
+        Folders.Persistent = folder.Path;
+        Play.Errors.Clear();
+        Assert.Equal(1, Preferences.GetInt("level"));
+        Assert.Contains(file + " is damaged", Play.Errors[^1]);
+        Assert.Equal(damage, File.ReadAllText(file + ".damaged"));
+    }
+
+    [Fact]
+    public void What_a_killed_program_has_half_written_goes()
+    {
+        var half = Folders.Persistent + "/downloads/bundle.0123.half";
+        SafeFile.Write(half, [1]);
+        SafeFile.RemoveHalves(Folders.Persistent, TimeSpan.FromHours(1));
+        Assert.True(File.Exists(half));
+        SafeFile.RemoveHalves(Folders.Persistent, TimeSpan.Zero);
+        Assert.False(File.Exists(half));
+    }
+
+    [Fact]
     public void The_cache_forgets_what_was_not_used_for_longest()
     {
         string Hash(int number) => number.ToString("x32");

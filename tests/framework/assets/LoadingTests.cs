@@ -61,6 +61,33 @@ public sealed class LoadingTests : BundleTest
     }
 
     [Theory]
+    [InlineData("files.txt")]
+    [InlineData("Android")]
+    public void The_player_is_told_what_keeps_the_game_from_starting(string file)
+    {
+        Pack("board", "b");
+        StartLoader();
+        Scene.Get<AssetLoader>().Object.DestroyNow();
+        Scene.Get<AssetBundleManager>().Object.DestroyNow();
+        var whole = File.ReadAllBytes(BundleFolder + file);
+        File.WriteAllText(BundleFolder + file, "damaged");
+
+        var root = Scene.Create(Template("""{ "Canvas": {}, "children": [{ "active": false, "Text": {} }] }"""));
+        root.Name = "ConfirmRoot";
+        var trouble = root.Children[0];
+        Scene.Create("Loader").Add<AssetLoader>();
+        Play.Run(seconds: 3);
+        Assert.True(trouble.Active);
+        Assert.Contains($"\"{file}\" is missing or damaged", trouble.Get<Text>().Content);
+        Assert.Single(Play.Errors, static error => error.Contains("can't start"));
+
+        File.WriteAllBytes(BundleFolder + file, whole);
+        Play.Run(seconds: 3);
+        Assert.False(trouble.Active);
+        Assert.Equal(["b"], Get("board"));
+    }
+
+    [Theory]
     [InlineData("file")]
     [InlineData("memory")]
     [InlineData("reader")]
@@ -94,7 +121,6 @@ public sealed class LoadingTests : BundleTest
     {
         Pack("board", "one");
         StartLoader();
-        AssetBundleManager.hashRemote = AssetBundleManager.hashPackageAssets;
         Config.SetConfig("p_CheckFakeBundle", inBatches);
         Get("board");
         var board = AssetBundleManager.GetLoadState("board")!;
@@ -204,15 +230,20 @@ public sealed class LoadingTests : BundleTest
         Pack("lost", "2", needs: ["sounds"]);
         Pack("pictures", "p");
         Pack("sounds", "s");
+        Pack("king", "k", needs: ["queen"]);
+        Pack("queen", "q", needs: ["king"]);
         File.Delete(FileOf("lost"));
         StartLoader();
         AssetBundleManager.MEM_UNLOAD_COUNT = 1;
 
-        Get("one", "lost", "pictures");
+        Get("one", "lost", "pictures", "king", "queen");
+        AssetLoader.UnloadAssetBundle("king");
+        AssetLoader.UnloadAssetBundle("queen");
         AssetLoader.UnloadAssetBundle("one");
         AssetLoader.UnloadAssetBundle("lost");
         AssetBundleManager.UnloadAllUnusedBundle(100);
         Assert.Equal((false, false, true), (IsOpen("one"), IsOpen("sounds"), IsOpen("pictures")));
+        Assert.False(IsOpen("king") || IsOpen("queen"));
 
         AssetLoader.UnloadAssetBundle("pictures");
         AssetBundleManager.UnloadAllUnusedBundle(100);

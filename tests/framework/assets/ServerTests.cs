@@ -9,9 +9,11 @@ public sealed class ServerTests : BundleTest
 {
     private readonly ResourceServer server = new();
     private readonly hashCheck offered = new() { list = [] };
+    private string address;
 
     public ServerTests()
     {
+        address = server.Address;
         AssetBundleManager.s_IsLocalRWing = false;
         Pack("old", "as installed");
         Pack("new", "as installed");
@@ -41,6 +43,41 @@ public sealed class ServerTests : BundleTest
         server.Files.Remove("resource/7/luascript.zip");
         Restart();
         Assert.Equal(["newer", "print(2)"], Get("new", "luascript"));
+        Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
+    public void Any_web_server_can_offer_the_files()
+    {
+        using var nginx = new Nginx();
+        address = nginx.Address;
+        Offer("new", new string('n', 1_000_000));
+        Offer("luascript", "print(2)", BundleCipher.Encrypt);
+        StartOnline(() =>
+        {
+            foreach (var (path, content) in server.Files)
+                nginx.Write(path, content);
+        });
+        Assert.Equal(["as installed", new string('n', 1_000_000), "print(2)"], Get("old", "new", "luascript"));
+        Assert.Empty(server.Asked);
+        Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
+    public void Lists_that_an_updater_has_read_are_used_and_kept()
+    {
+        AssetBundleManager.serverUpdateJson = "{}";
+        StartLoader(beforeStart: () =>
+        {
+            // The server has nothing but what was installed.
+            AssetBundleManager.hashRemote = AssetBundleManager.hashPackageAssets = hashCheck.Parse(Listed.ToJson());
+            AssetBundleManager.hashPersistent = new hashCheck();
+            AssetBundleManager.hashPersistent.Update("unpacked", ["1"]);
+        });
+        Assert.True(AssetBundleManager.isLocal && AssetBundleManager.IsLocalFile("new") && !AssetBundleManager.IsRemote("new"));
+        Assert.Empty(AssetBundleManager.GetDiffList(false)!);
+        Assert.Equal(["as installed", "print(1)"], Get("new", "luascript"));
+        Assert.Equal("1", hashCheck.Parse(File.ReadAllText(AssetBundleManager.BaseDownloadingPath + "files.txt"))!.GetVer("unpacked"));
         Assert.Empty(Play.Errors);
     }
 
@@ -168,11 +205,15 @@ public sealed class ServerTests : BundleTest
     }
 
     /// <summary>Starts with a server that offers the package's bundles too, as far as there are no newer ones.</summary>
-    private void StartOnline()
+    private void StartOnline(Action? beforeStart = null)
     {
-        SafeFile.Write(BundleFolder + "update.json", Encoding.UTF8.GetBytes($$"""{ "update_url": "{{server.Address}}update.json" }"""));
-        server.Files["update.json"] = Encoding.UTF8.GetBytes($$"""{ "files_url": "{{server.Address}}resource/7/files.txt", "resource_url": "{{server.Address}}resource/$file_ver/" }""");
-        StartLoader(beforeStart: WriteOffer);
+        SafeFile.Write(BundleFolder + "update.json", Encoding.UTF8.GetBytes($$"""{ "update_url": "{{address}}update.json" }"""));
+        server.Files["update.json"] = Encoding.UTF8.GetBytes($$"""{ "files_url": "{{address}}resource/7/files.txt", "resource_url": "{{address}}resource/$file_ver/" }""");
+        StartLoader(beforeStart: () =>
+        {
+            WriteOffer();
+            beforeStart?.Invoke();
+        });
     }
 
     private void WriteOffer()

@@ -1,0 +1,76 @@
+using Engine;
+
+namespace War.Base;
+
+/// <summary>Tells the player what keeps the game from starting, and what to do. Scripts may do so too.</summary>
+public static class StartTrouble
+{
+    /// <summary>Whether the start-up picture is still there.</summary>
+    internal static bool IsStarting => Scene.Find("StartupCanvas") != null;
+
+    private static State Now => Statics<State>.Now;
+
+    private static bool IsChinese => Device.Language is Language.Chinese or Language.ChineseSimplified or Language.ChineseTraditional;
+
+    /// <summary>Something that the game can't do without is missing or damaged.</summary>
+    /// <param name="file">A bundle, or a path.</param>
+    public static void TellFile(string file) => Tell(
+        $"The game can't start, since \"{Path.GetFileName(file)}\" is missing or damaged.\nPlease install the game again.",
+        $"游戏无法启动：文件“{Path.GetFileName(file)}”丢失或已损坏。\n请重新安装游戏。",
+        file);
+
+    public static void TellNoServer() => Tell(
+        "The game's servers can't be reached.\nPlease look after your connection to the internet. The game goes on by itself.",
+        "无法连接游戏服务器。\n请检查网络连接，恢复后游戏会自动继续。",
+        AssetBundleManager.file_url ?? "");
+
+    /// <summary>For scripts that fail while the start-up picture is still there.</summary>
+    public static void TellError(Exception error)
+    {
+        var reason = error.Message.Split('\n')[0];
+        if (IsStarting)
+            Tell($"The game can't start: {reason}\nPlease install the game again.", $"游戏无法启动：{reason}\n请重新安装游戏。", "scripts");
+    }
+
+    /// <summary>The start goes on.</summary>
+    public static void Hide()
+    {
+        if (Now.Told == "")
+            return;
+
+        Now.Told = "";
+        AssetBundleManager.ShowConfirm(false);
+    }
+
+    /// <summary>Finds out why the bundle manager has started without a manifest.</summary>
+    internal static void TellMissingManifest()
+    {
+        var isOnline = !AssetBundleManager.s_IsLocalRWing;
+        var config = AssetBundleManager.LocalPathNoVer(AssetBundleManager.UPDATE_CONFIG, false);
+        if (isOnline && AssetBundleManager.serverUpdateJson == null && string.IsNullOrEmpty(AssetBundleManager.ReadConfig(config)))
+            TellFile(config);
+        else if (isOnline && AssetBundleManager.hashRemote == null)
+            TellNoServer();
+        else
+            TellFile(BaseLoader.GetPackageAssetsFullPath(AssetBundleManager.hashPackageAssets == null ? "files.txt" : BaseLoader.GetBundlePlatformFolder()));
+    }
+
+    private static void Tell(string english, string chinese, string place)
+    {
+        if (Now.Told == english)
+            return;
+
+        Now.Told = english;
+        Log.Error($"{english.Replace('\n', ' ')} ({place})");
+        AssetBundleManager.ShowConfirm(true);
+        var root = AssetBundleManager.mConfirmUI;
+        var text = root != null ? root.Find<Text>(In.Children) : null;
+        if (text != null)
+            text.Content = IsChinese ? chinese : english;
+    }
+
+    private sealed class State
+    {
+        public string Told = "";
+    }
+}
