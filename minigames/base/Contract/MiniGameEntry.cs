@@ -22,6 +22,9 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
 
     static MiniGameEntry() => Game.Ended += static () => open = null;
 
+    /// <summary>A game has been closed, and its objects are gone. Here what games share forgets that game.</summary>
+    public static event Action? Closed;
+
     /// <summary>The level that is open, from 1.</summary>
     public int levelId { get; private set; }
 
@@ -120,6 +123,7 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
 
         Log.Info("Close");
         Clear();
+        Closed?.Invoke();
         before.GiveMemoryBack();
         var host = messager;
         (before, runner, loader, messager) = (null!, null!, null!, null!); // the entry outlives the game

@@ -14,6 +14,8 @@ public static class ObjectPool<T> where T : class, new()
 {
     private static readonly SimpleObjectPool<T> pool = new();
 
+    static ObjectPool() => MiniGameEntry.Closed += static () => pool.Count = 0;
+
     public static int Count
     {
         get => pool.Count;
