@@ -1,3 +1,5 @@
+using Engine;
+
 namespace Vesk.MiniGameBase.StaticPools;
 
 // Spare lists, dictionaries and objects for code that needs one for a moment in each frame: one pool for each type, which is
@@ -5,7 +7,7 @@ namespace Vesk.MiniGameBase.StaticPools;
 
 /// <summary>Hands out first what came back first.</summary>
 [Obsolete(OldNames.UseCopyPool, DiagnosticId = OldNames.Pools)]
-public class ObjectPool<T> where T : class
+public class ObjectPool<T> : IGameMemory where T : class
 {
     private readonly Func<T> func;
     private readonly Queue<T> unused = [];
@@ -43,7 +45,7 @@ public class ObjectPool<T> where T : class
             unused.Enqueue(t);
     }
 
-    internal void Empty()
+    public void Forget()
     {
         unused.Clear();
         isUnused.Clear();
@@ -53,43 +55,37 @@ public class ObjectPool<T> where T : class
 [Obsolete(OldNames.UseCopyPool, DiagnosticId = OldNames.Pools)]
 public static class ListPoolStatic<T>
 {
-    private static readonly ObjectPool<List<T>> pool = new(static () => [], 0);
-
-    static ListPoolStatic() => MiniGameEntry.Closed += pool.Empty;
-
-    public static List<T> Get() => pool.Alloc();
+    public static List<T> Get() => Statics<Pool>.Now.Alloc();
 
     public static void Recycle(List<T> list)
     {
         list.Clear();
-        pool.Recycle(list);
+        Statics<Pool>.Now.Recycle(list);
     }
+
+    private sealed class Pool() : ObjectPool<List<T>>(static () => [], 0);
 }
 
 [Obsolete(OldNames.UseCopyPool, DiagnosticId = OldNames.Pools)]
 public static class DictionaryPoolStatic<TKey, TValue> where TKey : notnull
 {
-    private static readonly ObjectPool<Dictionary<TKey, TValue>> pool = new(static () => [], 0);
-
-    static DictionaryPoolStatic() => MiniGameEntry.Closed += pool.Empty;
-
-    public static Dictionary<TKey, TValue> Get() => pool.Alloc();
+    public static Dictionary<TKey, TValue> Get() => Statics<Pool>.Now.Alloc();
 
     public static void Recycle(Dictionary<TKey, TValue> dictionary)
     {
         dictionary.Clear();
-        pool.Recycle(dictionary);
+        Statics<Pool>.Now.Recycle(dictionary);
     }
+
+    private sealed class Pool() : ObjectPool<Dictionary<TKey, TValue>>(static () => [], 0);
 }
 
 [Obsolete(OldNames.UseCopyPool, DiagnosticId = OldNames.Pools)]
 public static class ObjectPoolStatic<T> where T : class, new()
 {
-    private static readonly ObjectPool<T> pool = new(static () => new T(), 0);
+    public static T Get() => Statics<Pool>.Now.Alloc();
 
-    static ObjectPoolStatic() => MiniGameEntry.Closed += pool.Empty;
+    public static void Recycle(T t) => Statics<Pool>.Now.Recycle(t);
 
-    public static T Get() => pool.Alloc();
-
-    public static void Recycle(T t) => pool.Recycle(t);
+    private sealed class Pool() : ObjectPool<T>(static () => new T(), 0);
 }

@@ -3,20 +3,12 @@ using Vesk.MiniGameBase;
 namespace BraskG.Pool;
 
 /// <summary>What the pools of collections have in common. It may be used on any thread, and is emptied after each game.</summary>
-internal sealed class Stock<T> where T : class
+/// <param name="name">What its things are called in errors.</param>
+internal class Stock<T>(string name, string parameter) : IGameMemory where T : class
 {
-    private readonly string name;
-    private readonly string parameter;
     private readonly Stack<T> free = new();
     private readonly HashSet<T> busy = new(ReferenceEqualityComparer.Instance);
     private readonly Lock gate = new();
-
-    /// <param name="name">What its things are called in errors.</param>
-    public Stock(string name, string parameter)
-    {
-        (this.name, this.parameter) = (name, parameter);
-        MiniGameEntry.Closed += Clear;
-    }
 
     /// <summary>Hands out the one that came back last, or a new one.</summary>
     /// <param name="prepare">Done to it first.</param>
@@ -45,7 +37,7 @@ internal sealed class Stock<T> where T : class
         }
     }
 
-    private void Clear()
+    public void Forget()
     {
         lock (gate)
         {
