@@ -18,6 +18,7 @@ if (Start.FindTrouble(options) is { } trouble)
     return 2;
 }
 
+Log.IsQuiet = !options.Logs;
 if (options.Headless)
 {
     using var played = new PlayedGame();

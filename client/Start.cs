@@ -17,6 +17,8 @@ internal static class Start
             return $"There is no scene \"{Path.ChangeExtension(options.Scene, null)}\". There are: {Names("*.template", SearchOption.TopDirectoryOnly)}";
         if (options.Battle != null && !File.Exists(Path.Combine(options.Content, "gamescp", $"battle-{options.Battle}.bin")))
             return $"There is no battle \"{options.Battle}\".";
+        if (options.Scene == null && !File.Exists(Path.Combine(options.Content, "scripts", "init.lua")))
+            return $"\"{options.Content}\" has no \"scripts/init.lua\", with which a game begins.";
         if (options.Game == null)
             return null;
 
@@ -58,7 +60,27 @@ internal static class Start
         }
 
         LogDebug.Instance.SetEnableLog(true, limitCount: 3000);
+        if (Assets.Find<SceneObject>("start.scene") == null)
+        {
+            RunScripts();
+            return;
+        }
+
         Scene.Files.AddRange(["start.scene", "game.scene"]);
         Scene.Load("start");
+    }
+
+    /// <summary>What scripts need at least, for content that has no scenes.</summary>
+    private static void RunScripts()
+    {
+        var main = Scene.Create("Main");
+        main.Add<AssetLoader>();
+        main.Add<LuaEnvironment>();
+        main.Add<LuaManager>();
+        main.Add<MainLoop>();
+        main.Add<UtilityManager>();
+        main.Add<SoundEngine>();
+        main.Add<War.Script.MusicController>();
+        main.Add<GameSchemeMgr>();
     }
 }

@@ -142,8 +142,9 @@ public sealed class Bundle : EngineObject
     {
         open.Remove(this);
         file.Dispose();
-        if (open.Count == 0)
-            holders.Clear();
+        foreach (var (path, holder) in holders)
+            if (ReferenceEquals(holder, this))
+                holders.Remove(path);
     }
 
     private static Bundle? Make(BundleFile? file) => file != null ? new Bundle(file) : null;

@@ -18,6 +18,7 @@ public abstract class Collider2D : Component
     private Matrix3x2 fit;
     private int layer;
     private bool isChanged;
+    private bool keepsShapes; // though changed, since only some of them are others now
     private bool isTrigger;
     private Vector2 offset;
     private SurfaceMaterial? material;
@@ -92,7 +93,17 @@ public abstract class Collider2D : Component
     public void FindOverlaps(List<Collider2D> found, LayerSet? layers = null) => Physics2D.FindOverlaps(this, found, layers);
 
     /// <summary>Adds the shapes that make it up.</summary>
-    private protected abstract void Describe(ShapeBuilder2D shapes);
+    private protected virtual void Describe(ShapeBuilder2D shapes)
+    {
+    }
+
+    /// <summary>Makes its shapes. Who can tell which have changed keeps the others.</summary>
+    private protected virtual void Fill(List<NativeShape> shapes)
+    {
+        Describe(Physics2D.Shapes);
+        foreach (var shape in shapes)
+            Add(shape);
+    }
 
     private protected void Set<T>(ref T field, T value)
     {
@@ -106,11 +117,16 @@ public abstract class Collider2D : Component
     /// <summary>Has its shapes made anew before anybody asks for them.</summary>
     internal void Change()
     {
-        if (isChanged || (!IsRunning && solid == null))
-            return;
+        keepsShapes = false;
+        Enlist();
+    }
 
-        isChanged = true;
-        Physics2D.Rebuild(this);
+    /// <summary>Has only those of its shapes made anew that have changed.</summary>
+    private protected void ChangeSome()
+    {
+        if (!isChanged)
+            keepsShapes = solid != null;
+        Enlist();
     }
 
     internal void CheckBody()
@@ -122,23 +138,25 @@ public abstract class Collider2D : Component
     internal void Rebuild()
     {
         isChanged = false;
-        Leave();
-        if (!IsRunning)
-            return;
+        if (!keepsShapes || !IsRunning)
+        {
+            Leave();
+            if (!IsRunning)
+                return;
 
-        Body = Object.Find<Body2D>(In.Parents);
-        if (Body != null && !Body.IsInWorld)
-            return; // it is about to wake, and will see to this again
+            Body = Object.Find<Body2D>(In.Parents);
+            if (Body != null && !Body.IsInWorld)
+                return; // it is about to wake, and will see to this again
 
-        solid = Body != null ? Body.Solid : own ??= Physics2D.AddStatic(this);
-        solid.Follow();
-        seen = Transform.ToWorld;
-        fit = solid.ToBody(seen);
-        layer = Object.Layer;
-        var shapes = Physics2D.Shapes.Begin(fit);
-        Describe(Physics2D.Shapes);
-        foreach (var shape in shapes)
-            Add(shape);
+            solid = Body != null ? Body.Solid : own ??= Physics2D.AddStatic(this);
+            solid.Follow();
+            seen = Transform.ToWorld;
+            fit = solid.ToBody(seen);
+            layer = Object.Layer;
+        }
+
+        keepsShapes = false;
+        Fill(Physics2D.Shapes.Begin(fit));
         if (Body != null)
             Physics2D.Weigh(Body);
     }
@@ -196,8 +214,10 @@ public abstract class Collider2D : Component
         return turned <= size * 0.0001f && change.Translation.Length() <= (size + b.Translation.Length()) * 0.001f;
     }
 
-    private void Add(NativeShape shape)
+    private protected Fixture Add(NativeShape shape)
     {
+        if (Body == null)
+            shape.Density = 0; // else the library weighs the whole after each shape
         var surface = material != null ? material : SurfaceMaterial.Default;
         var fixture = new Fixture(shape)
         {
@@ -208,6 +228,23 @@ public abstract class Collider2D : Component
         };
         solid!.Body.Add(fixture);
         fixtures.Add(fixture);
+        return fixture;
+    }
+
+    private protected void Remove(HashSet<Fixture> gone)
+    {
+        foreach (var fixture in gone)
+            fixture.Body.Remove(fixture);
+        fixtures.RemoveAll(gone.Contains);
+    }
+
+    private void Enlist()
+    {
+        if (isChanged || (!IsRunning && solid == null))
+            return;
+
+        isChanged = true;
+        Physics2D.Rebuild(this);
     }
 
     private void Leave()

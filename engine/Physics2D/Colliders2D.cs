@@ -84,10 +84,9 @@ public sealed class PolygonCollider2D : Collider2D
 }
 
 /// <summary>A line from point to point. Others can stand on it from both sides, but nothing is inside.</summary>
-public sealed class EdgeCollider2D : Collider2D
+public sealed class EdgeCollider2D : LineCollider2D
 {
     private List<Vector2> points = [new(-0.5f, 0), new(0.5f, 0)];
-    private float radius;
 
     /// <inheritdoc cref="PolygonCollider2D.Points"/>
     [Stored]
@@ -97,24 +96,9 @@ public sealed class EdgeCollider2D : Collider2D
         set
         {
             points = [.. value];
-            Change();
+            ChangeSome();
         }
     }
 
-    /// <summary>Makes it a band of twice that width, with round ends.</summary>
-    [Stored]
-    public float Radius
-    {
-        get => radius;
-        set => Set(ref radius, value);
-    }
-
-    private protected override void Describe(ShapeBuilder2D shapes)
-    {
-        if (radius > 0)
-            for (var i = 1; i < points.Count; i++)
-                shapes.AddLine(Offset + points[i - 1], Offset + points[i], radius * shapes.LargerScale, isFirst: i == 1);
-        else
-            shapes.AddThinLine(points, Offset);
-    }
+    private protected override void ListLines() => AddLine(points);
 }

@@ -57,22 +57,25 @@ internal sealed class ShapeBuilder2D
         Add([(from - side).ToNative(), (to - side).ToNative(), (to + side).ToNative(), (from + side).ToNative()]);
     }
 
-    public void AddThinLine(List<Vector2> points, Vector2 offset)
+    /// <summary>A band with a round end or, if it has no radius, a thin edge.</summary>
+    public void AddPiece(in LinePiece piece, Vector2 offset, float radius)
     {
-        var vertices = new Vertices(points.Count);
-        foreach (var point in points)
-            if (Map(offset + point).ToNative() is var vertex && (vertices.Count == 0 ? IsFinite(point) : (vertex - vertices[^1]).Length() > Smallest))
-                vertices.Add(vertex);
-
-        // Each part knows its neighbours, so that nothing trips over the joints between them.
-        var isLoop = vertices.Count > 3 && (vertices[0] - vertices[^1]).Length() < Smallest;
-        for (var i = 1; i < vertices.Count; i++)
+        if (radius > 0)
         {
-            var edge = new EdgeShape(vertices[i - 1], vertices[i]) { HasVertex0 = i > 1 || isLoop, HasVertex3 = i + 1 < vertices.Count || isLoop };
-            edge.Vertex0 = i > 1 ? vertices[i - 2] : vertices[^2];
-            edge.Vertex3 = i + 1 < vertices.Count ? vertices[i + 1] : vertices[1];
-            shapes.Add(edge);
+            AddLine(offset + piece.Start, offset + piece.End, radius, isFirst: piece.Start == piece.End);
+            return;
         }
+
+        var (start, end) = (Map(offset + piece.Start), Map(offset + piece.End));
+        if (!(Vector2.Distance(start, end) > Smallest))
+            return;
+
+        var edge = new EdgeShape(start.ToNative(), end.ToNative()) { HasVertex0 = piece.Before != null, HasVertex3 = piece.After != null };
+        if (piece.Before is { } before)
+            edge.Vertex0 = Map(offset + before).ToNative();
+        if (piece.After is { } after)
+            edge.Vertex3 = Map(offset + after).ToNative();
+        shapes.Add(edge);
     }
 
     private void Add(Vertices vertices)

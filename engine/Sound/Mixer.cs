@@ -70,8 +70,11 @@ internal sealed class Mixer
         {
             var wanted = Find(current.Voices.AsSpan(0, current.Count), voices[i].Number);
             Add(ref voices[i], wanted >= 0 ? current.Voices[wanted] : default, block);
-            if (wanted < 0)
-                voices[i] = voices[--count];
+            if (wanted >= 0)
+                continue;
+
+            voices[i] = voices[--count];
+            voices[count] = default;
         }
 
         limiter.Hold(block);

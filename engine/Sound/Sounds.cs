@@ -101,6 +101,7 @@ internal static class Sounds
         picture.Count = Math.Min(voices.Count, SoundPicture.Most);
         for (var i = 0; i < picture.Count; i++)
             picture.Voices[i] = voices[i].Describe();
+        picture.Voices.AsSpan(picture.Count).Clear(); // or it would keep long sounds in memory
         Mixer.Take();
     }
 

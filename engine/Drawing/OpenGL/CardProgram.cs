@@ -114,14 +114,14 @@ internal sealed unsafe class CardProgram
         gl.DeleteShader(part);
     }
 
-    /// <summary>Lists what materials can set: all names with an underscore in front.</summary>
+    /// <summary>Lists what materials can set: all names with an underscore or a capital letter in front.</summary>
     private void FindValues()
     {
         var count = gl.GetProgram(program, ProgramPropertyARB.ActiveUniforms);
         for (var i = 0u; i < count; i++)
         {
             var name = gl.GetActiveUniform(program, i, out var size, out var type);
-            if (!name.StartsWith('_'))
+            if (name[0] != '_' && !char.IsUpper(name[0]))
                 continue;
 
             var place = gl.GetUniformLocation(program, name);

@@ -1,7 +1,10 @@
 using System.Numerics;
 using Engine;
 
-/// <summary>Tells all shaders how a light throws shadows onto a plane, as it stands when this is switched on.</summary>
+/// <summary>
+/// Tells all shaders how a light throws shadows onto a plane, as it stands when this is switched on. What has the shader
+/// "PlanarShadow" is drawn flat there: a second renderer of a thing, with the same mesh, is its shadow.
+/// </summary>
 public class PlanarShadow : Component
 {
     public enum LightType

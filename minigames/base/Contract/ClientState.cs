@@ -1,6 +1,8 @@
 using System.Reflection;
 using Engine;
 using TinyStaticData;
+using War.Base;
+using War.Script;
 
 namespace Vesk.MiniGameBase;
 
@@ -8,12 +10,22 @@ namespace Vesk.MiniGameBase;
 /// <param name="game">The game's own code.</param>
 internal sealed class ClientState(Assembly game)
 {
+    private const float PauseBetweenRounds = 0.5f;
     private const int MostRounds = 10; // some say farewell by making new objects
+
+    private static readonly HashSet<string> paths = []; // what games have asked for since it was last cleaned up
 
     private readonly EngineSettings settings = new();
     private readonly Action<string, Action<EngineObject?>>? loader = LoadMgr.Instance.Loader;
     private readonly HashSet<SceneObject> roots = [.. Scene.Roots];
     private readonly HashSet<Assembly> code = FindCode(game);
+
+    static ClientState() => Game.Ended += paths.Clear;
+
+    public static void NoteLoad(string path) => paths.Add(path);
+
+    /// <summary>A game begins: what is left of the last one may stay.</summary>
+    public static void StopCleaningUp() => Tweens.Kill(typeof(ClientState));
 
     public void Restore()
     {
@@ -26,6 +38,29 @@ internal sealed class ClientState(Assembly game)
         LoadMgr.Instance.Loader = loader;
         TinyLang.Forget();
     }
+
+    /// <summary>To be called when the game is over, not between two levels: has the memory come back that it took.</summary>
+    public void GiveMemoryBack()
+    {
+        Leftovers.Forget(code);
+        CleanUp(rounds: 3);
+    }
+
+    /// <summary>
+    /// In the lobby, nothing would clean up by itself. Scripts and C# know objects of each other, so it takes turns. The next
+    /// game stops this, for it may need the same.
+    /// </summary>
+    private static void CleanUp(int rounds) => Tweens.CallLater(PauseBetweenRounds, () =>
+    {
+        foreach (var path in paths)
+            AssetBundleManager.UnloadMainBundle(AssetBundleManager.GetLoadState(path));
+        LuaEnvironment.LuaState?.Run("collectgarbage()");
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+        if (rounds > 1)
+            CleanUp(rounds - 1);
+        else
+            paths.Clear();
+    }).InRealTime().Id(typeof(ClientState));
 
     /// <summary>What the game has put at the top of the scene since. The host may have made objects as well.</summary>
     private List<SceneObject> FindNewcomers()

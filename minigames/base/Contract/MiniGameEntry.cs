@@ -45,6 +45,7 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
         else
         {
             open?.Close();
+            ClientState.StopCleaningUp();
             before = new ClientState(GetType().Assembly);
         }
 
@@ -119,7 +120,11 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
 
         Log.Info("Close");
         Clear();
-        messager("Close", null);
+        before.GiveMemoryBack();
+        var host = messager;
+        (before, runner, loader, messager) = (null!, null!, null!, null!); // the entry outlives the game
+        (NetSetter, NetGetter) = (null, null);
+        host("Close", null);
     }
 
     /// <summary>Games know nothing of each other's keys, so each gets its name into its own.</summary>
@@ -195,11 +200,15 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
     }
 
     /// <summary>What arrives when the level is gone has come too late.</summary>
-    private Action<string, Action<EngineObject?>> LoaderFor(LevelRunner level) => (path, callback) => loader(path, asset =>
+    private Action<string, Action<EngineObject?>> LoaderFor(LevelRunner level) => (path, callback) =>
     {
-        if (level != null)
-            callback(asset);
-    });
+        ClientState.NoteLoad(path);
+        loader(path, asset =>
+        {
+            if (level != null)
+                callback(asset);
+        });
+    };
 
     private IEnumerator<Wait> Guard(IEnumerator<Wait> steps, LevelRunner level)
     {

@@ -2,6 +2,7 @@ using System.Numerics;
 using CaptureImage;
 using Engine;
 using Engine.Tests;
+using War.Render;
 
 namespace Framework.Tests;
 
@@ -92,6 +93,44 @@ public sealed class PictureTests : EngineTest
         info.Object.Destroy();
         Play.RunFrames(2);
         Assert.Equal(bright, window.Capture()[150, 200]);
+    }
+
+    [Fact]
+    public void A_filled_sprite_lets_the_ground_shine_through()
+    {
+        camera.Background = Color.White;
+        var half = new Texture(100, 100);
+        half.Fill(Color.Clear);
+        half[75, 50] = blue;
+        var clock = Scene.Create("Clock");
+        clock.Active = false;
+        clock.Add<FilledSprite>().sprite = half.Whole;
+        clock.Active = true;
+        Play.RunFrames();
+        Assert.Equal(Color.White, window.Capture()[140, 200]);
+    }
+
+    [Fact]
+    public void A_lamp_throws_a_flat_shadow()
+    {
+        camera.Background = Color.White;
+        var wall = Scene.Create("Wall");
+        (wall.Transform.Position, wall.Transform.Angles) = (new Vector3(0, 0, 4), new Vector3(-90, 0, 0));
+        var lamp = Scene.Create("Lamp").Add<Light>();
+        lamp.Transform.Position = new Vector3(0, 2, -4);
+        var shadow = Scene.Create("Shadow").Add<PlanarShadow>();
+        shadow.Enabled = false;
+        (shadow.sun, shadow.projectPlane, shadow.Enabled) = (lamp, wall, true);
+
+        var thrower = Scene.Create("Square");
+        thrower.Transform.Angles = new Vector3(-90, 0, 0);
+        var renderer = thrower.Add<MeshRenderer>();
+        (renderer.Mesh, renderer.Material) = (Square(), new Material { Shader = "PlanarShadow" });
+        Play.RunFrames();
+
+        // It is twice as large, and as far below the middle as the lamp is above. One unit has 40 pixels.
+        var picture = window.Capture();
+        Assert.Equal([false, false, true, true, false], new[] { 200, 175, 145, 95, 65 }.Select(y => picture[150, y].R < 1));
     }
 
     private static void AddSquare()

@@ -1,0 +1,48 @@
+using War.Script;
+
+namespace Client.Tests;
+
+public sealed class MemoryTests : IDisposable
+{
+    private readonly PlayedClient client = new();
+
+    public void Dispose() => client.Dispose();
+
+    [Fact]
+    public void Memory_comes_back_after_any_number_of_games()
+    {
+        var scripts = LuaEnvironment.LuaState!;
+        scripts.Run("""
+            local MiniGame = require "mini_game"
+            Names = MiniGame.names()
+            function Open(name)
+                MiniGame.card(name, function(card) Run = MiniGame.open(card, 1, function() end, function() Run = nil end) end)
+            end
+            """);
+        var names = scripts.Globals.Find<List<string>>("Names")!;
+        var open = scripts.Globals.Find<Action<string>>("Open")!;
+        var lobby = Measure();
+        foreach (var name in names.Concat(names))
+        {
+            open(name);
+            client.Run(2);
+            scripts.Run("Run:Close()");
+            client.Run(0.1f);
+        }
+
+        Assert.InRange(Measure(), 0, lobby * 1.1);
+    }
+
+    /// <summary>The bytes of all objects, once the client has cleaned up.</summary>
+    private long Measure()
+    {
+        for (var i = 0; i < 3; i++)
+        {
+            client.Run(1);
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+        }
+
+        return GC.GetTotalMemory(forceFullCollection: true);
+    }
+}
