@@ -16,6 +16,7 @@ public sealed class WindowTests
             start.Environment.Remove(name);
         using var client = Process.Start(start)!;
         Assert.Contains("There is no display", client.StandardError.ReadToEnd(), StringComparison.Ordinal);
+        client.WaitForExit();
         Assert.Equal(1, client.ExitCode);
     }
 }
