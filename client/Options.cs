@@ -16,6 +16,7 @@ internal sealed class Options
           --frames N      ends after so many frames
           --shot FILE     saves the last frame as PNG
           --headless      runs without a window
+          --log           prints all that the client logs, not only warnings
         """;
 
     /// <summary>A template to show instead of the game.</summary>
@@ -39,6 +40,8 @@ internal sealed class Options
 
     public bool Headless { get; private set; }
 
+    public bool Logs { get; private set; }
+
     /// <returns>Null, and the help on the console, if the words can't be understood.</returns>
     public static Options? Read(string[] args)
     {
@@ -46,9 +49,10 @@ internal sealed class Options
         var words = new Queue<string>(args);
         while (words.TryDequeue(out var word))
         {
-            if (word == "--headless")
+            if (word is "--headless" or "--log")
             {
-                options.Headless = true;
+                options.Headless |= word == "--headless";
+                options.Logs |= word == "--log";
                 continue;
             }
 

@@ -4,7 +4,6 @@ namespace Engine;
 public static class SafeFile
 {
     private const string HalfEnding = ".half";
-    private const int LockAttempts = 200;
     private const int PauseMs = 10;
 
     public static void Write(string path, byte[] content)
@@ -28,16 +27,18 @@ public static class SafeFile
     }
 
     /// <summary>Waits until no other program has locked a file, and keeps them from it until the result is disposed.</summary>
-    public static IDisposable Lock(string path)
+    /// <param name="longest">How long it waits; two seconds, if not told. Then it throws.</param>
+    public static IDisposable Lock(string path, TimeSpan? longest = null)
     {
+        var deadline = DateTime.UtcNow + (longest ?? TimeSpan.FromSeconds(2));
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-        for (var attempt = 1; ; attempt++)
+        while (true)
         {
             try
             {
                 return new FileStream(path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose);
             }
-            catch (IOException) when (attempt < LockAttempts)
+            catch (IOException) when (DateTime.UtcNow < deadline)
             {
                 Thread.Sleep(PauseMs);
             }

@@ -97,7 +97,7 @@ public sealed partial class AssetBundleManager
     public static void CheckFakeBundle() => Now.Loaded.FindLost();
 
     /// <inheritdoc cref="LoadedBundles.FindLostAmong"/>
-    public static void CheckFakeBundleBatch(int batchSize) => Now.Loaded.FindLostAmong(batchSize, hashRemote);
+    public static void CheckFakeBundleBatch(int batchSize) => Now.Loaded.FindLostAmong(batchSize, hashRemote ?? hashPackageAssets);
 
     /// <summary>Begins to open a bundle that a script has brought, unless it is being opened already.</summary>
     public static Task<Bundle?> LoadFromMemoryAsync(LoadedAssetBundle la, byte[] bytes, uint crc)

@@ -59,11 +59,12 @@ public sealed partial class AssetBundleManager
         }
 
         if (manager.GetTask(bundle.Name) is > 0 and var running)
-            return running;
+            return bundle.m_bgId = running;
 
         var task = manager.RequestObj(bundle.Name, forceRemote);
+        bundle.m_bgId = task?.Taskid ?? 0;
         task?.Start();
-        return task?.Taskid ?? 0;
+        return bundle.m_bgId;
     }
 
     /// <summary>A request for a bundle, which may have been sent already.</summary>

@@ -9,10 +9,10 @@ public static class BgDownloadFileMgr
     public static readonly string HashEmpty = new('0', 32);
 
     /// <summary>Whether the files that the last run downloaded have been looked at.</summary>
-    public static volatile bool preABChecked;
+    public static bool preABChecked { get => Volatile.Read(ref Now.IsChecked); set => Volatile.Write(ref Now.IsChecked, value); }
 
     /// <summary>"" before the first use.</summary>
-    public static string rootPath { get; private set; } = "";
+    public static string rootPath { get => Now.Root; private set => Now.Root = value; }
 
     public static void InitCachingFileMgr()
     {
@@ -74,5 +74,13 @@ public static class BgDownloadFileMgr
         foreach (var name in names)
             if (hashCheck.IsBundleName(name) && remote.GetCheckSum(name) != cached.GetCheckSum(name) && File.Exists(GetNewCachingDataPath(name)))
                 AssetBundleManager.CheckCachedFile(name);
+    }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State
+    {
+        public string Root = "";
+        public bool IsChecked;
     }
 }

@@ -22,7 +22,7 @@ public sealed class BgDownloadMgr
 
     public delegate void DownloadErrorHandler(string abname, string url, int errcode, string errorDes);
 
-    public static BgDownloadMgr Instance { get; private set; } = new();
+    public static BgDownloadMgr Instance => Statics<BgDownloadMgr>.Now;
 
     /// <summary>The number of a bundle's task, or 0.</summary>
     public uint GetTask(string abName) => tasks.GetValueOrDefault(abName)?.Taskid ?? 0;
@@ -69,7 +69,9 @@ public sealed class BgDownloadMgr
     {
         foreach (var task in tasks.Values)
             task.Request?.Abort();
-        Instance = new BgDownloadMgr();
+        tasks.Clear();
+        OnDownloadTaskFinish = OnDownloadTaskCancle = null;
+        OnDownloadTaskError = null;
     }
 
     private async Task Run(DownloadData task)

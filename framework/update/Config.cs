@@ -1,30 +1,27 @@
+using Engine;
+
 namespace War.Base;
 
 /// <summary>Switches that the start-up updater and the scripts set while the client runs.</summary>
 public static class Config
 {
     /// <summary>Whether pictures of actors may fly at their targets.</summary>
-    public static bool EnableMoveAttackBehaviour;
+    public static bool EnableMoveAttackBehaviour { get => Now.Flies; set => Now.Flies = value; }
 
     /// <summary>Whether skills may crack the cards of actors.</summary>
-    public static bool EnableCrazingBehaviour;
+    public static bool EnableCrazingBehaviour { get => Now.Cracks; set => Now.Cracks = value; }
 
     /// <summary>Whether battles may darken the stage around those who act.</summary>
-    public static bool EnableDimEffect;
+    public static bool EnableDimEffect { get => Now.Dims; set => Now.Dims = value; }
 
-    public static string HookResKey = "";
-    public static string HookChResKey = "";
-    public static Dictionary<string, object?> userData = [];
+    public static string HookResKey { get => Now.ResKey; set => Now.ResKey = value; }
+
+    public static string HookChResKey { get => Now.ChResKey; set => Now.ChResKey = value; }
+
+    public static Dictionary<string, object?> userData { get => Now.Data; set => Now.Data = value; }
 
     /// <summary>The longest name that marks the resources of a channel; longer ones mark those of a mini-game.</summary>
     public const int CH_RES_NAME_LIMIT = 4;
-
-    static Config() => Engine.Game.Ended += static () =>
-    {
-        EnableMoveAttackBehaviour = EnableCrazingBehaviour = EnableDimEffect = false;
-        HookResKey = HookChResKey = "";
-        userData.Clear();
-    };
 
     public static bool IsChResName(string? name) => name is { Length: > 0 and <= CH_RES_NAME_LIMIT };
 
@@ -39,5 +36,17 @@ public static class Config
     {
         if (!string.IsNullOrEmpty(key))
             userData[key] = value;
+    }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State
+    {
+        public bool Flies;
+        public bool Cracks;
+        public bool Dims;
+        public string ResKey = "";
+        public string ChResKey = "";
+        public Dictionary<string, object?> Data = [];
     }
 }

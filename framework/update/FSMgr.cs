@@ -5,12 +5,10 @@ namespace War.Base;
 /// <summary>The files that are being downloaded: each is lent to one download at a time. Any thread may use it.</summary>
 public sealed class FSMgr : IDisposable
 {
-    private static readonly Lock gate = new();
-    private static readonly Dictionary<string, FileStreamVO> cacheDic = [];
+    private readonly Lock gate = new();
+    private readonly Dictionary<string, FileStreamVO> cacheDic = [];
 
-    static FSMgr() => Game.Ended += static () => Instance.Dispose();
-
-    public static FSMgr Instance { get; } = new();
+    public static FSMgr Instance => Statics<FSMgr>.Now;
 
     /// <summary>Opens a file to be written, and lends it.</summary>
     /// <returns>Null, and an error in the log, if it is lent already or can't be opened.</returns>

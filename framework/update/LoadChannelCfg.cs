@@ -6,19 +6,17 @@ namespace AssetLoadCfg;
 /// <summary>Settings that differ by where the client is sold: the package's own, or else those of the built-in key table.</summary>
 public static class LoadChannelCfg
 {
-    private static ChannelCfg? channelCfg;
-
     /// <summary>Reads the package's settings, if that hasn't been done, and hands them over.</summary>
     public static void LoadConfig(Action<ChannelCfg>? action)
     {
-        if (channelCfg == null)
-            channelCfg = Scene.Create("LoadChannelGo").Add<ChannelCfg>();
-        channelCfg.LoadChannelCfg(action);
+        if (Now.Settings == null)
+            Now.Settings = Scene.Create("LoadChannelGo").Add<ChannelCfg>();
+        Now.Settings.LoadChannelCfg(action);
     }
 
     public static int TryGetResKeyInt(string key)
     {
-        if (channelCfg != null && channelCfg.TryGetValue(key, out long value))
+        if (Now.Settings != null && Now.Settings.TryGetValue(key, out long value))
             return (int)value;
 
         var settings = ResKey.Instance;
@@ -27,4 +25,8 @@ public static class LoadChannelCfg
 
     /// <summary>Opens a bundle at once; null if it can't be read.</summary>
     public static Bundle? LoadBundle(string path) => FileEd.LoadBytes(path) is { } content ? Bundle.Open(content) : null;
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State { public ChannelCfg? Settings; }
 }

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Security.Cryptography;
 
 namespace Pack;
 
@@ -8,6 +9,8 @@ internal sealed class Folders
     private readonly string result;
     private readonly Dictionary<string, FileInfo> files = [];
     private readonly ConcurrentDictionary<string, string> makers = [];
+    private readonly ConcurrentDictionary<string, byte[]> contents = [];
+    private readonly ConcurrentDictionary<string, string> stamps = [];
 
     /// <param name="sources">A file hides those of its path in the folders before.</param>
     public Folders(string result, IEnumerable<string> sources)
@@ -21,12 +24,12 @@ internal sealed class Folders
 
     public IEnumerable<string> Files => files.Keys;
 
-    /// <summary>Another text after each change of the file; null if there is none.</summary>
-    public string? StampOf(string path) =>
-        files.TryGetValue(path, out var file) ? $"{file.LastWriteTimeUtc.Ticks}-{file.Length}" : null;
+    /// <summary>Another text whenever the file has another content; null if there is none.</summary>
+    public string? StampOf(string path) => files.ContainsKey(path) ? stamps.GetOrAdd(path, _ => Convert.ToHexString(MD5.HashData(Read(path)))) : null;
 
+    /// <summary>The file as it was when it was first read, whoever saves it meanwhile.</summary>
     public byte[] Read(string path) => files.TryGetValue(path, out var file)
-        ? File.ReadAllBytes(file.FullName)
+        ? contents.GetOrAdd(path, _ => File.ReadAllBytes(file.FullName))
         : throw new FileNotFoundException($"there is no file \"{path}\"");
 
     public bool Holds(string madePath) => File.Exists(Path.Combine(result, madePath));

@@ -1,3 +1,4 @@
+using Engine;
 using Pack;
 using Pack.Bundles;
 using Pack.Pictures;
@@ -20,6 +21,7 @@ if (args.Length < 2 || args[0].StartsWith('-'))
     return 2;
 }
 
+using var alone = SafeFile.Lock(Path.TrimEndingDirectorySeparator(args[0]), TimeSpan.FromMinutes(10));
 var packer = new Packer(args[0], args[1..]);
 packer.Run();
 new Package(args[0] + ".package", args[0]).Write();

@@ -19,7 +19,7 @@ function Playing:Show(game, level)
     self.parts.Picture.Sprite = Assets.get(game.card.Picture)
     self:OnTap("Pause", function() self:Pause() end)
     self:OnTap("Again", function()
-        if not self.isCovered and self.run:State() == STATE.PLAYING and not self.parts.Header:PressAgain() then
+        if not self.isCovered and self.run:State() == STATE.PLAYING and not Client.Vesk.MiniGameBase.GameHeader.PressAgain() then
             self:PlayAgain()
         end
     end)

@@ -6,7 +6,7 @@ namespace Engine;
 internal sealed class ShadowRoom(Camera camera)
 {
     private Matrix4x4 turned; // from the world to the sun's own directions
-    private Rect map; // the part of the world of which shadows are worked out, as the sun sees it
+    private SteadyArea steady; // of which shadows are worked out, as the sun sees it
     private float ground = float.NegativeInfinity; // the lowest that was seen last
 
     // In a fog, shadows are as little to be seen as all the rest.
@@ -41,9 +41,9 @@ internal sealed class ShadowRoom(Camera camera)
         if (low.X >= high.X || low.Y >= high.Y)
             return null;
 
-        var needed = new Rect(low.X, low.Y, high.X - low.X, high.Y - low.Y);
-        if (turned != wasTurned || !Suits(needed))
-            map = Choose(needed);
+        if (turned != wasTurned)
+            steady = default;
+        var map = steady.Around(new Rect(low.X, low.Y, high.X - low.X, high.Y - low.Y));
         return turned * Matrix4x4.CreateOrthographicOffCenterLeftHanded(
             map.X,
             map.Max.X,
@@ -51,26 +51,6 @@ internal sealed class ShadowRoom(Camera camera)
             map.Max.Y,
             MathF.Floor(throwing.Min.Z) - 1,
             MathF.Ceiling(Math.Max(throwing.Max.Z, lit.Max.Z)) + 1);
-    }
-
-    /// <summary>Whether the map can stay as it is. The edges of shadows tremble when it changes.</summary>
-    private bool Suits(Rect needed) =>
-        map.X <= needed.X && map.Y <= needed.Y && map.Max.X >= needed.Max.X && map.Max.Y >= needed.Max.Y
-        && map.Width < needed.Width * 1.7f && map.Height < needed.Height * 1.7f;
-
-    private static Rect Choose(Rect needed)
-    {
-        var ((left, width), (low, height)) = (Choose(needed.X, needed.Width), Choose(needed.Y, needed.Height));
-        return new Rect(left, low, width, height);
-    }
-
-    /// <summary>A span with some room on both sides. Its length has few values, and its start lies between pixels of the map, so that the next one shows the same edges.</summary>
-    private static (float Start, float Length) Choose(float start, float length)
-    {
-        var grade = MathF.Pow(2, MathF.Floor(MathF.Log2(length))) / 8;
-        var chosen = MathF.Ceiling(length * 1.2f / grade) * grade;
-        var step = chosen / 16;
-        return (MathF.Floor((start - ((chosen - length) / 2)) / step) * step, chosen);
     }
 
     /// <summary>The box, in the sun's directions, around all that the camera sees between two heights.</summary>

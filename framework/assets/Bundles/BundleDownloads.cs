@@ -108,7 +108,7 @@ internal sealed class BundleDownloads
         if (!waiting.TryGetValue(name, out var end))
             waiting[name] = end = new TaskCompletionSource<(string? Error, bool IsFinal)>();
         var crc = BundleSources.SumOf(AssetBundleManager.hashRemote, name);
-        bundle.m_bgId = AssetBundleManager.LoadBackground(bundle, AssetBundleManager.GetResUrlOffset(name), bundle.m_cachedAssetBundle, crc, forceRemote: true);
+        AssetBundleManager.LoadBackground(bundle, AssetBundleManager.GetResUrlOffset(name), bundle.m_cachedAssetBundle, crc, forceRemote: true);
         var (error, isFinal) = await end.Task;
         bundle.m_bgId = 0;
         var opened = error == null ? await Bundle.OpenAsync(BgDownloadFileMgr.GetNewCachingDataPath(name), 0, crc) : null;

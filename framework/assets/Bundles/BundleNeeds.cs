@@ -32,6 +32,12 @@ internal sealed class BundleNeeds
         return found;
     }
 
+    /// <summary>Whether one bundle can't do without another.</summary>
+    public bool Uses(string name, string other) =>
+        needs.TryGetValue(name, out var known)
+            ? known.Contains(other)
+            : AssetBundleManager.AssetBundleManifestObject != null && AssetBundleManager.AssetBundleManifestObject.Dependencies(name).Contains(other);
+
     /// <summary>The bundles that need one, as far as somebody has asked for them.</summary>
     public List<string>? OwnersOf(string name) => owners.GetValueOrDefault(name);
 

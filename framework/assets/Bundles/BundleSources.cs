@@ -30,6 +30,7 @@ internal sealed class BundleSources
             { m_WebLoad: { } node } => FollowReader(node, crc),
             { m_cWebLoad: { } load } => FollowDownload(load, crc),
             { m_webWebLoad: { } request } => FollowRequest(bundle, request),
+            { m_bgId: > 0 } => AssetBundleManager.Fetch(bundle),
             _ => null,
         };
     }

@@ -25,7 +25,6 @@ internal static class ListReader
         }
 
         lists.Persistent ??= Read(AssetBundleManager.BaseDownloadingPath + ListName);
-        lists.Persistent.isDirty = false;
         for (var package = AssetBundleManager.InitHashPackageCheck(); package.MoveNext();)
             yield return package.Current;
         if (PackageCopy.IsWanted)
@@ -76,7 +75,6 @@ internal static class ListReader
     public static hashCheck ReadCaching(ResourceLists lists)
     {
         var caching = lists.Caching ??= Read(AssetBundleManager.HttpDownloadingPath + AssetBundleManager.HashCachingPath);
-        caching.isDirty = false;
         caching.name = "hashCaching";
         caching.pathFunc = BgDownloadFileMgr.GetNewCachingDataPath;
         caching.loadFunc = AssetBundleManager.loadFuncLocal;
@@ -103,5 +101,10 @@ internal static class ListReader
         lists.Order = [.. new[] { lists.Caching, lists.Package, lists.Persistent, lists.Remote }.OfType<hashCheck>().Distinct()];
     }
 
-    private static hashCheck Read(string path) => hashCheck.Parse(AssetBundleManager.ReadLocalFile(path)) ?? new hashCheck();
+    private static hashCheck Read(string path)
+    {
+        var list = hashCheck.Parse(AssetBundleManager.ReadLocalFile(path)) ?? new hashCheck();
+        list.isDirty = false;
+        return list;
+    }
 }

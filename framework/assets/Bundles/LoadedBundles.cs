@@ -11,6 +11,7 @@ internal sealed class LoadedBundles
     private readonly List<string> missing = [];
     private readonly List<LoadedAssetBundle> lost = [];
     private float lastSearch;
+    private hashCheck? searched;
     private string[] listed = [];
     private int nextListed;
 
@@ -214,20 +215,22 @@ internal sealed class LoadedBundles
         BeginLost();
     }
 
-    /// <summary>The same for the next so many bundles of the server's list, so that each frame has little to do.</summary>
+    /// <summary>The same for the next so many bundles of a list, so that each frame has little to do.</summary>
     public void FindLostAmong(int count, hashCheck? list)
     {
+        if (!ReferenceEquals(list, searched))
+            (searched, listed, nextListed) = (list, [.. list?.GetListKeys() ?? []], 0);
         if (nextListed >= listed.Length)
-            (listed, nextListed) = ([.. (list?.GetListKeys() ?? []).Order(StringComparer.Ordinal)], 0);
+            nextListed = 0;
         for (var end = Math.Min(nextListed + count, listed.Length); nextListed < end; nextListed++)
             if (All.TryGetValue(BundlePlaces.NameOfStored(listed[nextListed]), out var bundle) && IsLost(bundle))
                 lost.Add(bundle);
         BeginLost();
     }
 
-    /// <summary>Whether a bundle that is there, or coming, needs this one.</summary>
+    /// <summary>Whether a bundle that is there, or coming, needs this one. Two that need each other go together.</summary>
     public bool IsNeeded(string name) =>
-        Needs.OwnersOf(name)?.Exists(owner => All.TryGetValue(owner, out var bundle) && bundle.IsResValid) == true;
+        Needs.OwnersOf(name)?.Exists(owner => All.TryGetValue(owner, out var bundle) && bundle.IsResValid && !Needs.Uses(name, owner)) == true;
 
     public void Clear()
     {

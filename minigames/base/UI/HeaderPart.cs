@@ -30,7 +30,7 @@ public sealed class GameHeader : Component
 
     /// <summary>Presses the game's own button for a new start.</summary>
     /// <returns>False if it has none.</returns>
-    public bool PressAgain()
+    public static bool PressAgain()
     {
         var button = FindPart<Button>();
         if (button == null)
@@ -56,7 +56,7 @@ public sealed class GameHeader : Component
     private static T? FindPart<T>() where T : Component
     {
         foreach (var part in Scene.FindAll<HeaderPart>())
-            if (part.Object.Find<T>() is var found && found != null)
+            if (part.Object.Find<T>(In.AllChildren) is var found && found != null)
                 return found;
         return null;
     }

@@ -121,7 +121,6 @@ public sealed class LoadingTests : BundleTest
     {
         Pack("board", "one");
         StartLoader();
-        AssetBundleManager.hashRemote = AssetBundleManager.hashPackageAssets;
         Config.SetConfig("p_CheckFakeBundle", inBatches);
         Get("board");
         var board = AssetBundleManager.GetLoadState("board")!;
@@ -231,15 +230,20 @@ public sealed class LoadingTests : BundleTest
         Pack("lost", "2", needs: ["sounds"]);
         Pack("pictures", "p");
         Pack("sounds", "s");
+        Pack("king", "k", needs: ["queen"]);
+        Pack("queen", "q", needs: ["king"]);
         File.Delete(FileOf("lost"));
         StartLoader();
         AssetBundleManager.MEM_UNLOAD_COUNT = 1;
 
-        Get("one", "lost", "pictures");
+        Get("one", "lost", "pictures", "king", "queen");
+        AssetLoader.UnloadAssetBundle("king");
+        AssetLoader.UnloadAssetBundle("queen");
         AssetLoader.UnloadAssetBundle("one");
         AssetLoader.UnloadAssetBundle("lost");
         AssetBundleManager.UnloadAllUnusedBundle(100);
         Assert.Equal((false, false, true), (IsOpen("one"), IsOpen("sounds"), IsOpen("pictures")));
+        Assert.False(IsOpen("king") || IsOpen("queen"));
 
         AssetLoader.UnloadAssetBundle("pictures");
         AssetBundleManager.UnloadAllUnusedBundle(100);

@@ -64,6 +64,24 @@ public sealed class ServerTests : BundleTest
     }
 
     [Fact]
+    public void Lists_that_an_updater_has_read_are_used_and_kept()
+    {
+        AssetBundleManager.serverUpdateJson = "{}";
+        StartLoader(beforeStart: () =>
+        {
+            // The server has nothing but what was installed.
+            AssetBundleManager.hashRemote = AssetBundleManager.hashPackageAssets = hashCheck.Parse(Listed.ToJson());
+            AssetBundleManager.hashPersistent = new hashCheck();
+            AssetBundleManager.hashPersistent.Update("unpacked", ["1"]);
+        });
+        Assert.True(AssetBundleManager.isLocal && AssetBundleManager.IsLocalFile("new") && !AssetBundleManager.IsRemote("new"));
+        Assert.Empty(AssetBundleManager.GetDiffList(false)!);
+        Assert.Equal(["as installed", "print(1)"], Get("new", "luascript"));
+        Assert.Equal("1", hashCheck.Parse(File.ReadAllText(AssetBundleManager.BaseDownloadingPath + "files.txt"))!.GetVer("unpacked"));
+        Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
     public void A_damaged_bundle_is_fetched_anew()
     {
         Offer("old", "as installed");

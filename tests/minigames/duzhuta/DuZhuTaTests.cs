@@ -45,7 +45,7 @@ public sealed class DuZhuTaTests : BoardTest
         PlayOn(game, new Search(), well: true, turns: 2);
         Assert.False(finger.Active);
 
-        game.Tap("DuZhuTa(Clone)/Panel/Restart");
+        Vesk.MiniGameBase.GameHeader.PressAgain();
         game.Load();
         Assert.Equal(place, PoliceManager.Instance.polices[0].NowPoint.Place);
         Scene.FindAll<global::DuZhuTa.GamePanel>()[0].btnBack.Clicked.Raise();

@@ -41,6 +41,10 @@ public abstract class PackTest : EngineTest
 
     protected string ReadSource(string path) => File.ReadAllText(Path.Combine(source, path));
 
+    protected DateTime DateOf(string path) => File.GetLastWriteTimeUtc(Path.Combine(source, path));
+
+    protected void SetDate(string path, DateTime date) => File.SetLastWriteTimeUtc(Path.Combine(source, path), date);
+
     protected void DeleteSource(string path) => File.Delete(Path.Combine(source, path));
 
     /// <summary>A job that reads one source and is never run.</summary>

@@ -24,6 +24,14 @@ public sealed class PackerTests : PackTest
         WriteSource("ui/icon.svg", Square());
         Run(out done);
         Assert.Equal(["ui/*.svg"], done);
+
+        // Dates tell nothing: files are copied, and checked out anew.
+        var date = DateOf("start.template");
+        WriteSource("start.template", """{ "name": "Changed" }""");
+        SetDate("start.template", date);
+        SetDate("ui/icon.svg", date.AddDays(1));
+        Run(out done);
+        Assert.Equal(["start.template"], done);
     }
 
     [Fact]
