@@ -77,9 +77,10 @@ internal sealed class Listener : IDisposable
                 await encrypted.AuthenticateAsServerAsync(certificate!);
             await serve(socket, encrypted ?? (Stream)plain);
         }
-        catch (Exception error) when (error is IOException or SocketException or ObjectDisposedException or WebSocketException or AuthenticationException)
+        catch (Exception error)
         {
-            // The other side is gone.
+            if (error is not (IOException or SocketException or ObjectDisposedException or WebSocketException or AuthenticationException)) // then the other side is gone
+                Console.Error.WriteLine($"{error.GetType().Name}: {error.Message} The connection was ended.");
         }
 
         lock (open)

@@ -22,7 +22,6 @@ public sealed class Net : Component, ISocketSink
     [NotStored] public int m_Port;
 
     internal const int MostWaiting = 4096;
-    internal const int MostBytesWaiting = 16 << 20;
 
     private const string Tag = "Net Debug";
 
@@ -214,7 +213,7 @@ public sealed class Net : Component, ISocketSink
     {
         lock (received)
         {
-            while (IsCurrent(nSocketID) && (m_oRecieveQueue.Size() >= MostWaiting || Volatile.Read(ref bytesWaiting) >= MostBytesWaiting))
+            while (IsCurrent(nSocketID) && (m_oRecieveQueue.Size() >= MostWaiting || Volatile.Read(ref bytesWaiting) >= NetData.MostBytes))
             {
                 isReadingPaused = true;
                 Monitor.Wait(received);
@@ -237,11 +236,8 @@ public sealed class Net : Component, ISocketSink
         if (!IsCurrent(nSocketID))
             return;
 
-        lock (results)
-        {
-            isConnected = true;
-            m_ConnErrorCode = (int)ConnectErrorCode.Success;
-        }
+        isConnected = true;
+        Report(ConnectErrorCode.Success, SOCKET_ERROR.SOCKET_ERROR_NON);
     }
 
     public void OnClose(uint nSocketID)

@@ -18,7 +18,7 @@ public sealed class NetData
     public const int COMBIN_SEND_PADDING_LEN = 4;
     public const int ACTIONMSG_UID_LEN = 4;
 
-    /// <summary>The longest message of a server that is taken.</summary>
+    /// <summary>The longest message that is taken from a server, and what may wait to be sent.</summary>
     internal const int MostBytes = 16 << 20;
 
     public byte m_srcEndPoint;

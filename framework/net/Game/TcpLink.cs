@@ -8,7 +8,6 @@ namespace War.Base;
 internal sealed class TcpLink(TcpPacker packer, ISocketSink? sink, uint id, string kind)
 {
     private const string Tag = "Net Debug";
-    private const int MostBytesWaiting = 16 << 20;
     private const int MostFramesInBuffer = TcpPacker.BufferSize / (NetData.MESSAGE_HEAD_LEN + NetData.MESSAGE_LENFIELD_LEN);
 
     private readonly CancellationTokenSource closing = new();
@@ -37,7 +36,7 @@ internal sealed class TcpLink(TcpPacker packer, ISocketSink? sink, uint id, stri
         {
             waiting.Enqueue(node);
             bytesWaiting += node.item!.Bytes.Length;
-            isTooMuch = bytesWaiting > MostBytesWaiting;
+            isTooMuch = bytesWaiting > NetData.MostBytes;
             Monitor.Pulse(waiting);
         }
 
@@ -70,7 +69,7 @@ internal sealed class TcpLink(TcpPacker packer, ISocketSink? sink, uint id, stri
             return;
         }
 
-        Log.Warning(kind + " Connected：");
+        Log.Warning($"{kind} Connected：".TrimStart());
         lock (waiting)
             Drop();
         Volatile.Write(ref threads, 2);

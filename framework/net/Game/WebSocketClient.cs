@@ -12,6 +12,7 @@ public sealed class WebSocketClient : ISocketClient
     private static readonly TimeSpan TimeForGoodbye = TimeSpan.FromSeconds(1);
 
     private readonly Queue<QueueNode<NetData>> waiting = [];
+    private int bytesWaiting;
     private Link? link;
     private ISocketSink? sink;
     private uint id;
@@ -26,7 +27,7 @@ public sealed class WebSocketClient : ISocketClient
 
         var address = port < 0 ? serverAddress : $"{serverAddress}:{port}/";
         Log.Warning("WebSocket 连接:" + address);
-        waiting.Clear();
+        Drop();
         link = new Link(this);
         Interlocked.Increment(ref ending);
         _ = Task.Run(() => link.Run(address));
@@ -36,14 +37,20 @@ public sealed class WebSocketClient : ISocketClient
 
     public void SetSocketID(uint nSocketID) => id = nSocketID;
 
-    public void Send(QueueNode<NetData> node) => waiting.Enqueue(node);
+    public void Send(QueueNode<NetData> node)
+    {
+        waiting.Enqueue(node);
+        bytesWaiting += node.item!.Bytes.Length;
+        if (bytesWaiting > NetData.MostBytes)
+            link?.GiveUp();
+    }
 
     /// <summary>Sends one message.</summary>
     public void Update() => link?.SendOne();
 
     public void Disconnect()
     {
-        waiting.Clear();
+        Drop();
         if (link == null)
             return;
 
@@ -61,6 +68,12 @@ public sealed class WebSocketClient : ISocketClient
     public bool CanClose() => link == null && Volatile.Read(ref ending) == 0;
 
     public bool IsConnected() => link != null;
+
+    private void Drop()
+    {
+        waiting.Clear();
+        bytesWaiting = 0;
+    }
 
     /// <summary>One connection, from its beginning to its end.</summary>
     private sealed class Link(WebSocketClient client)
@@ -95,8 +108,19 @@ public sealed class WebSocketClient : ISocketClient
 
         public void SendOne()
         {
-            if (isOpen && sending.IsCompleted && client.waiting.TryDequeue(out var node))
-                sending = Send(node);
+            if (!isOpen || !sending.IsCompleted || !client.waiting.TryDequeue(out var node))
+                return;
+
+            client.bytesWaiting -= node.item!.Bytes.Length;
+            sending = Send(node);
+        }
+
+        /// <summary>Ends a connection over which nothing gets out.</summary>
+        public void GiveUp()
+        {
+            End(SOCKET_ERROR.SOCKET_ERROR_CONNECT_ERROR, "the server doesn't take what is sent");
+            closing.Cancel();
+            client.Drop();
         }
 
         public void Close()

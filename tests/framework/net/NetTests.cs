@@ -208,11 +208,33 @@ public sealed class NetTests : NetTest
         RunUntil(() => Net.m_SocketList.Count == 0);
     }
 
-    [Fact]
-    public void A_server_that_takes_nothing_is_left()
+    [Theory]
+    [InlineData(Tcp)]
+    [InlineData(Web)]
+    public void A_connection_may_be_made_anew(int type)
     {
         using var server = new GameServer();
-        Connect(server);
+        Connect(server, type);
+        for (var i = 0; i < 2; i++) // while it stands, and when it is lost
+        {
+            Net.ReConnect(type == Web ? "ws://127.0.0.1" : "127.0.0.1", type == Web ? server.WebPort : server.Port);
+            Expect((0, 0));
+            Net.SendMessage(0, 0, 0, 400, [(byte)i]);
+            RunUntil(() => Received.Count == i + 1);
+            Assert.Equal(1u, Net.m_nCurSocketID);
+            RunUntil(() => server.Players.Length == 1);
+            server.Players[0].Drop();
+            Expect((1, 3));
+        }
+    }
+
+    [Theory]
+    [InlineData(Tcp)]
+    [InlineData(Web)]
+    public void A_server_that_takes_nothing_is_left(int type)
+    {
+        using var server = new GameServer();
+        Connect(server, type);
         Net.STATIC_MAX_LOOP = 0;
         while (Told.Count == 0)
         {

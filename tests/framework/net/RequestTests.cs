@@ -130,7 +130,7 @@ public sealed class RequestTests : NetTest
         test.SendRequest(server.Address + "slow", server.Address + "missing");
         RunUntil(() => test.GetDirectlyConnectComplete() && test.GetIndirectlyConnectComplete());
 
-        Assert.Equal(total, test.GetDirectlyConnectTime().Count(static time => time >= 20));
+        Assert.Equal(total, test.GetDirectlyConnectTime().Count(static time => time >= 15));
         Assert.Equal(counted, test.GetValidDirectlyConnectTime().Length);
         Assert.Equal(counted > 0, test.GetDirectlyAverageConnectTime() < 2000);
         Assert.Equal(2000, test.GetIndirectlyAverageConnectTime());

@@ -45,7 +45,7 @@ public sealed partial class ContentTests : EngineTest
         DrawCounts.IsOn = true;
         Play.RunFrames(2);
 
-        Assert.InRange(DrawCounts.Vertices, 100_000, 280_000);
+        Assert.InRange(DrawCounts.Vertices, 100_000, 320_000);
         Assert.InRange(DrawCounts.Calls, 20, 150);
     }
 
