@@ -3,6 +3,7 @@
 
 require "tiny_data_mid" -- the mini-games' texts
 
+local Battles = require "battles"
 local Games = require "games"
 local Startup = require "startup"
 local Screens = require "screens"
@@ -12,7 +13,7 @@ function ClickBackBtn() Screens.back() end
 Startup.run(function()
     Screens.open("lobby")
     if Asked and Asked.battle then -- on the command line
-        Screens.open("battle", Asked.battle)
+        Screens.open("battle", Battles.game, Battles.levelOf(Asked.battle))
     elseif Asked then
         Screens.open("playing", Games.find(Asked.game), Asked.level)
     end

@@ -1,5 +1,6 @@
 -- Loads what the screens need, and fills the bar on the start-up picture meanwhile.
 local Assets = require "assets"
+local Battles = require "battles"
 local Games = require "games"
 local Sounds = require "sounds"
 local Tables = require "tables"
@@ -25,6 +26,8 @@ local function loadScreens(done)
             "ui/lobby.template", "ui/levels.template", "ui/playing.template", "ui/menu.template", "ui/result.template", "ui/question.template",
             "ui/press.template", "ui/battle.template", "battle/stage/battle.template",
         }
+        table.insert(Games.all, 1, Battles.game)
+        pictures[#pictures + 1] = Battles.game.card.Picture
         table.move(pictures, 1, #pictures, #needed + 1, needed)
         Assets.load(needed, showProgress, function()
             for _, path in ipairs(needed) do

@@ -61,7 +61,12 @@ public sealed class JumpoutBehaviour : NodeBehaviour
         if (jumper != null)
             jumper.Object.DestroyNow();
         if (Card != null)
+        {
             Card.avatar = null;
+            hasInnerActed = true;
+            inner.Show(Card, 1, ref hasInnerActed); // the play may have been broken off
+        }
+
         if (manager != null && place != null)
             manager.ReleaseJumpoutNode(place);
         (jumper, place) = (null, null);

@@ -36,8 +36,11 @@ public abstract class ColorBehaviour : NodeBehaviour
 
     private protected void Show(Card? card, float part, LayerSet mask)
     {
-        if (card != null)
-            card.SetSpriteColor(Color.Lerp(sourceColor, destColor, Math.Clamp(curve.At(part), 0, 1)), mask);
+        if (card == null)
+            return;
+
+        card.SetSpriteColor(Color.Lerp(sourceColor, destColor, Math.Clamp(curve.At(part), 0, 1)), mask);
+        card.resetFlag |= CardResetting.CardColor;
     }
 }
 

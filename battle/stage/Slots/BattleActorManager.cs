@@ -18,6 +18,8 @@ public sealed class BattleActorManager : BattleComponent
     [NotStored]
     public int renderOrderBase;
 
+    private readonly List<(Transform Place, TransformSnapshot Pose)> rest = [];
+
     /// <summary>The nodes by the places that they serve.</summary>
     public Dictionary<int, BattleActorNode> nodes { get; } = [];
 
@@ -32,6 +34,11 @@ public sealed class BattleActorManager : BattleComponent
 
     public override void Clear() => renderOrderBase = 0;
 
+    public override void Reset() => PutBack();
+
+    /// <summary>A prelude that was broken off may have left the places anywhere.</summary>
+    public override void NotifyBattleEnd() => PutBack();
+
     /// <summary>Takes some more sorting orders, and gives the new sum.</summary>
     public int AssignRenderOrder(int window) => renderOrderBase += window;
 
@@ -40,11 +47,15 @@ public sealed class BattleActorManager : BattleComponent
     public override void InitializeAfterLoad()
     {
         sceneBounds = Box.Around(Transform.Position, Vector3.Zero);
+        rest.Clear();
         foreach (var node in nodeList)
         {
-            if (node != null)
-                sceneBounds = sceneBounds.With(node.GridBounds);
             BattleAudio.Route(node);
+            if (node == null)
+                continue;
+
+            sceneBounds = sceneBounds.With(node.GridBounds);
+            rest.Add((node.Transform, TransformSnapshot.Of(node.Transform)));
         }
     }
 
@@ -105,6 +116,12 @@ public sealed class BattleActorManager : BattleComponent
         File([.. nodeList]);
         foreach (var node in nodes.Values)
             node.manager = this;
+    }
+
+    private void PutBack()
+    {
+        foreach (var (place, pose) in rest)
+            pose.ApplyTo(place);
     }
 
     /// <summary>Moves a node that nobody needs to a place of its row that needs one.</summary>

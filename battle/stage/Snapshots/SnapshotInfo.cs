@@ -82,7 +82,9 @@ public sealed partial class NodeSnapshotManager
                 renderTexture.Return();
             if (mesh != null)
                 mesh.Clear();
-            (renderTexture, mesh) = (null, null);
+            if (displaySceneObject != null)
+                displaySceneObject.Destroy();
+            (renderTexture, mesh, displaySceneObject) = (null, null, null);
         }
 
         private static Vector2 PartOf(in Box frame, Vector3 point)

@@ -3,12 +3,14 @@
 local Tables = require "tables"
 local List, UInt = Client.System.Collections.Generic.List, Client.System.UInt32
 
---- The battles there are; "first" is the table battle-first.csv.
-local Report = { names = { "first", "full", "boss" } }
+local Report = {}
+local BUFFS, STAYS = "battle/art/buffs/%s.template", "battle/art/buffs/%s-stays.template"
+local STAYING = { burn = true, dizzy = true, heal = true, ice = true, mute = true, shield = true, speed = true, venom = true } -- those with a lasting effect
 local BIG = { leap = true, beam = true, area = true, turn = true }
 local SKILLS, REACTIONS, ACTORS = "battle/skills/%s.timeline", "battle/skills/reactions/%s.timeline", "battle/art/actors/%s.template"
 local FULL_POWER = 100
 local GROUNDS = { first = "playroom", full = "bed", boss = "attic" }
+local STAGES = { boss = "boss" } -- the others share one
 
 --- Whether the stage gets dark around those who take part.
 function Report.isBig(skill) return BIG[skill.kind] end
@@ -89,16 +91,38 @@ function Feed:Announce(caster, skill)
 end
 
 --- How somebody takes a hit, once for each.
-function Feed:React(row, isOut, isHard)
+function Feed:React(row, words)
     local key = row.hit .. "#" .. row.to
-    if not self.skill or self.reacted[key] then
+    if self.reacted[key] or not self.skill and not words.out and not words.gone then
         return
     end
     self.reacted[key] = true
-    local name = isOut and "card_die_" or isHard and self.skill.reaction == "card_hit" and "hard_hit" or self.skill.reaction
+    local isOut = words.out or words.gone
+    local name = isOut and "card_die_" or words.back and "card_back" or words.hard and self.skill.reaction == "card_hit" and "hard_hit" or self.skill.reaction
     local reaction = self.player:AppendAction(row.to, REACTIONS:format(name), row.hit)
     if isOut then
         reaction:SetSkillProperty("die", 1)
+        self.fighters[row.to].hp = 0
+    end
+end
+
+--- A buff comes with an effect, and some stay to be seen.
+function Feed:ChangeBuff(row)
+    local sign, name = row.buff:match("^([+-])(.+)$")
+    if not self.buffs[name] then
+        self.buffs[#self.buffs + 1] = name
+        self.buffs[name] = #self.buffs
+    end
+    local buff = self.buffs[name]
+    if sign == "-" then
+        self.player:AppendRemoveBuff(row.to, buff, row.hit)
+        self.player:AppendRemoveSustainedBuffFx(row.to, buff, 1, row.hit)
+        return
+    end
+    self.player:AppendAddBuff(row.to, buff, name, row.hit)
+    self.player:AppendBuffFx(row.to, BUFFS:format(name), row.hit)
+    if STAYING[name] then
+        self.player:AppendAddSustainedBuffFx(row.to, buff, 1, STAYS:format(name), row.hit)
     end
 end
 
@@ -106,6 +130,20 @@ function Feed:Change(row)
     local words = {}
     for word in row.also:gmatch("%S+") do
         words[word] = true
+    end
+    if words.power then
+        self.power[row.to] = (self.power[row.to] or 0) + tonumber(row.also:match("%d+"))
+        self.player:WeaponPowerChange(row.to, self.caster, self.power[row.to], 0)
+        return
+    end
+    if row.buff ~= "" then
+        self:ChangeBuff(row)
+        return
+    end
+    if words.called or words.back then
+        self.player:AppendReviveEpisode(self.caster, { row.to }, row.hit)
+        self.absent[row.to] = words.called and true or self.absent[row.to]
+        self.fighters[row.to].hp = self.fighters[row.to].full
     end
 
     local delay = self.skill and self.skill.delay or 0
@@ -116,12 +154,11 @@ function Feed:Change(row)
         local style = row.hp > 0 and "heal" or words.hard and "hard" or "damage"
         self.player:AppendFloatText(row.to, style, string.format("%+d", row.hp), delay, 0, 0, row.hit, nil)
         self.player:AppendCountDamage(row.to, self.caster, row.hp, row.hit)
-        self:React(row, words.out, words.hard)
         local fighter = self.fighters[row.to]
         fighter.hp = math.max(0, math.min(fighter.full, fighter.hp + row.hp))
     end
-    if words.out then
-        self.fighters[row.to].hp = 0
+    if row.hp ~= 0 or words.called or words.gone then
+        self:React(row, words)
     end
 end
 
@@ -129,10 +166,10 @@ function Feed:Read(place)
     local row = self.rows[place]
     if row.also == "round" then
         self.player:RoundStart(row.round, place)
-        self.skill, self.caster = nil, 0
+        self.skill, self.caster, self.reacted = nil, 0, {}
     elseif row.also == "end" then
         self.player:RoundEnd(place)
-        self.skill, self.caster = nil, 0
+        self.skill, self.caster, self.reacted = nil, 0, {}
     elseif row.who ~= 0 and row.skill ~= "" then
         self.caster = row.who
         self:BeginSkill(place)
@@ -161,14 +198,14 @@ function Feed:End()
     return won
 end
 
---- Feeds a battle. Returns its fighters by their numbers, and whether it is won.
+--- Feeds a battle. Returns its fighters by their numbers, whether it is won, and who comes only when he is called.
 function Report.feed(player, name)
-    local feed = setmetatable({ player = player, name = name, fighters = {}, places = {}, rows = Tables.get("battle-" .. name) }, Feed)
+    local feed = setmetatable({ player = player, name = name, fighters = {}, places = {}, buffs = {}, power = {}, absent = {}, rows = Tables.get("battle-" .. name) }, Feed)
     for place, skill in ipairs(Tables.get("skills")) do
         feed.places[skill.skill] = place
     end
 
-    player:BattleBegin("battle/stage/stage.template")
+    player:BattleBegin("battle/stage/" .. (STAGES[name] or "stage") .. ".template")
     player:SetBackground("battle/stage/" .. GROUNDS[name] .. ".template")
     player:InitializeRandom(#feed.rows)
     feed:Register()
@@ -176,7 +213,7 @@ function Report.feed(player, name)
     for place = 1, #feed.rows do
         feed:Read(place)
     end
-    return feed.fighters, feed:End()
+    return feed.fighters, feed:End(), feed.absent
 end
 
 return Report

@@ -1,5 +1,7 @@
 -- A battle while it is played: its header, and the names of big skills.
 local Assets = require "assets"
+local Battles = require "battles"
+local Games = require "games"
 local Language = require "language"
 local Report = require "report"
 local Screen = require "screen"
@@ -11,18 +13,12 @@ local Tweens = Engine.Tweens
 
 local Battle = Screen.class()
 local BALANCE = 400 -- the length of the bar that weighs both sides' life
+local WEAPONS = { ["13"] = 13, ["14"] = 14 }
 local RIBBON = 1.4 -- so long the name of a skill is seen
 
---- What the other screens want to know of a game.
-local GAME = { card = { Levels = #Report.names, TitleIn = function(_, language) return Tables.get("texts").Battles[language] end } }
-
---- @param name one of Report.names
-function Battle:Show(name)
-    self.game = GAME
-    for level, known in ipairs(Report.names) do
-        self.level = known == name and level or self.level
-    end
-    assert(self.level, "there is no battle " .. name)
+--- @param game Battles.game
+function Battle:Show(game, level)
+    self.game, self.level, self.homes = game, level, {}
     Client.War.Base.Config.EnableMoveAttackBehaviour, Client.War.Base.Config.EnableDimEffect = true, true
     self:OnTap("Pause", function() self:Pause() end)
     self:OnTap("Skip", function() self:Skip() end)
@@ -35,7 +31,7 @@ function Battle:Show(name)
 end
 
 function Battle:Begin()
-    self.fighters, self.won = Report.feed(self.player, Report.names[self.level])
+    self.fighters, self.won, self.absent = Report.feed(self.player, Battles.names[self.level])
     self.player:Load()
 end
 
@@ -44,6 +40,7 @@ function Battle:Listen()
     self.player:RegisterBattleEventHandler(function(event) self:Hear(event) end)
     self.player:RegisterRoundEventHandler(function(round) self:ShowRound(round) end)
     self.player:RegisterOnHpChangedHandler(function(change, _, id) self:Weigh(self.fighters[id].isOwn, change) end)
+    self.player:RegisterOnLuaCallbackHandler(function(text) self:MoveWeapon(text:match("^(%a+)#(%d+)")) end)
     self.player:RegisterOnRoleDeadHandler(function(id) self:MarkFallen(id, true) end)
     self.player:RegisterRolePropChangedHandler(function(caster, skill) self:ShowSkill(caster, skill) end)
 end
@@ -52,11 +49,22 @@ function Battle:Hear(event)
     if event == "BattleBegin" then
         Screens.clearBelow(self)
         self.life = { [true] = 0, [false] = 0 }
+        for id, home in pairs(self.homes) do -- the last battle may have been broken off
+            local place = self.player:GetWeapon(WEAPONS[id], false).node.Transform
+            Tweens.Kill(place)
+            place.LocalPosition = Client.System.Numerics.Vector3(home, place.LocalPosition.Y, 0)
+        end
         for id, fighter in pairs(self.fighters) do
             self:Weigh(fighter.isOwn, fighter.full)
             self:MarkFallen(id, false)
+            if self.absent[id] then
+                self.player:GetRole(id, false):NotifyDead()
+            end
         end
     elseif event == "BattleEnd" and self.isOpen then
+        if self.won then
+            Games.setDone(self.game, self.level)
+        end
         Screens.open("result", self, self.won)
     end
 end
@@ -71,6 +79,23 @@ function Battle:Weigh(isOwn, change)
     Tweens.MoveAnchorTo(self.parts.Knob, Client.System.Numerics.Vector2(width + 5, 0), 0.3)
 end
 
+--- Weapons roll to the middle, fire, and go home.
+function Battle:MoveWeapon(word, id)
+    local weapon = WEAPONS[id] and self.player:GetWeapon(WEAPONS[id], false)
+    if not weapon or not weapon.node then
+        return
+    end
+    local place = weapon.node.Transform
+    if word == "roll" then
+        self.homes[id] = self.homes[id] or place.LocalPosition.X
+        Tweens.MoveLocalXTo(place, 0, 0.5):Ease(Engine.Ease.InOutQuad)
+    elseif word == "fire" then
+        Tweens.PunchPosition(place, Client.System.Numerics.Vector3(0, -0.3 * weapon.node.torward.Y, 0), 0.35, 2)
+    elseif word == "home" then
+        Tweens.MoveLocalXTo(place, self.homes[id], 0.3):Ease(Engine.Ease.InOutQuad)
+    end
+end
+
 --- A cracked panel stays where a card was.
 function Battle:MarkFallen(id, isFallen)
     local role = self.player:GetRole(id, false)
@@ -80,6 +105,9 @@ function Battle:MarkFallen(id, isFallen)
 end
 
 function Battle:ShowRound(round)
+    if self.player.hub then
+        self.player.hub:Get(War.NodeSnapshotManager, Engine.In.AllChildren):Clear() -- who has changed flies as he is now
+    end
     self.parts.Round.Content = Language.text("Round", round)
     Tweens.PunchScale(self.parts.Round.Transform, Client.System.Numerics.Vector3(0.25, 0.25, 0), 0.4, 3)
 end

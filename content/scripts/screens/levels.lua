@@ -48,7 +48,7 @@ function Levels:Render(item, level)
     item:Get("Done").Active = Games.isDone(self.game, level)
     item.InvokeFunc = function()
         Sounds.play("press")
-        Screens.open("playing", self.game, level)
+        Screens.open(self.game.screen or "playing", self.game, level)
     end
 end
 

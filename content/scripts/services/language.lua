@@ -18,6 +18,7 @@ function Language.use(language)
     current, Device.LanguageTag = language, language
     Preferences.SetText("Language", language)
     Preferences.Save()
+    Client.Vesk.MiniGameBase.Translations.Refresh()
 end
 
 --- A text of content/gamescp/texts.csv, with the values that it has places for.

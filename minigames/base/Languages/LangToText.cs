@@ -1,12 +1,15 @@
 using Engine;
+using Vesk.MiniGameBase;
 using War.Common;
 
 /// <summary>Fills the text of its object with a numbered one of the host.</summary>
-public sealed class LangToText : Component
+public sealed class LangToText : Component, ITranslated
 {
     public int ID;
 
-    protected override void OnStart()
+    protected override void OnStart() => Translate();
+
+    public void Translate()
     {
         var content = GameSchemeProxy.Lang.Get(ID, null, null);
         if (string.IsNullOrEmpty(content))

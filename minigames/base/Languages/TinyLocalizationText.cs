@@ -1,8 +1,9 @@
 using Engine;
 using TinyStaticData;
+using Vesk.MiniGameBase;
 
 /// <summary>Fills the texts on its object from the mini-games' language table, when that is there.</summary>
-public class TinyLocalizationText : Component
+public class TinyLocalizationText : Component, ITranslated
 {
     public int id;
 
@@ -15,9 +16,11 @@ public class TinyLocalizationText : Component
         richText = Find<TextMesh>();
     }
 
-    protected override void OnStart() => StartRoutine(Translate());
+    public void Translate() => StartRoutine(Fill());
 
-    private IEnumerator<Wait> Translate()
+    protected override void OnStart() => Translate();
+
+    private IEnumerator<Wait> Fill()
     {
         if (!TinyLang.LangCompleted)
             yield return Wait.Until(static () => TinyLang.LangCompleted);

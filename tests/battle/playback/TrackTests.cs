@@ -147,6 +147,6 @@ public sealed class TrackTests : TrackTest
         Assert.True(jumper == null && Card.avatar == null);
         Assert.Equal("JumpNode", jumps.AllocJumpoutNode().Object.Name);
         Assert.Single(stage.Children);
-        Assert.Empty(Play.Errors);
+        Assert.Equal(["请正确设置 BattleHudManager"], Play.Errors); // a stage without bars
     }
 }

@@ -1,0 +1,154 @@
+using War.Battle;
+
+namespace Battle.Tests;
+
+public sealed class PlayerTests : BattleTest
+{
+    [Fact]
+    public void A_report_is_loaded_and_played()
+    {
+        AddSkill("strike", "OnHit 0 at 0.5", "OnLuaCallback shake at 0.6", "OnHit 1 at 1");
+        AddSkill("back_hit");
+        AddSkill("card_die_", "OnDie x at 1");
+        AddFighter(1, 0);
+        AddFighter(7, 6);
+        Player.RoundStart(1, 1);
+        Player.BeginSkill(1, [7], "strike.timeline", 2);
+        Player.AppendHud(7, -40, 0, 0, 0, 1, 0);
+        Player.AppendAction(7, "back_hit.timeline", 0);
+        Player.AppendHud(7, -60, 0, 0, 1, 1, 0);
+        Player.AppendAction(7, "card_die_.timeline", 1).SetSkillProperty("die", 1);
+        Player.RoundEnd(3);
+
+        List<float> progress = [];
+        Player.RegisterLoadingProgressChangedHandler(progress.Add);
+        Load();
+        Assert.Equal((0, 1), (progress[0], progress[^1]));
+        Assert.Equal(100, HudOf(7).hp);
+
+        Player.Play();
+        Play.Run(0.7f);
+        Assert.Equal(60, HudOf(7).hp);
+        Assert.Equal("back_hit", Player.GetRole(7, true)!.GetPlayingAssetName());
+        Play.Run(5);
+        Assert.Equal(["BattleBegin", "round 1", "shake#1#7", "7 dies", "BattleEnd"], Diary);
+        Assert.Equal((0d, true, false), (HudOf(7).hp, Player.GetRole(7, true)!.IsDead(), Player.GetRole(7, true)!.roleGO!.ActiveInScene));
+
+        Player.Replay();
+        Play.RunFrames();
+        Assert.Equal((100d, false, true), (HudOf(7).hp, Player.GetRole(7, true)!.IsDead(), Player.GetRole(7, true)!.roleGO!.ActiveInScene));
+        Assert.Empty(Play.Errors);
+    }
+
+    [Theory]
+    [InlineData(2, false, 0.5)]
+    [InlineData(1, false, 2)] // he has to finish first
+    [InlineData(1, true, 0.5)]
+    public void The_next_skill_may_begin_early(uint next, bool interrupts, float begins)
+    {
+        AddSkill("first", "OnNext x at 0.5");
+        AddSkill("second", "OnLuaCallback now at 0");
+        AddFighter(1, 0);
+        AddFighter(2, 1);
+        Player.EnableInterruptSkillBySelf = interrupts;
+        Player.BeginSkill(1, "first.timeline", 1);
+        Player.BeginSkill(next, "second.timeline", 2);
+        Load();
+
+        Player.Play();
+        Play.Run(begins - 0.05f);
+        Assert.DoesNotContain($"now#{next}", Diary);
+        Play.Run(0.15f);
+        Assert.Contains($"now#{next}", Diary);
+        Assert.DoesNotContain("BattleEnd", Diary);
+        Play.Run(2);
+        Assert.Equal("BattleEnd", Diary[^1]);
+    }
+
+    [Fact]
+    public void What_is_missing_costs_its_effect_and_not_the_battle()
+    {
+        AddFighter(1, 0);
+        Player.RegisterActor(2, 1, "nobody.template");
+        Player.SetupPrelude("none.timeline");
+        Player.SetupCutscene("none.template");
+        Player.BeginSkill(1, "none.timeline", 1);
+        Player.AppendHud(2, -5, 0, 0, 0, 1, 0);
+        Player.AppendBuffFx(1, "none.template", 0);
+        Player.BeginSkill(2, "none.timeline", 2);
+        Player.BeginSkill(5, "none.timeline", 3); // nobody
+        Player.RegisterLoadingCompleteHandler(Player.Play);
+        Player.Load();
+        Play.Run(10);
+        Assert.Equal(["BattleBegin", "BattleEnd"], Diary);
+    }
+
+    [Fact]
+    public void Stopping_and_skipping_end_what_plays()
+    {
+        AddSkill("long", "OnHit 0 at 1.5");
+        AddFighter(1, 0);
+        AddFighter(7, 6);
+        Player.BeginSkill(1, [7], "long.timeline", 1);
+        Player.AppendHud(7, -40, 0, 0, 0, 1, 0);
+        Player.SetupPostlude(null);
+        Player.AppendModifyHp(7, 60, 0);
+        Load();
+
+        Player.Stop();
+        Assert.Empty(Diary);
+        Player.Play();
+        Play.Run(0.5f);
+        Player.Stop();
+        Assert.Equal((false, 60d), (Player.GetRole(1, true)!.IsPlayingSkill(), HudOf(7).hp)); // the hit has landed at once
+
+        Player.Replay();
+        Play.Run(0.5f);
+        Player.SkipToPostlude();
+        Play.Run(0.1f);
+        Assert.Equal(["BattleBegin", "BattleSkip", "BattleBegin", "BattleEnd"], Diary);
+
+        Player.ClearBattle();
+        Assert.Equal((0, 0, true), (Player.roles.Count, Player.episodes.Count, Player.hub == null));
+        Player.Object.DestroyNow();
+        Assert.Null(BattlePlayer.Instance);
+        Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
+    public void Times_are_told_for_the_steps_that_take_some()
+    {
+        AddSkill("short", "OnNext x at 0.5");
+        AddSkill("long");
+        AddFighter(1, 0);
+        Player.BattleBegin("stage.template");
+        Player.BeginSkill(1, "short.timeline", 1);
+        Player.RoundEnd(2);
+        Player.BeginSkill(1, "long.timeline", 3);
+        Player.SetNeedSaveTimeDataDic(true);
+        Load();
+
+        Assert.Equal(2.5, Player.GetBattlePredictTime(0));
+        Assert.Equal([0, 0, 0.5, 0.5], new[] { 1, 2, 3, 9 }.Select(index => Player.GetTimeByTargetReportIndex(0, index)));
+        Assert.Equal([1, 3, 0], new[] { 0.2, 0.5, 2.5 }.Select(time => Player.GetReportIndexByTime(0, time)));
+    }
+
+    [Fact]
+    public void Taps_go_to_the_last_who_asked_until_somebody_takes_them()
+    {
+        Load();
+        var (input, heard) = (Player.hub!.input!, new List<string>());
+        input.RegisterOnClickHandler(_ => Note("old", true));
+        input.RegisterOnClickHandler(_ => Note("new", false));
+        Play.Press(new System.Numerics.Vector2(10, 10));
+        Play.Release();
+        Play.RunFrames(3);
+        Assert.Equal(["new", "old"], heard);
+
+        bool Note(string who, bool takes)
+        {
+            heard.Add(who);
+            return takes;
+        }
+    }
+}
