@@ -13,16 +13,15 @@ internal sealed class ClientState(Assembly game)
     private const float PauseBetweenRounds = 0.5f;
     private const int MostRounds = 10; // some say farewell by making new objects
 
-    private static readonly HashSet<string> paths = []; // what games have asked for since it was last cleaned up
-
     private readonly EngineSettings settings = new();
     private readonly Action<string, Action<EngineObject?>>? loader = LoadMgr.Instance.Loader;
     private readonly HashSet<SceneObject> roots = [.. Scene.Roots];
     private readonly HashSet<Assembly> code = FindCode(game);
 
-    static ClientState() => Game.Ended += paths.Clear;
+    /// <summary>What games have asked for since it was last cleaned up.</summary>
+    private static HashSet<string> Paths => Statics<State>.Now.Paths;
 
-    public static void NoteLoad(string path) => paths.Add(path);
+    public static void NoteLoad(string path) => Paths.Add(path);
 
     /// <summary>A game begins: what is left of the last one may stay.</summary>
     public static void StopCleaningUp() => Tweens.Kill(typeof(ClientState));
@@ -42,6 +41,8 @@ internal sealed class ClientState(Assembly game)
     /// <summary>To be called when the game is over, not between two levels: has the memory come back that it took.</summary>
     public void GiveMemoryBack()
     {
+        foreach (var memory in Statics.All)
+            (memory as IGameMemory)?.Forget();
         Leftovers.Forget(code);
         CleanUp(rounds: 3);
     }
@@ -52,14 +53,14 @@ internal sealed class ClientState(Assembly game)
     /// </summary>
     private static void CleanUp(int rounds) => Tweens.CallLater(PauseBetweenRounds, () =>
     {
-        foreach (var path in paths)
+        foreach (var path in Paths)
             AssetBundleManager.UnloadMainBundle(AssetBundleManager.GetLoadState(path));
         LuaEnvironment.LuaState?.Run("collectgarbage()");
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
         if (rounds > 1)
             CleanUp(rounds - 1);
         else
-            paths.Clear();
+            Paths.Clear();
     }).InRealTime().Id(typeof(ClientState));
 
     /// <summary>What the game has put at the top of the scene since. The host may have made objects as well.</summary>
@@ -87,4 +88,15 @@ internal sealed class ClientState(Assembly game)
         var shared = game.GetReferencedAssemblies().Select(Assembly.Load).Where(code => Array.Exists(code.GetReferencedAssemblies(), name => name.Name == own.GetName().Name));
         return [game, own, .. shared];
     }
+
+    private sealed class State
+    {
+        public readonly HashSet<string> Paths = [];
+    }
+}
+
+/// <summary>For what <see cref="Statics{T}"/> keeps: a game has been closed, and nothing of it has to be remembered.</summary>
+public interface IGameMemory
+{
+    void Forget();
 }

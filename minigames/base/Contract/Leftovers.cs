@@ -26,6 +26,9 @@ internal sealed class Leftovers
         foreach (var part in code)
             foreach (var field in sweep.FindStatics(part))
                 sweep.Clean(field, null);
+        foreach (var state in Statics.All)
+            if (sweep.IsOurs(state.GetType()))
+                sweep.waiting.Push(state);
         while (sweep.waiting.TryPop(out var holder))
             sweep.CleanInside(holder);
     }

@@ -9,8 +9,6 @@ namespace Vesk.MiniGameBase;
 /// </summary>
 public abstract class MiniGameEntry : IFGame, IFTinyNet
 {
-    private static MiniGameEntry? open;
-
     private GAME_STATE state;
     private Action<string, Action<EngineObject?>> loader = null!;
     private Action<string, object[]?> messager = null!;
@@ -19,8 +17,6 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
     private bool isBuilt;
     private bool isDecided;
     private bool isHalted; // by Pause or Suspend
-
-    static MiniGameEntry() => Game.Ended += static () => open = null;
 
     /// <summary>The level that is open, from 1.</summary>
     public int levelId { get; private set; }
@@ -34,7 +30,9 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
     /// <summary>Asks for the text of a key; the answer is "" if there is none.</summary>
     protected Action<string, Action<string>>? NetGetter { get; private set; }
 
-    private bool IsOpen => open == this;
+    private static Memory Now => Statics<Memory>.Now;
+
+    private bool IsOpen => Now.Open == this;
 
     public void Open(int levelId, Action<string, Action<EngineObject?>> loader, Action<string, object[]?> messager)
     {
@@ -44,7 +42,7 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
         }
         else
         {
-            open?.Close();
+            Now.Open?.Close();
             ClientState.StopCleaningUp();
             before = new ClientState(GetType().Assembly);
         }
@@ -191,7 +189,7 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
 
     private void Begin()
     {
-        open = this;
+        Now.Open = this;
         state = GAME_STATE.LOADING;
         (isBuilt, isDecided, isHalted) = (false, false, false);
         runner = LevelRunner.Create(GetType().Name);
@@ -269,7 +267,7 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
     /// <summary>From here on, nothing that says farewell can win, lose or close the game.</summary>
     private void Clear()
     {
-        open = null;
+        Now.Open = null;
         Try(OnClear);
         runner.Object.DestroyNow();
         if (gameObj != null)
@@ -277,17 +275,23 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
         gameObj = null;
         before.Restore();
     }
+
+    private sealed class Memory
+    {
+        public MiniGameEntry? Open;
+    }
 }
 
 /// <summary>An entry that the objects of its game reach by <see cref="Instance"/>.</summary>
 public abstract class MiniGameEntry<T> : MiniGameEntry where T : MiniGameEntry<T>, new()
 {
-    private static T? instance;
-
-    static MiniGameEntry() => Game.Ended += static () => instance = null;
-
     /// <summary>The one that was opened last.</summary>
-    public static T Instance => instance ??= new T();
+    public static T Instance => Statics<Latest>.Now.Last;
 
-    private protected sealed override void BecomeInstance() => instance = (T)this;
+    private protected sealed override void BecomeInstance() => Statics<Latest>.Now.Last = (T)this;
+
+    private sealed class Latest
+    {
+        public T Last = new();
+    }
 }

@@ -5,17 +5,13 @@ namespace Vesk.Lang;
 /// <summary>Texts by key, from a table with a column for each language.</summary>
 public sealed class LanguageMgr
 {
-    private static readonly HashSet<string> known =
+    private static readonly string[] known =
         ["English", "Portuguese", "Japanese", "Russian", "Finnish", "German", "French", "Thai", "Indonesian", "Spanish", "Korean"];
-
-    private static LanguageMgr? instance;
 
     private readonly Dictionary<(string Language, string Key), string> texts = [];
     private readonly List<Action> waiting = [];
 
-    static LanguageMgr() => Game.Ended += static () => instance = null;
-
-    public static LanguageMgr Instance => instance ??= new LanguageMgr();
+    public static LanguageMgr Instance => Statics<LanguageMgr>.Now;
 
     /// <summary>The language in use, by its English name.</summary>
     public string currentArea { get; private set; } = "";
@@ -69,9 +65,11 @@ public sealed class LangText : Component
 {
     public string key = "";
 
-    static LangText() => Game.Ended += static () => regist_action = null;
-
-    public static Action<LangText>? regist_action { get; set; }
+    public static Action<LangText>? regist_action
+    {
+        get => Statics<State>.Now.Register;
+        set => Statics<State>.Now.Register = value;
+    }
 
     protected override void OnCreate()
     {
@@ -79,5 +77,10 @@ public sealed class LangText : Component
             Log.Error($"{this}: there is no text to fill.");
         else
             regist_action?.Invoke(this);
+    }
+
+    private sealed class State
+    {
+        public Action<LangText>? Register;
     }
 }

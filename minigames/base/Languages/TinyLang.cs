@@ -7,39 +7,39 @@ namespace TinyStaticData;
 /// <summary>The texts of the open mini-game, by number. Scripts hold them, in the table Tiny_Data_Mid.Lang.</summary>
 public static class TinyLang
 {
-    private static ScriptState? env;
-    private static ScriptTable? langTable;
-    private static bool isParsed;
-
-    static TinyLang() => Game.Ended += static () => (env, langTable, isParsed, font) = (null, null, false, null);
-
     /// <summary>The font for these texts, if a game has one of its own.</summary>
-    public static Font? font { get; set; }
+    public static Font? font
+    {
+        get => Now.Font;
+        set => Now.Font = value;
+    }
 
     /// <summary>Whether <see cref="Get"/> knows texts.</summary>
-    public static bool LangCompleted => langTable != null && isParsed;
+    public static bool LangCompleted => Now.Texts != null && Now.IsParsed;
+
+    private static State Now => Statics<State>.Now;
 
     public static string GetAbPath(string gameName) => $"casualgame/{gameName}/tablecsv/lang.csv";
 
     public static void Init()
     {
-        env ??= LuaEnvironment.LuaState;
-        if (env == null)
+        var scripts = LuaEnvironment.LuaState;
+        if (scripts == null)
             Log.Error("ScriptEnvManager.Instance is null.");
-        else if (langTable == null)
-            langTable = FindTable(env);
+        else if (Now.Texts == null)
+            Now.Texts = FindTable(scripts);
     }
 
     /// <param name="text">That of the file at <see cref="GetAbPath"/>.</param>
     public static void ParserLangText(string text)
     {
-        if (langTable == null)
+        if (Now.Texts == null)
         {
             Log.Error("try call Init() correctly first");
             return;
         }
 
-        using var parser = langTable.FindPath<ScriptFunction>("ParserText");
+        using var parser = Now.Texts.FindPath<ScriptFunction>("ParserText");
         if (parser == null)
         {
             Log.Error("can not find  ParserText() in lang table");
@@ -47,19 +47,19 @@ public static class TinyLang
         }
 
         parser.Call(text);
-        isParsed = true;
+        Now.IsParsed = true;
     }
 
     /// <returns>"" if there is none.</returns>
     public static string Get(int id)
     {
-        if (langTable == null)
+        if (Now.Texts == null)
         {
             Log.Error("try call Init()  correctly first");
             return "";
         }
 
-        using var getter = langTable.Find<ScriptFunction>("GetLang");
+        using var getter = Now.Texts.Find<ScriptFunction>("GetLang");
         if (getter != null)
             return getter.Call(false, id) is [string text, ..] ? text : "";
 
@@ -68,7 +68,7 @@ public static class TinyLang
     }
 
     /// <summary>The next game has texts of its own, and no use for this one's font.</summary>
-    internal static void Forget() => (isParsed, font) = (false, null);
+    internal static void Forget() => (Now.IsParsed, Now.Font) = (false, null);
 
     private static ScriptTable? FindTable(ScriptState env)
     {
@@ -79,5 +79,12 @@ public static class TinyLang
         else if (table == null)
             Log.Error("can not find Lang table in tiny_data_mid");
         return table;
+    }
+
+    private sealed class State
+    {
+        public ScriptTable? Texts;
+        public bool IsParsed;
+        public Font? Font;
     }
 }

@@ -10,7 +10,7 @@ public sealed class LoadMgr
     {
     }
 
-    public static LoadMgr Instance { get; } = new();
+    public static LoadMgr Instance => Statics<LoadMgr>.Now;
 
     internal Action<string, Action<EngineObject?>>? Loader { get; set; }
 

@@ -1,3 +1,5 @@
+using Engine;
+
 namespace Vesk.MiniGameBase;
 
 /// <summary>What is made ready when it leaves a pool, and tidied up when it comes back.</summary>
@@ -12,27 +14,27 @@ public interface IPoolable
 [Obsolete(OldNames.UseCopyPool, DiagnosticId = OldNames.Pools)]
 public static class ObjectPool<T> where T : class, new()
 {
-    private static readonly SimpleObjectPool<T> pool = new();
+    private static SimpleObjectPool<T> Pool => Statics<SimpleObjectPool<T>>.Now;
 
     public static int Count
     {
-        get => pool.Count;
-        set => pool.Count = value;
+        get => Pool.Count;
+        set => Pool.Count = value;
     }
 
     public static int Capacity
     {
-        get => pool.Capacity;
-        set => pool.Capacity = value;
+        get => Pool.Capacity;
+        set => Pool.Capacity = value;
     }
 
-    public static void SetMinCount(int count) => pool.SetMinCount(count);
+    public static void SetMinCount(int count) => Pool.SetMinCount(count);
 
-    public static T Acquire() => pool.Acquire();
+    public static T Acquire() => Pool.Acquire();
 
-    public static void Release(T item) => pool.Release(item);
+    public static void Release(T item) => Pool.Release(item);
 
-    public static string GetDetails() => pool.GetDetails();
+    public static string GetDetails() => Pool.GetDetails();
 }
 
 /// <summary>Takes from the pools, and gives back.</summary>

@@ -8,9 +8,7 @@ public abstract class SceneSingleton<T> : Component where T : SceneSingleton<T>,
 {
     private bool isKnown;
 
-    static SceneSingleton() => Game.Ended += static () => IsApplicationQuit = false;
-
-    public static bool IsApplicationQuit { get; private set; }
+    public static bool IsApplicationQuit => Statics<State>.Now.IsOver;
 
     /// <summary>Null once the application quits.</summary>
     public static T? Instance
@@ -48,7 +46,7 @@ public abstract class SceneSingleton<T> : Component where T : SceneSingleton<T>,
 
     protected override void OnQuit()
     {
-        IsApplicationQuit = true;
+        Statics<State>.Now.IsOver = true;
         Dispose();
     }
 
@@ -58,5 +56,10 @@ public abstract class SceneSingleton<T> : Component where T : SceneSingleton<T>,
 
     protected virtual void OnDispose()
     {
+    }
+
+    private sealed class State
+    {
+        public bool IsOver;
     }
 }

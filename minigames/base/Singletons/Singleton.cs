@@ -6,29 +6,25 @@ namespace Vesk.MiniGameBase;
 [Obsolete("Let the entry of the game hold it, which everybody reaches by its Instance.", DiagnosticId = OldNames.Singletons)]
 public abstract class Singleton<T> where T : Singleton<T>, new()
 {
-    private static T? instance;
-
-    static Singleton() => Game.Ended += static () => instance = null;
-
     public static T Instance
     {
         get
         {
-            if (instance == null)
-            {
-                instance = new T();
-                instance.OnSingletonInit();
-            }
+            var now = Statics<State>.Now;
+            if (now.Instance != null)
+                return now.Instance;
 
-            return instance;
+            now.Instance = new T();
+            now.Instance.OnSingletonInit();
+            return now.Instance;
         }
     }
 
     /// <summary>Says farewell to the object. The next use of <see cref="Instance"/> makes another.</summary>
     public static void Dispose()
     {
-        var old = instance;
-        instance = null;
+        var old = Statics<State>.Now.Instance;
+        Statics<State>.Now.Instance = null;
         old?.OnDispose();
     }
 
@@ -43,5 +39,10 @@ public abstract class Singleton<T> where T : Singleton<T>, new()
 
     protected virtual void OnDispose()
     {
+    }
+
+    private sealed class State
+    {
+        public T? Instance;
     }
 }

@@ -28,7 +28,11 @@ public sealed class MusicController : Component
     private MixerGroup? fx_AM;
 
     /// <summary>The one that was created last.</summary>
-    public static MusicController? Instance { get; private set; }
+    public static MusicController? Instance
+    {
+        get => Statics<State>.Now.Instance;
+        private set => Statics<State>.Now.Instance = value;
+    }
 
     public SoundSource BGM_AS { get; private set; } = null!;
 
@@ -159,9 +163,14 @@ public sealed class MusicController : Component
             return;
 
         wasMuted = hostMusic.Mute;
-        hostMusic.Mute = true;
+        hostMusic.Mute |= BGM.Count > 0; // a game without music keeps the host's
         hostListener = hostMusic.Object.Find<SoundListener>();
         if (hostListener != null)
             hostListener.Enabled = false;
+    }
+
+    private sealed class State
+    {
+        public MusicController? Instance;
     }
 }

@@ -1,4 +1,6 @@
 using System.Collections.Concurrent;
+using Engine;
+using Vesk.MiniGameBase;
 
 namespace BraskG.Pool;
 
@@ -7,65 +9,68 @@ namespace BraskG.Pool;
 
 public static class BraskListPool<TGame, T>
 {
-    private static readonly Stock<List<T>> stock = new("list", "list");
+    public static List<T> New() => Statics<Home>.Now.Take(static () => []);
 
-    public static List<T> New() => stock.Take(static () => []);
+    public static void Free(List<T> list) => Statics<Home>.Now.Return(list, static list => list.Clear());
 
-    public static void Free(List<T> list) => stock.Return(list, static list => list.Clear());
+    private sealed class Home() : Stock<List<T>>("list", "list");
 }
 
 public static class ArrayPool<TGame, T>
 {
-    private static readonly ConcurrentDictionary<int, Stock<T[]>> stocks = new();
-
     public static T[] New(int length) => Of(length).Take(() => new T[length]);
 
     public static void Free(T[] array) => Of(array.Length).Return(array, static array => Array.Clear(array));
 
-    private static Stock<T[]> Of(int length) => stocks.GetOrAdd(length, static _ => new Stock<T[]>("array", "array"));
+    private static Stock<T[]> Of(int length) => Statics<Home>.Now.GetOrAdd(length, static _ => new Stock<T[]>("array", "array"));
+
+    private sealed class Home : ConcurrentDictionary<int, Stock<T[]>>, IGameMemory
+    {
+        public void Forget() => Clear();
+    }
 }
 
 public static class DictionaryPool<TGame, TKey, TValue> where TKey : notnull
 {
-    private static readonly Stock<Dictionary<TKey, TValue>> stock = new("dictionary", "dictionary");
-
     /// <param name="source">What it holds at first.</param>
     public static Dictionary<TKey, TValue> New(Dictionary<TKey, TValue>? source = null)
     {
-        var dictionary = stock.Take(static () => []);
+        var dictionary = Statics<Home>.Now.Take(static () => []);
         foreach (var (key, value) in source ?? [])
             dictionary.Add(key, value);
         return dictionary;
     }
 
-    public static void Free(Dictionary<TKey, TValue> dictionary) => stock.Return(dictionary, static dictionary => dictionary.Clear());
+    public static void Free(Dictionary<TKey, TValue> dictionary) => Statics<Home>.Now.Return(dictionary, static dictionary => dictionary.Clear());
+
+    private sealed class Home() : Stock<Dictionary<TKey, TValue>>("dictionary", "dictionary");
 }
 
 public static class HashSetPool<TGame, T>
 {
-    private static readonly Stock<HashSet<T>> stock = new("polyh set", "HashSet");
+    public static HashSet<T> New() => Statics<Home>.Now.Take(static () => []);
 
-    public static HashSet<T> New() => stock.Take(static () => []);
+    public static void Free(HashSet<T> HashSet) => Statics<Home>.Now.Return(HashSet, static set => set.Clear());
 
-    public static void Free(HashSet<T> HashSet) => stock.Return(HashSet, static set => set.Clear());
+    private sealed class Home() : Stock<HashSet<T>>("polyh set", "HashSet");
 }
 
 public static class QueuePool<TGame, T>
 {
-    private static readonly Stock<Queue<T>> stock = new("queue", "queue");
+    public static Queue<T> New() => Statics<Home>.Now.Take(static () => new Queue<T>());
 
-    public static Queue<T> New() => stock.Take(static () => new Queue<T>());
+    public static void Free(Queue<T> queue) => Statics<Home>.Now.Return(queue, static queue => queue.Clear());
 
-    public static void Free(Queue<T> queue) => stock.Return(queue, static queue => queue.Clear());
+    private sealed class Home() : Stock<Queue<T>>("queue", "queue");
 }
 
 public static class StackPool<TGame, T>
 {
-    private static readonly Stock<Stack<T>> stock = new("stack", "stack");
+    public static Stack<T> New() => Statics<Home>.Now.Take(static () => new Stack<T>());
 
-    public static Stack<T> New() => stock.Take(static () => new Stack<T>());
+    public static void Free(Stack<T> stack) => Statics<Home>.Now.Return(stack, static stack => stack.Clear());
 
-    public static void Free(Stack<T> stack) => stock.Return(stack, static stack => stack.Clear());
+    private sealed class Home() : Stock<Stack<T>>("stack", "stack");
 }
 
 /// <summary>What is told when it leaves its pool, and when it comes back.</summary>
@@ -78,19 +83,19 @@ public interface IPoolable
 
 public static class GenericPool<TGame, T> where T : class, IPoolable
 {
-    private static readonly Stock<T> stock = new("item", "item");
+    public static T New(Func<T> constructor) => Statics<Home>.Now.Take(constructor, static item => item.New());
 
-    public static T New(Func<T> constructor) => stock.Take(constructor, static item => item.New());
+    public static void Free(T item) => Statics<Home>.Now.Return(item, static item => item.Free());
 
-    public static void Free(T item) => stock.Return(item, static item => item.Free());
+    private sealed class Home() : Stock<T>("item", "item");
 }
 
 /// <summary>Hands things out as they came back.</summary>
 public static class ManualPool<TGame, T> where T : class
 {
-    private static readonly Stock<T> stock = new("item", "item");
+    public static T New(Func<T> constructor) => Statics<Home>.Now.Take(constructor);
 
-    public static T New(Func<T> constructor) => stock.Take(constructor);
+    public static void Free(T item) => Statics<Home>.Now.Return(item);
 
-    public static void Free(T item) => stock.Return(item);
+    private sealed class Home() : Stock<T>("item", "item");
 }

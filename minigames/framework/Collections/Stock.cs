@@ -1,8 +1,10 @@
+using Vesk.MiniGameBase;
+
 namespace BraskG.Pool;
 
-/// <summary>What the pools of collections have in common. It may be used on any thread.</summary>
+/// <summary>What the pools of collections have in common. It may be used on any thread, and is emptied after each game.</summary>
 /// <param name="name">What its things are called in errors.</param>
-internal sealed class Stock<T>(string name, string parameter) where T : class
+internal class Stock<T>(string name, string parameter) : IGameMemory where T : class
 {
     private readonly Stack<T> free = new();
     private readonly HashSet<T> busy = new(ReferenceEqualityComparer.Instance);
@@ -32,6 +34,15 @@ internal sealed class Stock<T>(string name, string parameter) where T : class
                 throw new ArgumentException($"The {name} to free is not in use by the pool.", parameter);
             clean?.Invoke(item);
             free.Push(item);
+        }
+    }
+
+    public void Forget()
+    {
+        lock (gate)
+        {
+            free.Clear();
+            busy.Clear();
         }
     }
 }

@@ -16,7 +16,11 @@ public abstract class BraskSfxMgr<TGame> : BraskSceneSingleton<TGame, BraskSfxMg
     private bool isInited;
 
     /// <summary>How loud the sounds are, compared to the template.</summary>
-    public static float effectVolume { get; set; } = 1;
+    public static float effectVolume
+    {
+        get => Statics<State>.Now.Volume;
+        set => Statics<State>.Now.Volume = value;
+    }
 
     /// <summary>Whether it plays by the players of another manager of the game, if it has no template.</summary>
     protected virtual bool SharesPlayers => false;
@@ -79,5 +83,10 @@ public abstract class BraskSfxMgr<TGame> : BraskSceneSingleton<TGame, BraskSfxMg
             player.Volume = template.Volume * effectVolume;
         player.Play();
         return player;
+    }
+
+    private sealed class State
+    {
+        public float Volume = 1;
     }
 }

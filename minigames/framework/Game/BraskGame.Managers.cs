@@ -13,8 +13,6 @@ public abstract partial class BraskGame<TGame>
     /// <summary>In the order in which they came.</summary>
     public readonly List<string> mgrNameList = [];
 
-    private static Action? onInited;
-
     private readonly HashSet<Component> removed = []; // they live on until the end of the frame
     private bool isInited;
 
@@ -111,7 +109,7 @@ public abstract partial class BraskGame<TGame>
         if (IsInited)
             callback();
         else
-            onInited += callback;
+            Now.Inited += callback;
     }
 
     public static bool IsAllAysncInited() => !Current.initDict.Any(static known => !known.Value && known.Key is not Component { IsDestroyed: true });
@@ -129,8 +127,8 @@ public abstract partial class BraskGame<TGame>
             return;
 
         Current.isInited = true;
-        var callbacks = onInited;
-        onInited = null;
+        var callbacks = Now.Inited;
+        Now.Inited = null;
         foreach (var callback in Delegate.EnumerateInvocationList(callbacks))
             if (IsInited) // one may have closed the game
                 Begin(callback);

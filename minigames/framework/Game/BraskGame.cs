@@ -60,7 +60,11 @@ public abstract partial class BraskGame<TGame> : BraskNode<TGame> where TGame : 
     private bool isQuitting;
 
     /// <summary>The game that is open, or null.</summary>
-    public static TGame? Instance { get; private set; }
+    public static TGame? Instance
+    {
+        get => Now.Game;
+        private set => Now.Game = value;
+    }
 
     public static bool ApplicationIsQuitting => Instance != null && Instance.isQuitting;
 
@@ -83,6 +87,8 @@ public abstract partial class BraskGame<TGame> : BraskNode<TGame> where TGame : 
         get => _uiCam;
         set => _uiCam = value;
     }
+
+    private static State Now => Statics<State>.Now;
 
     public string gameName => BraskGamePath != null ? BraskGamePath.gameName : "";
 
@@ -108,7 +114,7 @@ public abstract partial class BraskGame<TGame> : BraskNode<TGame> where TGame : 
         base.OnDestroy();
         ForgetCallbacks();
         if (Instance == this)
-            (Instance, onInited) = (null, null);
+            (Now.Game, Now.Inited) = (null, null);
         Log.Info("Brask Game Destroyed");
     }
 
@@ -118,5 +124,13 @@ public abstract partial class BraskGame<TGame> : BraskNode<TGame> where TGame : 
         onWin = onFail = onClose = onPause = onResume = onReset = onPlay = onUpdate = onFixedUpdate = null;
         onLuaStateNone = onLuaStateLoading = onLuaStatePlaying = onLuaStatePause = onLuaStateFinish = null;
         createLuaComponentDel = null;
+    }
+
+    private sealed class State
+    {
+        public TGame? Game;
+
+        /// <summary>Called when the game begins.</summary>
+        public Action? Inited;
     }
 }

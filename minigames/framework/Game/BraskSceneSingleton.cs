@@ -39,12 +39,13 @@ public abstract class BraskSceneSingleton<TGame, T> : BraskSceneSingleton<TGame>
     where TGame : BraskGame<TGame>
     where T : BraskSceneSingleton<TGame, T>
 {
-    private static bool applicationIsQuitting;
-
-    static BraskSceneSingleton() => Game.Ended += static () => applicationIsQuitting = false;
-
     /// <summary>The one in the scene or, if there is none, a new one. Null once the application quits.</summary>
-    public static T? _Instance => applicationIsQuitting ? null : Scene.One<T>($"(singleton) {typeof(T).FullName}");
+    public static T? _Instance => Statics<State>.Now.IsOver ? null : Scene.One<T>($"(singleton) {typeof(T).FullName}");
 
-    protected override void OnQuit() => applicationIsQuitting = true;
+    protected override void OnQuit() => Statics<State>.Now.IsOver = true;
+
+    private sealed class State
+    {
+        public bool IsOver;
+    }
 }

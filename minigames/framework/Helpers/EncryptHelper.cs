@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
+using Engine;
 
 namespace BraskG;
 
@@ -10,10 +11,18 @@ namespace BraskG;
 public static class EncryptHelper
 {
     /// <summary>The key for calls without one: 16, 24 or 32 bytes. The game sets it.</summary>
-    public static string AESKey { get; set; } = "";
+    public static string AESKey
+    {
+        get => Statics<Keys>.Now.Aes;
+        set => Statics<Keys>.Now.Aes = value;
+    }
 
     /// <summary>As above, with 8 bytes.</summary>
-    public static string DESKey { get; set; } = "";
+    public static string DESKey
+    {
+        get => Statics<Keys>.Now.Des;
+        set => Statics<Keys>.Now.Des = value;
+    }
 
     public static string AESEncrypt(string value, string? aeskey = null) => Encrypt(Aes.Create(), value, aeskey, AESKey);
 
@@ -57,5 +66,11 @@ public static class EncryptHelper
                 return "";
             }
         }
+    }
+
+    private sealed class Keys
+    {
+        public string Aes = "";
+        public string Des = "";
     }
 }

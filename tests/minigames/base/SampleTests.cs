@@ -1,9 +1,23 @@
+using BallKicker;
 using CoinPicker;
 
 namespace MiniGames.Tests.Base;
 
 public sealed class SampleTests : GameTest
 {
+    [Fact]
+    public void The_ball_wins_in_the_goal()
+    {
+        using var game = Play<BallKickerEnter>();
+        game.Save("start");
+        game.Tap("Ball");
+        game.Run(seconds: 1);
+        game.Save("goal");
+        game.RunToEnd(seconds: 3);
+        Assert.True(game.Won);
+        Assert.Empty(game.Errors);
+    }
+
     [Fact]
     public void All_coins_win()
     {

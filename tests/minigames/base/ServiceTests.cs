@@ -2,6 +2,7 @@ using System.Text;
 using Engine;
 using Engine.Tests;
 using Vesk.MiniGameBase;
+using Vesk.MiniGameBase.StaticPools;
 using Timer = Vesk.MiniGameBase.Timer;
 
 namespace MiniGames.Tests.Base;
@@ -107,6 +108,22 @@ public sealed class ServiceTests : EngineTest
         item.Recycle();
         item.Recycle();
         Assert.NotSame(ObjectPool.Acquire<TimeItem>(), ObjectPool.Acquire<TimeItem>());
+
+        var (first, second) = (ListPoolStatic<int>.Get(), ListPoolStatic<int>.Get());
+        first.AddRange([1, 2, 3]);
+        ListPoolStatic<int>.Recycle(first);
+        ListPoolStatic<int>.Recycle(second);
+        ListPoolStatic<int>.Recycle(first);
+        Assert.Same(first, ListPoolStatic<int>.Get());
+        Assert.Empty(first);
+        Assert.Same(second, ListPoolStatic<int>.Get());
+        Assert.NotSame(first, ListPoolStatic<int>.Get());
+
+        var pool = new Vesk.MiniGameBase.StaticPools.ObjectPool<Pair>(static () => new Pair(), 2);
+        pool.Recycle(null);
+        Assert.Equal(2, pool.Count);
+        pool.Alloc().a = 5;
+        Assert.Equal(1, pool.Count);
     }
 
     [Fact]
