@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Vesk.MiniGameBase;
 using static RopeBoard.GameConfig;
@@ -24,6 +25,9 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
     public SoundClip sound_plugged = null!;
 
     private static readonly RopeTangleEnter_MsgCode[] orders = [RopeTangleEnter_MsgCode.STAGE_RESET, RopeTangleEnter_MsgCode.STAGE_PAUSE, RopeTangleEnter_MsgCode.STAGE_RESUME];
+
+    /// <summary>Shows the moves of the first level.</summary>
+    public PlaceParent _placeParent = null!;
 
     private RopePlugger? activeRopePlugger;
     private (GameStaus Status, bool IsPlayable) beforePause;
@@ -74,8 +78,8 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
     public void StartGame()
     {
         (curGameStaus, isPlayable) = (GameStaus.PlayGameing, true);
-        foreach (var rope in RopeManager.instance.ropes.Values)
-            rope.ropeChecker.isCheckFree = true;
+        CheckRopes(true);
+        _placeParent.Init();
     }
 
     public void OnExcute(int code, object? context)
@@ -134,12 +138,12 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
 
         if (rope.curRodState == RopeState.unplugged)
         {
-            if (ropePlugger == activeRopePlugger)
+            if (ropePlugger == activeRopePlugger && _placeParent.Allows(rope))
                 PutBack();
         }
-        else if (activeRopePlugger != null)
+        else if (activeRopePlugger != null || !_placeParent.Allows(rope))
         {
-            Refusal.Show(ropePlugger.Transform.Object.Children[0]);
+            Refuse(ropePlugger);
         }
         else
         {
@@ -148,6 +152,7 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
             activeRopePlugger = ropePlugger;
             rope.SetUnPlugged();
             PlugPlacesManager.instance.Light(true);
+            _placeParent.NextPos();
             Lifted?.Invoke(rope);
         }
     }
@@ -161,19 +166,23 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
             if (plugPlace.curRopePlugger != null)
                 OnRodPluggerClicked(plugPlace.curRopePlugger);
             else
-                Refusal.Show(plugPlace.Object.Children[0]);
+                Refuse(plugPlace);
             return;
         }
 
         var rope = activeRopePlugger.rodHost;
-        if (plugPlace == rope.curPlugPlace)
+        if (!_placeParent.Allows(plugPlace))
+        {
+            Refuse(plugPlace);
+        }
+        else if (plugPlace == rope.curPlugPlace)
         {
             Log.Info("相同地方");
             PutBack();
         }
         else if (plugPlace.curRopePlugger != null)
         {
-            Refusal.Show(plugPlace.curRopePlugger.Object.Children[0]);
+            Refuse(plugPlace.curRopePlugger);
         }
         else
         {
@@ -182,6 +191,7 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
             activeRopePlugger = null;
             PlugPlacesManager.instance.Light(false);
             SwapPlugPlace(moved, plugPlace);
+            _placeParent.NextPos();
         }
     }
 
@@ -237,6 +247,10 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
             return;
 
         (isPlayable, curGameStaus) = (false, GameStaus.GameOver);
+        CheckRopes(false);
+        foreach (var rope in RopeManager.instance.ropes.Values)
+            if (!rope.isFree)
+                ShapeOf(rope.ropePlugger).Transform.ShakePosition(new Vector3(0.12f, 0.05f, 0), 1.2f, 16);
         Ended?.Invoke(isWin);
         EventMessager.SendEvent((int)(isWin ? RopeTangleEnter_MsgCode.GAME_SUCCESS : RopeTangleEnter_MsgCode.GAME_FAIL), null);
     }
@@ -267,6 +281,17 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
         base.OnDestroy();
     }
 
+    private static void CheckRopes(bool on)
+    {
+        foreach (var rope in RopeManager.instance.ropes.Values)
+            rope.ropeChecker.isCheckFree = on;
+    }
+
+    /// <summary>The part of a plug or place that is seen; it shakes its head for the whole.</summary>
+    private static SceneObject ShapeOf(Component piece) => piece.Object.Children[0];
+
+    private static void Refuse(Component piece) => Refusal.Show(ShapeOf(piece));
+
     private void PutBack()
     {
         Log.Info("绳子放下");
@@ -280,6 +305,7 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
     {
         Log.Info("检测没有消除并且炸弹次数为0 触碰炸弹 结束游戏");
         isPlayable = false;
+        CheckRopes(false);
         rope.boomer.Explosion();
         Exploded?.Invoke();
         Tweens.CallLater(1, () =>

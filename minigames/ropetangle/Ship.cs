@@ -14,6 +14,8 @@ public sealed class Ship : Component
     public Transform Buoy = null!;
     public Transform Sky = null!;
     public List<Transform> Waves = [];
+    public SoundClip CheerSound = null!;
+    public SoundClip SighSound = null!;
 
     private RopeTangleGame game = null!;
     private Vector3[] calm = [];
@@ -60,6 +62,7 @@ public sealed class Ship : Component
 
     private void Leave(bool won)
     {
+        game.Play(won ? CheerSound : SighSound);
         if (!won)
             return;
 

@@ -9,7 +9,10 @@ public sealed class PlugPlacesManager : QuarnSingleton<PlugPlacesManager>
     public List<SceneObject> plugPlacePref = [];
     public SceneObject plugPlaceParents = null!;
 
-    public SortedDictionary<int, PlugPlace> plugPlaces { get; } = [];
+    public Dictionary<int, PlugPlace> plugPlaces { get; } = [];
+
+    /// <summary>From left to right.</summary>
+    public IEnumerable<PlugPlace> Row => plugPlaces.Values.OrderBy(static place => place.ID);
 
     public PlugPlace InstantiateNewPlugPlace(int ID, int colorID, Vector3 position)
     {
@@ -62,7 +65,7 @@ public sealed class PlugPlacesManager : QuarnSingleton<PlugPlacesManager>
     public void RestPosition()
     {
         var layout = plugPlaces.Count > 0 ? GameConfig.PlugPlacePosInfo[plugPlaces.Count - 1].vector3s : [];
-        foreach (var (place, position) in plugPlaces.Values.Zip(layout))
+        foreach (var (place, position) in Row.Zip(layout))
         {
             place.Transform.LocalPosition = position;
             if (place.curRopePlugger != null)
@@ -70,7 +73,7 @@ public sealed class PlugPlacesManager : QuarnSingleton<PlugPlacesManager>
         }
     }
 
-    public PlugPlace? GetLeftOverPlugPlace() => plugPlaces.Values.FirstOrDefault(static place => place.curRopePlugger == null);
+    public PlugPlace? GetLeftOverPlugPlace() => Row.FirstOrDefault(static place => place.curRopePlugger == null);
 
     public bool IsHaveSameColor(int colorID)
     {

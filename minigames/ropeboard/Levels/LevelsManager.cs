@@ -112,7 +112,7 @@ public sealed class LevelsManager : QuarnSingleton<LevelsManager>
     public Level ReadBoard(int numberOfSteps)
     {
         var (hanger, locker) = (HangerManager.instance.CurHanger, LockManager.instance.CurLocker);
-        var (ropes, places) = (RopeManager.instance.ropes.Values, PlugPlacesManager.instance.plugPlaces.Values);
+        var (ropes, places) = (RopeManager.instance.ropes.Values.OrderBy(static rope => rope.ID).ToList(), PlugPlacesManager.instance.Row.ToList());
         return new Level
         {
             _levelRope = [.. ropes.Select(rope => new LevelRope

@@ -6,8 +6,6 @@ namespace RopeBoard;
 /// <summary>Hangs on a locked rope, in the colour of the rope whose key opens it.</summary>
 public sealed class Lock : Component
 {
-    public List<MeshRenderer> lockRenderers = [];
-
     public int ID { get; internal set; }
 }
 
@@ -41,9 +39,8 @@ public sealed class LockManager : QuarnSingleton<LockManager>
             return;
 
         var color = RopeManager.instance.materialRopeColors[keyRope.colorID];
-        foreach (var part in CurLocker.lockRenderers)
-            part.Values.Set("_Color", color);
-        keyRope.Key.Get<MeshRenderer>(In.AllChildren).Values.Set("_Color", color);
+        CurLocker.Get<Dyed>().Set("paint", color);
+        keyRope.Key.Get<Dyed>().Set("paint", color);
     }
 
     /// <summary>The lock opens and falls.</summary>

@@ -49,7 +49,7 @@ public sealed class RopeChecker : Component
 
     private IEnumerator<Wait> CheckAtRest(Action fail, Action succ)
     {
-        const float settling = 0.8f;
+        const float settling = 0.5f;
         yield return Wait.Until(() => !hostRope.isPluggerBusy);
         yield return Wait.Seconds(settling);
         (hostRope.isFree || CheckFree() ? succ : fail)();

@@ -12,7 +12,7 @@ public sealed class RopeManager : QuarnSingleton<RopeManager>
     public List<Color> materialRopeColors = [];
     public List<Color> seamColors = [];
 
-    public SortedDictionary<int, Rope> ropes { get; } = [];
+    public Dictionary<int, Rope> ropes { get; } = [];
 
     public int GetRopeCount => ropes.Count;
 
@@ -54,7 +54,7 @@ public sealed class RopeManager : QuarnSingleton<RopeManager>
         if (ropes.Count == 0)
             return;
 
-        foreach (var (rope, position) in ropes.Values.Zip(GameConfig.RopePosInfo[ropes.Count - 1].vector3s))
+        foreach (var (rope, position) in ropes.Values.OrderBy(static rope => rope.ID).Zip(GameConfig.RopePosInfo[ropes.Count - 1].vector3s))
         {
             rope.Transform.LocalPosition = position;
             rope.SetPluggedAbs();

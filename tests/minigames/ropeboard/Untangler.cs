@@ -7,10 +7,10 @@ internal sealed class Untangler
 {
     private const int Gone = -1;
 
-    private readonly Rope[] ropes = [.. RopeManager.instance.ropes.Values];
+    private readonly Rope[] ropes = [.. RopeManager.instance.ropes.Values.OrderBy(rope => rope.ID)];
     private readonly int[] wanted; // the place that a rope must have, or -1
     private readonly int[] keys; // the rope that opens it, or -1
-    private readonly PlugPlace[] places = [.. PlugPlacesManager.instance.plugPlaces.Values];
+    private readonly PlugPlace[] places = [.. PlugPlacesManager.instance.Row];
 
     public Untangler()
     {
