@@ -16,6 +16,9 @@ public sealed class Sailor : Component
 
     public Transform Head = null!;
     public MeshRenderer Face = null!;
+
+    /// <summary>Shows the face that he makes, in place of his own.</summary>
+    public MeshRenderer Look = null!;
     public Mesh Blink = null!;
     public Mesh Joy = null!;
     public Mesh Sad = null!;
@@ -25,7 +28,6 @@ public sealed class Sailor : Component
     public float Late;
 
     private RopeTangleGame game = null!;
-    private Mesh? usual;
     private Mesh? mood;
     private Vector3 rest;
     private Vector3 angles;
@@ -40,7 +42,7 @@ public sealed class Sailor : Component
         game.Freed += Cheer;
         game.Exploded += Blacken;
         game.Ended += End;
-        (usual, rest, place) = (Face.Mesh, Head.LocalAngles, Head.LocalPosition);
+        (rest, place) = (Head.LocalAngles, Head.LocalPosition);
         angles = rest;
     }
 
@@ -59,7 +61,8 @@ public sealed class Sailor : Component
     {
         var now = Time.Now + Late;
         var isMoved = Time.Now < moodUntil;
-        Face.Mesh = isMoved ? mood : now % BlinkEvery < BlinkTime ? Blink : usual;
+        Look.Mesh = isMoved ? mood : now % BlinkEvery < BlinkTime ? Blink : null;
+        Face.Enabled = Look.Mesh == null;
 
         var way = FindPoint(now) - Head.Position;
         var goal = rest + new Vector3(Math.Clamp((way.Y - 1) * 4, -4, 14), Math.Clamp(-way.X * 9, -32, 32), Math.Clamp(-way.X * 2.5f, -7, 7));
