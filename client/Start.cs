@@ -33,6 +33,15 @@ internal static class Start
             .Select(file => files[0] == '*' ? Path.GetFileNameWithoutExtension(file) : Path.GetFileName(Path.GetDirectoryName(file))).Order());
     }
 
+    /// <summary>Other content may have none.</summary>
+    public static void ShowIcon(Window window, Options options)
+    {
+        Assets.Folder = options.Content;
+        var icon = window.IsSeen ? Assets.Find<Sprite>("ui/art/icon.sprite") : null;
+        if (icon != null)
+            window.SetIcon(icon);
+    }
+
     public static void Open(Options options)
     {
         Folders.Package = options.Content + ".package";

@@ -163,7 +163,7 @@ public sealed class MusicController : Component
             return;
 
         wasMuted = hostMusic.Mute;
-        hostMusic.Mute |= BGM.Count > 0;
+        hostMusic.Mute |= BGM.Count > 0; // a game without music keeps the host's
         hostListener = hostMusic.Object.Find<SoundListener>();
         if (hostListener != null)
             hostListener.Enabled = false;

@@ -71,6 +71,29 @@ public sealed class SolidTests : PackTest
     }
 
     [Fact]
+    public void Parts_can_rest_turned_and_solids_know_their_movements()
+    {
+        WriteSource("wave.clip", """{ "Length": 1, "Curves": { "arm-left": { "Transform": { "LocalPosition": [[0, 0, 5, 0]] } } } }""");
+        WriteSource("doll.solid", """
+            { "clips": ["wave.clip"], "pieces": [
+                { "part": "arm-right", "at": [1, 0, 0], "mirror": "x", "rest": [0, 0, 90], "pieces": [
+                    { "box": [0.2, 1, 0.2], "at": [0, -0.5, 0], "line": false },
+                    { "part": "hand-right", "at": [0, -1, 0], "pieces": [{ "sphere": 0.1 }] }] }] }
+            """);
+        Assert.Empty(Run());
+
+        var doll = Scene.Create(Assets.Get<SceneObject>("doll.template"));
+        foreach (var (side, way) in new[] { ("right", 1), ("left", -1) })
+        {
+            var arm = doll.FindChild("arm-" + side)!;
+            Assert.True(Vector3.Distance(new Vector3(2 * way, 0, 0), arm.FindChild("hand-" + side)!.Transform.Position) < 0.001f);
+            Assert.Equal(1, arm.Get<MeshRenderer>().Bounds.Size.X, 0.01f);
+        }
+
+        Assert.True(doll.Get<Animation>().Play("wave"));
+    }
+
+    [Fact]
     public void What_is_seen_small_has_fewer_vertices()
     {
         WriteSource("ball.solid", """{ "pieces": [{ "sphere": 1 }] }""");

@@ -4,13 +4,16 @@ using System.Text;
 
 namespace Pack.Solids;
 
-/// <summary>A rigid part of a solid, with the parts that hang on it. At rest none is turned.</summary>
-internal sealed class Part(string name, Vector3 pivot)
+/// <summary>A rigid part of a solid, with the parts that hang on it.</summary>
+internal sealed class Part(string name, Vector3 pivot, Quaternion turn)
 {
     public string Name { get; } = name;
 
     /// <summary>The point about which it turns, seen from the pivot of the part that it hangs on.</summary>
     public Vector3 Pivot { get; } = pivot;
+
+    /// <summary>How it is turned at rest.</summary>
+    public Quaternion Turn { get; } = turn;
 
     /// <summary>Its triangles, seen from its own pivot.</summary>
     public Mesh Mesh { get; } = new();

@@ -45,6 +45,9 @@ internal sealed record Piece
     /// <summary>Names it as a rigid part that moves about its own place.</summary>
     public string? Part { get; init; }
 
+    /// <summary>How a part is turned at rest, in degrees. Its shapes are drawn as if it weren't.</summary>
+    public Vector3 Rest { get; init; }
+
     /// <summary>Turns parts of the solid that it uses, by name.</summary>
     public Dictionary<string, Vector3> Pose { get; init; } = [];
 
@@ -62,6 +65,9 @@ internal sealed record SolidFile
 
     /// <summary>Colour names of its own, with their usual meaning.</summary>
     public Dictionary<string, string> Colors { get; init; } = [];
+
+    /// <summary>The movements of its parts, which its template can play by name.</summary>
+    public string[] Clips { get; init; } = [];
 
     [JsonRequired]
     public Piece[] Pieces { get; init; } = [];

@@ -44,5 +44,13 @@ internal static class Placing
         return Matrix4x4.CreateRotationZ(turn.Z) * Matrix4x4.CreateRotationX(turn.X) * Matrix4x4.CreateRotationY(turn.Y);
     }
 
+    /// <summary>A turn by degrees about axes that are turned, scaled or mirrored themselves.</summary>
+    public static Quaternion TurnedIn(Matrix4x4 axes, Vector3 degrees)
+    {
+        if (degrees == Vector3.Zero || !Matrix4x4.Invert(axes, out var back))
+            return Quaternion.Identity;
+        return Quaternion.Normalize(Quaternion.CreateFromRotationMatrix(back * Turned(degrees) * axes));
+    }
+
     private static Matrix4x4 Moved(Vector3 degrees, Vector3 by) => Turned(degrees) * Matrix4x4.CreateTranslation(by);
 }

@@ -17,16 +17,25 @@ internal sealed class SolidAsset
     public static void Convert(Job job)
     {
         var path = Path.ChangeExtension(job.Source, null);
-        var solid = new SolidBuilder(job).Build();
+        var builder = new SolidBuilder(job);
+        var solid = builder.Build();
         var coarser = Array.ConvertAll(Fineness.Coarser, fineness => new SolidBuilder(job) { Fineness = fineness }.Build());
-        job.Write(path + ".template", new SolidAsset(job).ObjectFor(solid, coarser, path));
+        var made = new SolidAsset(job).ObjectFor(solid, coarser, path);
+        if (builder.Clips is { Length: > 0 } clips)
+            made["Animation"] = new JsonObject { ["Clips"] = new JsonArray([.. clips]) };
+        job.Write(path + ".template", made);
     }
 
     private JsonObject ObjectFor(Part part, Part[] coarser, string path)
     {
         var made = new JsonObject { ["name"] = part.Name };
+        var place = new JsonObject();
         if (part.Pivot != default)
-            made["Transform"] = new JsonObject { ["LocalPosition"] = new JsonArray(part.Pivot.X, part.Pivot.Y, part.Pivot.Z) };
+            place["LocalPosition"] = new JsonArray(part.Pivot.X, part.Pivot.Y, part.Pivot.Z);
+        if (!part.Turn.IsIdentity)
+            place["LocalRotation"] = new JsonArray(part.Turn.X, part.Turn.Y, part.Turn.Z, part.Turn.W);
+        if (place.Count > 0)
+            made["Transform"] = place;
         if (part.Mesh.Positions.Count > 0)
             made["MeshRenderer"] = RendererFor(part.Mesh, coarser, path);
         if (part.Parts.Count > 0)

@@ -18,11 +18,14 @@ internal sealed class SolidBuilder(Job job)
     public Part Build()
     {
         var name = Path.GetFileNameWithoutExtension(job.Source);
-        var root = new Part(name, Vector3.Zero);
+        var root = new Part(name, Vector3.Zero, Quaternion.Identity);
         Add(root, new Piece { Use = name }, new Context(new Palette(job)), Matrix4x4.Identity);
         root.BuildMeshes(Fineness.HasOutlines ? OutlineWidth : 0);
         return root;
     }
+
+    /// <summary>The movements that the solid's own file names.</summary>
+    public string[] Clips => Read(Path.GetFileNameWithoutExtension(job.Source)).Clips;
 
     /// <summary>Solids stand in the folder of the one that is built, or else in the kit's.</summary>
     private SolidFile Read(string name)
@@ -49,10 +52,10 @@ internal sealed class SolidBuilder(Job job)
 
     private void AddPart(Part parent, string name, Piece piece, Context context, Matrix4x4 copy, Matrix4x4 place)
     {
-        var part = new Part(Unused(parent, name), (copy * place).Translation);
+        var axes = copy with { Translation = Vector3.Zero } * Placing.Turned(context.TurnOf(name)) * place with { Translation = Vector3.Zero };
+        var part = new Part(Unused(parent, name), (copy * place).Translation, Placing.TurnedIn(axes, piece.Rest));
         parent.Parts.Add(part);
-        var turned = copy with { Translation = Vector3.Zero } * Placing.Turned(context.TurnOf(name));
-        Fill(part, piece, context, turned * place with { Translation = Vector3.Zero });
+        Fill(part, piece, context, axes);
     }
 
     private void Fill(Part part, Piece piece, Context context, Matrix4x4 place)
