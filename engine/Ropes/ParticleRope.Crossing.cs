@@ -26,6 +26,12 @@ public sealed partial class ParticleRope
         var thickness = a.Radius + b.Radius;
         var way = FindWay(a.positions, i, b.positions, j, out var s, out var t);
         var distance = way.Length();
+        if (distance < thickness * 2)
+        {
+            a.GoRound(i);
+            b.GoRound(j);
+        }
+
         if (distance >= thickness && distance >= Vector3.Distance(a.before[i], a.positions[i]) + Vector3.Distance(b.before[j], b.positions[j]))
             return;
 
@@ -55,6 +61,13 @@ public sealed partial class ParticleRope
         a.positions[i + 1] -= push * a1;
         b.positions[j] += push * b0;
         b.positions[j + 1] += push * b1;
+    }
+
+    /// <summary>A rope that carries something goes round others as round a solid, else light particles would have to bear the load.</summary>
+    private void GoRound(int piece)
+    {
+        if (hasLoad)
+            touching[piece] = touching[piece + 1] = true;
     }
 
     private float LooseAt(int i) => held[i] == null ? lightness : 0;

@@ -29,6 +29,7 @@ public sealed partial class ParticleRope
     private float[] strain = []; // of each piece: the impulses of the last steps
     private float[] straightPulls = []; // in this part of the step, by the particle where the rope is held
     private float lightness; // of a particle
+    private bool hasLoad;
 
     internal void BeginStep(float seconds)
     {
@@ -41,6 +42,7 @@ public sealed partial class ParticleRope
         for (var i = 0; i < count; i++)
             strain[i] *= StrainKept;
         Array.Clear(held);
+        hasLoad = false;
         Array.Fill(pieces, Piece);
         for (var i = 0; i < Object.Components.Count; i++)
         {
@@ -49,6 +51,7 @@ public sealed partial class ParticleRope
 
             var particle = attachment.ParticleOf(count);
             held[particle] = attachment.BeginStep(solver!, positions[particle]);
+            hasLoad |= held[particle]!.Pulled != null;
         }
 
         FindSurfaces(seconds);

@@ -133,7 +133,7 @@ public sealed class LobbyTests : IDisposable
                 """);
             client.Run(2);
             client.Save("game-" + game);
-            Assert.Single(Scene.FindAll<SoundSource>(), source => source.IsPlaying && !source.Mute && source.Group?.Path == "Master/BGM");
+            Assert.True(Scene.FindAll<SoundSource>().Count(source => source.IsPlaying && !source.Mute && source.Group?.Path == "Master/BGM") == 1, game + " has no music, or too much");
             Assert.DoesNotContain(Scene.FindAll<Button>(), button => button.Object.Path != "/Playing/Pause" && client.IsUnder("/Playing/Pause", button));
             client.Press(Key.Escape);
             client.WaitFor("/Menu");

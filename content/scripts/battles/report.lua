@@ -79,8 +79,8 @@ function Feed:BeginSkill(place)
     end
     if Report.isBig(skill) then
         self.player:AppendDimEffect(row.who, all, Client.War.Battle.EpisodeDim.Operation.Light, 0)
+        self:Announce(row.who, self.places[row.skill])
     end
-    self:Announce(row.who, self.places[row.skill])
 end
 
 --- Tells the screen when the skill begins, each time that it plays.

@@ -52,7 +52,7 @@ end
 function Sounds.giveWay()
     local own = MusicController.AS
     for _, source in pairs(Engine.Scene.FindAll(Engine.SoundSource)) do
-        if source ~= own and source.IsPlaying and source.Group and source.Group.Path == own.Group.Path then
+        if source ~= own and source.IsPlaying and source.Clip and source.Group and source.Group.Path == own.Group.Path then
             own.Mute = true
         end
     end

@@ -12,12 +12,6 @@ public class LogHelpBase
 
     private const int MostLines = 10_000;
 
-    private static readonly Lazy<Stopwatch> start = new(static () =>
-    {
-        Engine.Log.Info("mStartTick:" + TimeText);
-        return Stopwatch.StartNew();
-    });
-
     private readonly Queue<string> lines = [];
     private long lastMark;
 
@@ -28,7 +22,7 @@ public class LogHelpBase
     public static LogHelpBase Instance => Now.Instance;
 
     /// <summary>Counted from the first time that somebody asks.</summary>
-    public static long mTimeSinceStartMiliSecond => start.Value.ElapsedMilliseconds;
+    public static long mTimeSinceStartMiliSecond => Now.Start.Value.ElapsedMilliseconds;
 
     public static string clipboard
     {
@@ -80,5 +74,10 @@ public class LogHelpBase
     {
         public bool Prints = true;
         public readonly LogHelpBase Instance = new();
+        public readonly Lazy<Stopwatch> Start = new(static () =>
+        {
+            Engine.Log.Info("mStartTick:" + TimeText);
+            return Stopwatch.StartNew();
+        });
     }
 }

@@ -11,9 +11,7 @@ public static class StringEx
     public static int frameCount { get => Now.FrameCount; set => Now.FrameCount = value; }
     public static float secondsSinceStart { get => Now.SecondsSinceStart; set => Now.SecondsSinceStart = value; }
 
-    private static readonly Lazy<Stopwatch> sinceFirstPrint = new(Stopwatch.StartNew);
-
-    private static double SecondsSinceFirstPrint => sinceFirstPrint.Value.Elapsed.TotalSeconds;
+    private static double SecondsSinceFirstPrint => Now.SinceFirstPrint.Value.Elapsed.TotalSeconds;
 
     public static void print(object? ob, params object?[]? args) => Log.Info($"{Time.Now}:{Join(args)}");
 
@@ -87,5 +85,6 @@ public static class StringEx
     {
         public int FrameCount;
         public float SecondsSinceStart;
+        public readonly Lazy<Stopwatch> SinceFirstPrint = new(Stopwatch.StartNew);
     }
 }

@@ -158,6 +158,7 @@ public sealed class RopeTests : Physics3DTest
             {
                 var rope = AddRope(Vector3.Zero, solver, (new Vector3(0, 1, i * 0.5f), null));
                 (rope.Path, rope.Length, rope.Spacing) = ([new(0, 1, i * 0.5f), new(7, 1, i * 0.5f)], 8, 8 / 59f);
+                rope.Add<RopeRenderer>();
                 ropes.Add(rope);
             }
 
@@ -213,6 +214,22 @@ public sealed class RopeTests : Physics3DTest
         Assert.InRange(loop.Positions[loop.Count / 2].Y, height + 0.05f, height + 0.2f);
     }
 
+    [Theory]
+    [InlineData(0.5f)]
+    [InlineData(5)]
+    public void A_load_hangs_on_a_rope_that_hangs_on_a_rope(float mass)
+    {
+        var solver = Scene.Create("Solver");
+        solver.Add<RopeSolver>().RopesCollide = true;
+        AddRope(new Vector3(0, 3, 0), solver, (new Vector3(-3, 3, 0), null), (new Vector3(3, 3, 0), null));
+        var load = AddBox("Load", 0, 0);
+        load.Get<Body3D>().Mass = mass;
+        var loop = AddRope(Vector3.Zero, solver, (new Vector3(0, 0.5f, -0.5f), load), (new Vector3(0, 0.5f, 0.5f), load));
+        loop.Path = [new(0, 0.5f, -0.5f), new(0, 3.3f, -0.3f), new(0, 3.3f, 0.3f), new(0, 0.5f, 0.5f)];
+        loop.FindAll<RopeAttachment>().ForEach(static attachment => attachment.Pulls = true);
+        Play.Run(10);
+        Assert.InRange(load.Transform.Position.Y, -2.5f, 0.5f);
+    }
 
     private static ParticleRope AddRope(Vector3 place, params ReadOnlySpan<(Vector3 Offset, SceneObject? Target)> ends) => AddRope(place, null, ends);
 
