@@ -49,6 +49,7 @@ function Battle:Hear(event)
     if event == "BattleBegin" then
         Screens.clearBelow(self)
         self.life = { [true] = 0, [false] = 0 }
+        self.parts.Balance.Active = not self.player.hub.Object:FindChild("CanvasHud/Boss") -- his own bar stands there
         for id, home in pairs(self.homes) do -- the last battle may have been broken off
             local place = self.player:GetWeapon(WEAPONS[id], false).node.Transform
             Tweens.Kill(place)
