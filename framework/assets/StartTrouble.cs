@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace War.Base;
@@ -5,6 +6,8 @@ namespace War.Base;
 /// <summary>Tells the player what keeps the game from starting, and what to do. Scripts may do so too.</summary>
 public static class StartTrouble
 {
+    private const int InFrontOfAll = 200;
+
     /// <summary>Whether the start-up picture is still there.</summary>
     internal static bool IsStarting => Scene.Find("StartupCanvas") != null;
 
@@ -63,10 +66,25 @@ public static class StartTrouble
         Now.Told = english;
         Log.Error($"{english.Replace('\n', ' ')} ({place})");
         AssetBundleManager.ShowConfirm(true);
-        var root = AssetBundleManager.mConfirmUI;
-        var text = root != null ? root.Find<Text>(In.Children) : null;
+        if (AssetBundleManager.mConfirmUI == null)
+            AssetBundleManager.mConfirmUI = MakePlain();
+        var text = AssetBundleManager.mConfirmUI.Find<Text>(In.Children);
         if (text != null)
             text.Content = IsChinese ? chinese : english;
+    }
+
+    /// <summary>For when even the start-up picture is missing.</summary>
+    private static SceneObject MakePlain()
+    {
+        var root = Scene.Create("ConfirmRoot");
+        root.Add<Canvas>().SortingOrder = InFrontOfAll;
+        root.Add<CanvasScaler>();
+        var text = Scene.Create("Message", root).Add<Text>();
+        text.UiRect.SizeDelta = new Vector2(600, 400);
+        text.FontSize = 32;
+        text.Alignment = TextAlignment.MiddleCenter;
+        text.Color = Color.White;
+        return root;
     }
 
     private sealed class State

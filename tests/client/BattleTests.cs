@@ -1,30 +1,80 @@
+using System.Numerics;
+using Engine;
 using War.Battle;
 
 namespace Client.Tests;
 
 public sealed class BattleTests : IDisposable
 {
-    private readonly PlayedClient client = new("/Battle(Clone)/Stage(Clone)", "--battle", "first");
-    private readonly List<string> events = [];
+    private const string Stage = "/Battle(Clone)/Stage(Clone)";
 
-    public BattleTests() => BattlePlayer.Instance!.RegisterBattleEventHandler(events.Add);
+    private readonly List<string> events = [];
+    private PlayedClient client = null!;
+
+    private static BattlePlayer Player => BattlePlayer.Instance!;
 
     public void Dispose() => client.Dispose();
 
     [Fact]
-    public void A_battle_plays_to_its_end_and_again_and_can_be_skipped()
+    public void A_battle_plays_to_its_end_and_leads_to_the_next()
     {
+        Open("first");
         client.Run(3);
         client.Save("battle");
         client.WaitFor("/Result");
         client.Save("battle-won");
         Assert.Equal("BattleEnd", events[^1]);
-        Assert.Equal([false, false, false, true, true, true], Fighters.Select(static role => role.IsDead()));
+        Assert.Equal([false, false, false, true, true, true], Player.roles.Values.Select(static role => role.IsDead()));
 
         client.TapText("Next");
         client.Run(2);
+        Assert.Equal(11, Player.roles.Count);
         Assert.Empty(client.Errors);
     }
 
-    private static IEnumerable<Role> Fighters => BattlePlayer.Instance!.roles.Values;
+    [Fact]
+    public void Whenever_a_battle_is_broken_off_the_next_one_begins_like_the_first()
+    {
+        Open("full");
+        Time.Scale = 5;
+        var beginnings = new List<List<string>>();
+        Player.RegisterRoundEventHandler(round =>
+        {
+            if (round == 1)
+                beginnings.Add(Describe(Scene.Find(Stage)!));
+        });
+
+        for (var moment = 0; moment < 100; moment++)
+        {
+            Player.Stop();
+            Player.Replay();
+            client.Run(0.12f * moment); // 59 seconds are the whole battle
+        }
+
+        Assert.InRange(beginnings.Count, 95, 100);
+        Assert.All(beginnings, beginning => Assert.Equal(beginnings[0], beginning));
+        Assert.Empty(client.Errors);
+    }
+
+    private void Open(string name)
+    {
+        client = new PlayedClient(Stage, "--battle", name);
+        Player.RegisterBattleEventHandler(events.Add);
+    }
+
+    /// <summary>Everything on the stage, but for the limbs of figures, which never stand still.</summary>
+    private static List<string> Describe(SceneObject member, string path = "")
+    {
+        var place = member.Transform;
+        var isFigure = member.Name == "Figure";
+        var look = member.FindAll<SpriteRenderer>(isFigure ? In.AllChildren : In.Self).Select(static sprite =>
+            $"{sprite.SortingLayer} {sprite.SortingOrder} {sprite.Color} {BoneSpriteAccess.GetColor(sprite)} {(sprite.Material != null ? sprite.Material.Values.GetNumber("_Grayness") : 0)}");
+        var size = place is UiRect rect ? rect.SizeDelta : default;
+        var lines = new List<string> { $"{path}/{member.Name} {member.Active} {Round(place.LocalPosition)} {Round(place.LocalAngles)} {Round(place.LocalScale)} {size} {string.Join(", ", look.Distinct())}" };
+        if (!isFigure)
+            lines.AddRange(member.Children.SelectMany(child => Describe(child, $"{path}/{member.Name}")));
+        return member.Name is "Snapshots" or "Jumpout" ? [] : lines; // they keep what they need again
+
+        static Vector3 Round(Vector3 value) => new(MathF.Round(value.X, 2), MathF.Round(value.Y, 2), MathF.Round(value.Z, 2));
+    }
 }

@@ -21,6 +21,7 @@ public sealed partial class BattlePlayer
     {
         loadingTask.Clear();
         BattleEvent.Raise(BattleEvent.OnLoadingBegin, static tell => tell());
+        TellFaults();
         CollectTasks();
         yield return Wait.Frame;
 
@@ -78,6 +79,31 @@ public sealed partial class BattlePlayer
     }
 
     private static void TellProgress(float part) => BattleEvent.Raise(BattleEvent.OnLoadingProgressChanged, tell => tell(part));
+
+    /// <summary>Tells scripts once, and the log in full, if the report contradicts itself. It is played as far as it makes sense.</summary>
+    private void TellFaults()
+    {
+        var faults = string.Join(", ", FindFaults());
+        if (faults == "")
+            return;
+
+        Log.Error("The battle's report is wrong: " + faults);
+        TellBattle("BattleError");
+    }
+
+    private IEnumerable<string> FindFaults()
+    {
+        foreach (var place in roles.Values.Where(static role => role.res != null).GroupBy(static role => role.position).Where(static place => place.Count() > 1))
+            yield return $"place {place.Key} is taken by {place.Count()} fighters";
+        foreach (var id in episodes.OfType<EpisodeAction>().SelectMany(static skill => skill.targets.SelectMany(static ids => ids).Append(skill.caster)).Distinct())
+            if (GetActor(id) == null)
+                yield return $"there is no actor {id}";
+
+        var rounds = episodes.OfType<EpisodeRoundStart>().Select(static round => round.round).ToList();
+        for (var i = 1; i < rounds.Count; i++)
+            if (rounds[i] != rounds[i - 1] + 1)
+                yield return $"round {rounds[i]} follows round {rounds[i - 1]}";
+    }
 
     private void CollectTasks()
     {

@@ -49,10 +49,11 @@ function Battle:Hear(event)
     if event == "BattleBegin" then
         Screens.clearBelow(self)
         self.life = { [true] = 0, [false] = 0 }
+        self.parts.Balance.Active = not self.player.hub.Object:FindChild("CanvasHud/Boss") -- his own bar stands there
         for id, home in pairs(self.homes) do -- the last battle may have been broken off
             local place = self.player:GetWeapon(WEAPONS[id], false).node.Transform
             Tweens.Kill(place)
-            place.LocalPosition = Client.System.Numerics.Vector3(home, place.LocalPosition.Y, 0)
+            place.LocalPosition = home
         end
         for id, fighter in pairs(self.fighters) do
             self:Weigh(fighter.isOwn, fighter.full)
@@ -61,6 +62,8 @@ function Battle:Hear(event)
                 self.player:GetRole(id, false):NotifyDead()
             end
         end
+    elseif event == "BattleError" then
+        self:Leave()
     elseif event == "BattleEnd" and self.isOpen then
         if self.won then
             Games.setDone(self.game, self.level)
@@ -87,12 +90,12 @@ function Battle:MoveWeapon(word, id)
     end
     local place = weapon.node.Transform
     if word == "roll" then
-        self.homes[id] = self.homes[id] or place.LocalPosition.X
+        self.homes[id] = self.homes[id] or place.LocalPosition
         Tweens.MoveLocalXTo(place, 0, 0.5):Ease(Engine.Ease.InOutQuad)
     elseif word == "fire" then
         Tweens.PunchPosition(place, Client.System.Numerics.Vector3(0, -0.3 * weapon.node.torward.Y, 0), 0.35, 2)
     elseif word == "home" then
-        Tweens.MoveLocalXTo(place, self.homes[id], 0.3):Ease(Engine.Ease.InOutQuad)
+        Tweens.MoveLocalTo(place, self.homes[id], 0.3):Ease(Engine.Ease.InOutQuad)
     end
 end
 
@@ -115,9 +118,6 @@ end
 function Battle:ShowSkill(caster, place)
     local skill = Tables.get("skills")[math.floor(place)]
     local fighter = self.fighters[caster]
-    if not fighter or not Report.isBig(skill) then
-        return
-    end
     local ribbon = self.parts[fighter.isOwn and "OwnSkill" or "FoeSkill"]
     ribbon:Get(Engine.Text, Engine.In.AllChildren).Content = skill[Language.current()]
     Tweens.Kill(ribbon.Transform)

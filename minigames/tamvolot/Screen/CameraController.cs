@@ -48,7 +48,7 @@ public sealed class CameraController : Component
     {
         Tweens.Kill(Transform);
         Transform.MoveTo(PositionFor(level, yaw, distance), 0.5f).Ease(Ease.InOutSine);
-        Transform.SpinTo(AnglesFor(yaw), 0.5f).Ease(Ease.InOutSine);
+        Transform.TurnTo(AnglesFor(yaw), 0.5f).Ease(Ease.InOutSine);
     }
 
     private static State Now => Statics<State>.Now;

@@ -76,11 +76,25 @@ public sealed class PlayerTests : BattleTest
         Player.AppendHud(2, -5, 0, 0, 0, 1, 0);
         Player.AppendBuffFx(1, "none.template", 0);
         Player.BeginSkill(2, "none.timeline", 2);
-        Player.BeginSkill(5, "none.timeline", 3); // nobody
         Player.RegisterLoadingCompleteHandler(Player.Play);
         Player.Load();
         Play.Run(10);
         Assert.Equal(["BattleBegin", "BattleEnd"], Diary);
+    }
+
+    [Fact]
+    public void A_report_that_contradicts_itself_is_told_once_and_played_all_the_same()
+    {
+        AddFighter(1, 0);
+        AddFighter(2, 0);
+        Player.RoundStart(1, 1);
+        Player.BeginSkill(5, [6], null, 2);
+        Player.RoundStart(3, 3);
+        Player.RegisterLoadingCompleteHandler(Player.Play);
+        Player.Load();
+        Play.Run(3);
+        Assert.Equal(["BattleError", "BattleBegin", "round 1", "round 3", "BattleEnd"], Diary);
+        Assert.Equal("The battle's report is wrong: place 0 is taken by 2 fighters, there is no actor 6, there is no actor 5, round 3 follows round 1", Play.Errors[0]);
     }
 
     [Fact]

@@ -48,7 +48,7 @@ public sealed class PrintTests : EngineTest
     {
         var lines = new List<string>();
         void Note(LogLine line) => lines.Add(line.Text);
-        _ = new DebugLoggerOverride();
+        _ = (new DebugLoggerOverride(), LogHelpBase.mTimeSinceStartMiliSecond); // the clock tells when it starts
         Log.Written += Note;
         LogHelpBase.bPrintT = false;
         LogHelpBase.LogMessage("time");

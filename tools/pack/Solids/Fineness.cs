@@ -9,7 +9,13 @@ internal sealed record Fineness(float Tolerance)
     public static readonly Fineness Usual = new(0.011f);
 
     /// <summary>For solids that are seen small. Their tolerances are in world units, so shapes that are scaled up stay finer.</summary>
-    public static readonly Fineness[] Coarser = [new(0.028f) { IsForFar = true }, new(0.07f) { IsForFar = true }, new(0.16f) { IsForFar = true, HasOutlines = false }];
+    public static readonly Fineness[] Coarser =
+    [
+        new(0.028f) { IsForFar = true },
+        new(0.055f) { IsForFar = true },
+        new(0.09f) { IsForFar = true },
+        new(0.16f) { IsForFar = true, HasOutlines = false },
+    ];
 
     /// <summary>The fewest steps of a ball from pole to pole.</summary>
     public int FewestRings => IsForFar ? 3 : 4;

@@ -1,0 +1,69 @@
+using System.Diagnostics;
+using System.Numerics;
+
+namespace Engine.Bench;
+
+/// <summary>Many bodies at once. Each gives the milliseconds of its slowest step, apart from the first, which builds the scene.</summary>
+internal static class Crowds
+{
+    /// <summary>A house of 260 pieces, all of which come loose at once.</summary>
+    public static double Collapse()
+    {
+        Game.Reset();
+        AddBox(new Vector3(0, -0.5f, 0), new Vector3(60, 1, 60), null);
+        for (var i = 0; i < 512; i++)
+        {
+            var (x, y, z) = (i % 8, i / 64, i / 8 % 8);
+            if (x is 0 or 7 || z is 0 or 7 || y == 7) // walls and a roof
+                AddBox(new Vector3(x - 3.5f, y + 0.5f, z - 3.5f) * 0.6f, new Vector3(0.58f), null).Add<Body3D>().Velocity = new Vector3(0, 0, -1);
+        }
+
+        return FindSlowest(500, static _ => { });
+    }
+
+    /// <summary>300 balls in a wheel with spokes that is turned to and fro.</summary>
+    public static double Wheel()
+    {
+        Game.Reset();
+        var wheel = Scene.Create("Wheel");
+        for (var i = 0; i < 46; i++)
+        {
+            var turn = i < 40 ? i / 40f : i / 6f;
+            var rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, turn * 2 * MathF.PI);
+            var place = Vector3.Transform(new Vector3(i < 40 ? 8 : 5, 0, 0), rotation);
+            AddBox(place, i < 40 ? new Vector3(0.4f, 1.35f, 1.2f) : new Vector3(3.4f, 0.25f, 1.2f), wheel).Transform.Rotation = rotation;
+        }
+
+        for (var i = 0; i < 300; i++)
+        {
+            var ball = Scene.Create("Ball", wheel);
+            ball.Transform.Position = new Vector3(MathF.Cos(i * 2.4f), MathF.Sin(i * 2.4f), 0) * (0.27f * MathF.Sqrt(i));
+            ball.Add<SphereCollider3D>().Radius = 0.2f + (0.02f * (i % 4));
+            ball.Add<Body3D>().Frozen = Frozen.Z;
+        }
+
+        return FindSlowest(1000, step => wheel.Transform.LocalAngles += new Vector3(0, 0, MathF.Sin(step * 0.014f) * 2.5f));
+    }
+
+    private static double FindSlowest(int steps, Action<int> before)
+    {
+        var slowest = 0.0;
+        for (var step = 0; step < steps; step++)
+        {
+            before(step);
+            var start = Stopwatch.GetTimestamp();
+            Physics3D.Step(Time.FixedStep);
+            slowest = step == 0 ? 0 : Math.Max(slowest, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+        }
+
+        return slowest;
+    }
+
+    private static SceneObject AddBox(Vector3 place, Vector3 size, SceneObject? parent)
+    {
+        var box = parent != null ? Scene.Create("Box", parent) : Scene.Create("Box");
+        box.Transform.Position = place;
+        box.Add<BoxCollider3D>().Size = size;
+        return box;
+    }
+}
