@@ -30,11 +30,6 @@ public abstract class LevelTutorial : BraskG.Tutorial
             BraskGame.Cameras.TweenFov(Fov, 0.5f);
     }
 
-    /// <summary>Hides what the level doesn't need, whenever the player builds again.</summary>
-    public virtual void OnBack()
-    {
-    }
-
     /// <summary>The last step is done, or the player doesn't want to see more.</summary>
     public virtual void Finish(bool isSkipped)
     {
