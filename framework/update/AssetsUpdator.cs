@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Globalization;
 using com.device.logcat;
 using Engine;

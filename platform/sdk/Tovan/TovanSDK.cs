@@ -1,6 +1,5 @@
 using System.Text.Json;
 using Engine;
-using War.Base;
 
 /// <summary>The maker's platform: accounts, events and services of the device. A desktop answers as a device without them would.</summary>
 public static class TovanSDK

@@ -54,7 +54,7 @@ public sealed class PrintTests : EngineTest
         LogHelpBase.LogMessage("time");
         LogHelpBase.LogError("trouble");
         Log.Written -= Note;
-        Assert.Matches(@"^\d\d:\d\d\.\d{3}←\d+-trouble$", Assert.Single(lines));
+        Assert.Matches(@"^\d\d:\d\d\.\d{3}←\d+-trouble$", Assert.Single(lines, static line => !line.Contains("mStartTick"))); // which comes once
     }
 
     [Fact]
