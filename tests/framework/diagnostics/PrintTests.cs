@@ -48,13 +48,13 @@ public sealed class PrintTests : EngineTest
     {
         var lines = new List<string>();
         void Note(LogLine line) => lines.Add(line.Text);
-        _ = new DebugLoggerOverride();
+        _ = (new DebugLoggerOverride(), LogHelpBase.mTimeSinceStartMiliSecond); // the clock tells when it starts
         Log.Written += Note;
         LogHelpBase.bPrintT = false;
         LogHelpBase.LogMessage("time");
         LogHelpBase.LogError("trouble");
         Log.Written -= Note;
-        Assert.Matches(@"^\d\d:\d\d\.\d{3}←\d+-trouble$", Assert.Single(lines, static line => !line.Contains("mStartTick"))); // which comes once
+        Assert.Matches(@"^\d\d:\d\d\.\d{3}←\d+-trouble$", Assert.Single(lines));
     }
 
     [Fact]
