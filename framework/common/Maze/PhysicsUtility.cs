@@ -31,7 +31,7 @@ public static class PhysicsUtility
             return Vector3.Zero;
 
         var ray = camera.RayThrough(new Vector2(screenPosX, screenPosY));
-        var layers = LayerSet.Of(layer == -1 ? Layers.Find("Terrain") : layer);
+        var layers = layer == -1 ? LayerSet.Of("Terrain") : LayerSet.Of(layer);
         return Physics3D.CastRay(ray.Origin, ray.Direction, Farthest, layers)?.Point ?? Vector3.Zero;
     }
 }

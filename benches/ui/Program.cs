@@ -1,0 +1,4 @@
+using Ui.Bench;
+
+// The speeds that texts and lists promise.
+return Texts.AreQuick() ? 0 : 1;
