@@ -36,6 +36,17 @@ public sealed class BattleTests : IDisposable
         client.Tap("/Result/Panel/Again");
         client.Run(2.5f);
         Assert.Equal((1, false), (Player.CurrentRound, Player.GetRole(7, true)!.IsDead()));
+
+        client.Press(Key.Escape);
+        client.WaitFor("/Menu");
+        client.Tap("/Menu/Dialog/Buttons/Home");
+        client.WaitFor("/Lobby");
+        client.TapText("Toy Box War");
+        client.WaitFor("/Levels");
+        client.TapText("1");
+        client.WaitFor(Stage);
+        client.Run(3);
+        Assert.Equal((1, 6), (Player.CurrentRound, Player.roles.Count));
         Assert.Empty(client.Errors);
     }
 
