@@ -15,6 +15,7 @@ public sealed class Shader : EngineObject
     {
         ["UI/Gray"] = "Grey",
         ["UI/Default"] = "UI",
+        ["UI/InlineSprite"] = "InlineSprite",
         ["Sprites/Default"] = Default,
     };
 

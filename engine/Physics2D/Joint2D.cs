@@ -105,8 +105,8 @@ public abstract class Joint2D : Component
     /// <summary>Hands over what can be changed while it holds.</summary>
     private protected abstract void Tune(Joint joint);
 
-    /// <summary>How far the two points are from where they should be.</summary>
-    private protected virtual float StrainOf(Joint joint) => (joint.WorldAnchorB - joint.WorldAnchorA).Length();
+    /// <summary>How far the two points are from the distance that they should have.</summary>
+    private protected virtual float StrainOf(Joint joint) => 0;
 
     private protected void Adjust<T>(ref T field, T value)
     {

@@ -112,7 +112,7 @@ public sealed class DistanceJoint2D() : Joint2D(findsConnectedAnchor: false)
 
     private protected override void Tune(Joint joint) => ((DistanceJoint)joint).Length = distance;
 
-    private protected override float StrainOf(Joint joint) => MathF.Abs(base.StrainOf(joint) - distance);
+    private protected override float StrainOf(Joint joint) => MathF.Abs((joint.WorldAnchorB - joint.WorldAnchorA).Length() - distance);
 }
 
 /// <summary>Hangs the connected body, a wheel, below this one: it turns freely or by a motor, and springs along one line.</summary>
@@ -182,8 +182,6 @@ public sealed class WheelJoint2D() : Joint2D(findsConnectedAnchor: true)
             LocalAnchorB = connectedAnchor.ToNative(),
         };
     }
-
-    private protected override float StrainOf(Joint joint) => 0; // it springs
 
     private protected override void Tune(Joint joint)
     {

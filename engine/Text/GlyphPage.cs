@@ -75,6 +75,13 @@ internal static class GlyphPage
         corners[3] = corners[3] with { Position = corner + down, Uv = start with { Y = end.Y } };
     }
 
+    /// <summary>Empties the page if it has grown.</summary>
+    public static void Shrink()
+    {
+        if (Texture.Height > FirstHeight)
+            StartOver();
+    }
+
     private static DrawnGlyph Draw(in GlyphForm form)
     {
         if (!TryTrace(form))

@@ -8,5 +8,7 @@ internal readonly record struct Letter(int Index, int Character, FontGlyph Glyph
 {
     public const int ZeroWidthSpace = 0x200B;
 
-    public bool IsSpace => Character is ' ' or '\t' or '\r' or '\n' && !IsQuad;
+    public bool IsSpace => IsSpaceCharacter(Character) && !IsQuad;
+
+    public static bool IsSpaceCharacter(int character) => character is ' ' or '\t' or '\r' or '\n';
 }

@@ -42,9 +42,9 @@ internal sealed class Markup
 
         for (var i = 0; i < text.Length;)
         {
-            var end = settings.HasMarkup && text[i] == '<' ? text.IndexOf('>', i) : -1;
-            if (end > 0 && TryTake(text.AsSpan(i + 1, end - i - 1), i))
-                i = end + 1;
+            var tag = settings.HasMarkup ? TagAt(text.AsSpan(i)) : default;
+            if (!tag.IsEmpty && TryTake(tag, i))
+                i += tag.Length + 2;
             else
                 i += Add(text, i);
         }
@@ -52,6 +52,45 @@ internal sealed class Markup
         if (hasThai)
             ThaiMarks.Place(letters);
     }
+
+    /// <summary>How many letters and quads of a text are seen, and get corners.</summary>
+    public static int CountVisible(ReadOnlySpan<char> text)
+    {
+        var count = 0;
+        while (!text.IsEmpty)
+        {
+            var tag = TagAt(text);
+            var isQuad = IsQuad(tag);
+            if (isQuad || IsStyle(tag))
+            {
+                count += isQuad ? 1 : 0;
+                text = text[(tag.Length + 2)..];
+                continue;
+            }
+
+            Rune.DecodeFromUtf16(text, out var character, out var length);
+            count += Letter.IsSpaceCharacter(character.Value) ? 0 : 1;
+            text = text[length..];
+        }
+
+        return count;
+    }
+
+    /// <summary>What stands between the angle brackets with which a text begins; empty if it doesn't.</summary>
+    private static ReadOnlySpan<char> TagAt(ReadOnlySpan<char> text)
+    {
+        if (text[0] != '<')
+            return default;
+
+        var end = text[1..].IndexOfAny('<', '>');
+        return end > 0 && text[end + 1] == '>' ? text.Slice(1, end) : default;
+    }
+
+    private static ReadOnlySpan<char> NameOf(ReadOnlySpan<char> tag) => tag.IndexOf('=') is var equals and >= 0 ? tag[..equals] : tag;
+
+    private static bool IsStyle(ReadOnlySpan<char> tag) => NameOf(tag) is "b" or "/b" or "i" or "/i" or "color" or "/color" or "size" or "/size";
+
+    private static bool IsQuad(ReadOnlySpan<char> tag) => tag.StartsWith("quad") && (tag.Length == 4 || tag[4] is ' ' or '/');
 
     /// <returns>The places that the character takes in the text.</returns>
     private int Add(string text, int index)
@@ -72,7 +111,7 @@ internal sealed class Markup
     {
         var equals = tag.IndexOf('=');
         var value = equals < 0 ? default : tag[(equals + 1)..].Trim().Trim('"');
-        switch (equals < 0 ? tag : tag[..equals])
+        switch (NameOf(tag))
         {
             case "b":
                 bold++;
@@ -111,7 +150,7 @@ internal sealed class Markup
 
     private bool TryTakeQuad(ReadOnlySpan<char> tag, int index)
     {
-        if (!tag.StartsWith("quad") || (tag.Length > 4 && tag[4] is not (' ' or '/')))
+        if (!IsQuad(tag))
             return false;
 
         var size = ReadNumber(FindValue(tag, " size="), openSizes.Peek());

@@ -105,7 +105,7 @@ public class Text : Graphic, ILayoutElement
         set => ChangeLayout(ref settings.LargestSize, value);
     }
 
-    public virtual float PreferredWidth => preferredWidth ??= TextGenerator.PreferredWidth(Content, SettingsFor(Vector2.Zero));
+    public virtual float PreferredWidth => preferredWidth ??= TextGenerator.PreferredWidth(Shown, SettingsFor(Vector2.Zero));
 
     /// <summary>The height that the text needs at its present width.</summary>
     public virtual float PreferredHeight
@@ -114,7 +114,7 @@ public class Text : Graphic, ILayoutElement
         {
             var width = UiRect.Rect.Width;
             if (preferredHeight is not { } known || known.ForWidth != width)
-                preferredHeight = known = (width, TextGenerator.PreferredHeight(Content, SettingsFor(new Vector2(width, 0))));
+                preferredHeight = known = (width, TextGenerator.PreferredHeight(Shown, SettingsFor(new Vector2(width, 0))));
             return known.Height;
         }
     }
@@ -142,6 +142,9 @@ public class Text : Graphic, ILayoutElement
 
     protected override Texture? Texture => TextGenerator.Texture;
 
+    /// <summary>What is laid out: the content, unless a subclass has made something of it.</summary>
+    protected virtual string Shown => Content;
+
     /// <summary>How a generator has to lay out a text to make it look like this one, in a rectangle of that size.</summary>
     public TextSettings SettingsFor(Vector2 extents) => settings with
     {
@@ -155,7 +158,7 @@ public class Text : Graphic, ILayoutElement
 
     protected override void Fill(Shape shape)
     {
-        generator.Populate(Content, SettingsFor(UiRect.Rect.Size));
+        generator.Populate(Shown, SettingsFor(UiRect.Rect.Size));
         generator.AddTo(shape);
     }
 

@@ -53,6 +53,9 @@ public sealed class TextGenerator
     /// <summary>The height of the text if its rectangle is as wide as the settings say.</summary>
     public static float PreferredHeight(string text, in TextSettings settings) => Measure(text, settings).Y;
 
+    /// <summary>How many quads a text with markup gets, if no line is left out.</summary>
+    public static int CountQuads(ReadOnlySpan<char> text) => Markup.CountVisible(text);
+
     /// <returns>Whether anything is new.</returns>
     public bool Populate(string text, in TextSettings settings)
     {

@@ -25,7 +25,7 @@ public sealed class MemoryTests : IDisposable
         foreach (var name in names.Concat(names))
         {
             open(name);
-            client.Run(2);
+            client.Run(1);
             scripts.Run("Run:Close()");
             client.Run(0.1f);
         }

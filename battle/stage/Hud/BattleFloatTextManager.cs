@@ -6,23 +6,35 @@ namespace War.Battle;
 /// <summary>Numbers that pop up over an actor.</summary>
 public sealed class BattleFloatTextManager : BattleComponent
 {
-    private SceneObject? template;
+    private const float Rise = 40;
+    private const float Life = 0.7f;
+    private const float Pop = 0.08f;
+
+    private SceneObject? template; // with a child for each style
     private int count;
 
     /// <param name="style">Names of styles, parted by tabs, as the texts are.</param>
     /// <returns>The text's number.</returns>
     public int FloatText(string? style, string text, Transform space, float delay, bool revert, Vector2 offset, Role caster, string? colors)
     {
-        if (template == null || hub == null || hub.battleCamera == null)
+        var look = template != null ? template.FindChild(style ?? "") : null;
+        if (look == null)
+        {
+            Log.Error("Battle Float Text can not find style:" + style);
             return -1;
+        }
 
-        var shown = Scene.Create(template, Object);
-        shown.Get<Text>(In.Children).Content = text;
-        var canvas = (UiRect)Transform;
-        var place = canvas.PointToLocal(space.Position);
-        shown.Transform.LocalPosition = place with { Z = 0 } + new Vector3(offset, 0);
+        var shown = Scene.Create(look, Object);
+        shown.Get<Text>().Content = text;
+        var place = Transform.PointToLocal(space.Position) with { Z = 0 } + new Vector3(offset, 0);
+        shown.Transform.LocalPosition = place;
+        shown.Transform.LocalScale = Vector3.Zero;
         shown.Active = true;
-        shown.Transform.MoveLocalYTo(shown.Transform.LocalPosition.Y + 40, 0.7f).OnComplete(() => shown.Destroy());
+        Tweens.Sequence()
+            .Append(shown.Transform.ScaleTo(1.25f, Pop))
+            .Append(shown.Transform.ScaleTo(1, Pop))
+            .Delay(delay);
+        shown.Transform.MoveLocalYTo(place.Y + Rise, Life).Delay(delay).OnComplete(() => shown.Destroy());
         return ++count;
     }
 

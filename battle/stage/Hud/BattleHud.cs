@@ -1,12 +1,12 @@
 using System.Numerics;
 using Engine;
+using War.Base;
 
 namespace War.Battle;
 
 /// <summary>The bars of one actor. Life jumps to its new value, and a second bar behind it follows.</summary>
 public class BattleHud : Component
 {
-    private const float Speed = 0.5f; // of a full bar, in a second
     private const float LeastSeen = 0.01f; // of those who live
 
     public Image? hp_bg;
@@ -17,6 +17,10 @@ public class BattleHud : Component
     public Image? sp_bar;
     public Text? level;
 
+    /// <summary>Holds the icons of buffs.</summary>
+    public Transform? buffList;
+
+    private readonly Dictionary<(uint Role, int Buff), (SceneObject Icon, int Count)> buffs = [];
     private float hpWidth;
     private float mpWidth;
     private float spWidth;
@@ -88,21 +92,50 @@ public class BattleHud : Component
         ShowHp(data.hp_max <= hp ? data.hp_max : hp + (data.hp_max - old));
     }
 
-    public virtual void AddBuff(Role role, int buffID, string? icon)
+    /// <summary>A buff that is there already counts once more.</summary>
+    public void AddBuff(Role role, int buffID, string? icon)
     {
+        if (buffs.TryGetValue((role.id, buffID), out var known))
+        {
+            ShowBuff(role.id, buffID, known.Icon, icon, known.Count + 1);
+            return;
+        }
+
+        var style = manager != null ? manager.style : null;
+        var shown = style == null || style.buffTemplate == null ? null : SceneObjectPool.GetTemplatePoolSceneObject(style.buffTemplate, PoolType.BuffIcon, buffList, instantiateInWorldSpace: false);
+        if (shown == null)
+            return;
+
+        shown.Transform.LocalScale = Vector3.One;
+        shown.Active = true;
+        ShowBuff(role.id, buffID, shown, icon, 1);
     }
 
-    public virtual void RemoveBuff(uint roleID, int buffID)
+    public void RemoveBuff(uint roleID, int buffID)
     {
+        if (!buffs.TryGetValue((roleID, buffID), out var known))
+            return;
+
+        if (known.Count > 1)
+        {
+            ShowBuff(roleID, buffID, known.Icon, null, known.Count - 1);
+            return;
+        }
+
+        SceneObjectPool.ReleaseTemplatePoolSceneObject(PoolType.BuffIcon, known.Icon);
+        buffs.Remove((roleID, buffID));
     }
 
-    public virtual void NotifyDead()
+    public void ClearAllBuff()
     {
+        foreach (var (icon, _) in buffs.Values)
+            SceneObjectPool.ReleaseTemplatePoolSceneObject(PoolType.BuffIcon, icon);
+        buffs.Clear();
     }
 
-    public virtual void Clear()
-    {
-    }
+    public virtual void NotifyDead() => ClearAllBuff();
+
+    public virtual void Clear() => ClearAllBuff();
 
     public void SetAlpha(float alpha)
     {
@@ -124,9 +157,10 @@ public class BattleHud : Component
         if (data == null)
             return;
 
-        Move(hp_di, hp_bg, hpWidth);
-        Move(mp_bar, mp_bg, mpWidth);
-        Move(sp_bar, hp_bg, spWidth);
+        var speed = manager != null && manager.style != null ? manager.style.animatSpeed : 0.5f;
+        Move(hp_di, hp_bg, hpWidth, speed);
+        Move(mp_bar, mp_bg, mpWidth, speed);
+        Move(sp_bar, hp_bg, spWidth, speed);
     }
 
     private static void SetWidth(Image? bar, float width)
@@ -135,14 +169,28 @@ public class BattleHud : Component
             ((UiRect)bar.Transform).SizeDelta = ((UiRect)bar.Transform).SizeDelta with { X = width };
     }
 
-    private static void Move(Image? bar, Image? full, float width)
+    private static void Move(Image? bar, Image? full, float width, float speed)
     {
         if (bar == null || full == null)
             return;
 
-        var (now, step) = (((UiRect)bar.Transform).SizeDelta.X, Speed * ((UiRect)full.Transform).SizeDelta.X * Time.Step);
+        var (now, step) = (((UiRect)bar.Transform).SizeDelta.X, speed * ((UiRect)full.Transform).SizeDelta.X * Time.Step);
         if (now != width)
             SetWidth(bar, now > width ? Math.Max(now - step, width) : Math.Min(now + step, width));
+    }
+
+    private void ShowBuff(uint role, int buff, SceneObject shown, string? icon, int count)
+    {
+        buffs[(role, buff)] = (shown, count);
+        var image = shown.Find<Image>();
+        if (image != null && icon != null && manager!.style!.buffIcons.TryGetValue(icon, out var sprite))
+            image.Sprite = sprite;
+        var number = shown.Find<Text>(In.Children);
+        if (number == null)
+            return;
+
+        number.Enabled = count > 1;
+        number.Content = $"{count}";
     }
 
     private void ShowHp(double value)

@@ -8,6 +8,8 @@ public sealed class BattleHudManager : BattleComponent
 {
     private const float NotchHeight = 50;
 
+    public BattleHudStyle? style;
+
     public List<BattleHud> huds { get; } = [];
 
     public void RegisterHud(BattleHud hud) => huds.Add(hud);
@@ -18,6 +20,7 @@ public sealed class BattleHudManager : BattleComponent
     {
         foreach (var hud in huds)
         {
+            hud.ClearAllBuff();
             hud.Object.Active = hud.HasData();
             hud.ResetHud();
         }

@@ -9,6 +9,7 @@ local STAYING = { burn = true, dizzy = true, heal = true, ice = true, mute = tru
 local BIG = { leap = true, beam = true, area = true, turn = true }
 local SKILLS, REACTIONS, ACTORS = "battle/skills/%s.timeline", "battle/skills/reactions/%s.timeline", "battle/art/actors/%s.template"
 local FULL_POWER = 100
+local SHIFT = 44 -- from the number of one hit up to the next
 local GROUNDS = { first = "playroom", full = "bed", boss = "attic" }
 local STAGES = { boss = "boss" } -- the others share one
 
@@ -152,7 +153,7 @@ function Feed:Change(row)
     end
     if row.hp ~= 0 then
         local style = row.hp > 0 and "heal" or words.hard and "hard" or "damage"
-        self.player:AppendFloatText(row.to, style, string.format("%+d", row.hp), delay, 0, 0, row.hit, nil)
+        self.player:AppendFloatText(row.to, style, string.format("%+d", row.hp), delay, 0, SHIFT * row.hit, row.hit, nil)
         self.player:AppendCountDamage(row.to, self.caster, row.hp, row.hit)
         local fighter = self.fighters[row.to]
         fighter.hp = math.max(0, math.min(fighter.full, fighter.hp + row.hp))

@@ -35,6 +35,13 @@ function Battle:Begin()
     self.player:Load()
 end
 
+--- All battles share the listeners.
+local function forgetListeners()
+    for _, event in ipairs { "OnLoadingCompleted", "OnBattleEvent", "OnRoundBegin", "OnBattleHpChange", "OnBattleLuaCallBack", "OnRoleDeadInfo", "OnBattleRolePropChanged" } do
+        War.BattleEvent[event] = nil
+    end
+end
+
 function Battle:Listen()
     self.player:RegisterLoadingCompleteHandler(function() self.player:Play() end)
     self.player:RegisterBattleEventHandler(function(event) self:Hear(event) end)
@@ -49,6 +56,7 @@ function Battle:Hear(event)
     if event == "BattleBegin" then
         Screens.clearBelow(self)
         self.life = { [true] = 0, [false] = 0 }
+        self.parts.Balance.Active = not self.player.hub.Object:FindChild("CanvasHud/Boss") -- his own bar stands there
         for id, home in pairs(self.homes) do -- the last battle may have been broken off
             local place = self.player:GetWeapon(WEAPONS[id], false).node.Transform
             Tweens.Kill(place)
@@ -155,6 +163,7 @@ end
 
 --- Back to the lobby.
 function Battle:Leave()
+    forgetListeners()
     self.player:ClearBattle()
     self.player.Object:Destroy()
     self:Close()

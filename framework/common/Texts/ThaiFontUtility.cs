@@ -20,7 +20,7 @@ public static class ThaiFontUtility
     private const int Left = 0xF713 - 0x0E48;
     private const int UnderFoot = 0xF718 - 0x0E38;
 
-    public static bool IsThaiString([NotNullWhen(true)] string? s) => s != null && s.Any(static c => c is >= '\u0E00' and <= '\u0E7F');
+    public static bool IsThaiString([NotNullWhen(true)] string? s) => s != null && s.AsSpan().ContainsAnyInRange('\u0E00', '\u0E7F');
 
     /// <summary>A tone mark, which stands on top of all others.</summary>
     public static bool IsTop(char c) => c is >= '\u0E48' and <= '\u0E4C';

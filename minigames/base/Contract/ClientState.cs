@@ -58,9 +58,13 @@ internal sealed class ClientState(Assembly game)
         LuaEnvironment.LuaState?.Run("collectgarbage()");
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
         if (rounds > 1)
+        {
             CleanUp(rounds - 1);
-        else
-            Paths.Clear();
+            return;
+        }
+
+        Paths.Clear();
+        Font.ForgetLetters();
     }).InRealTime().Id(typeof(ClientState));
 
     /// <summary>What the game has put at the top of the scene since. The host may have made objects as well.</summary>

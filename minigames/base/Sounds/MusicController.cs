@@ -10,7 +10,7 @@ public sealed class SoundItem
     public SoundClip? audioClip;
 }
 
-/// <summary>The sound of a mini-game. While it lives, the host's music is silent, and goes on later where it was.</summary>
+/// <summary>The sound of a mini-game. If it has music, the host's is silent meanwhile, and goes on later where it was.</summary>
 public sealed class MusicController : Component
 {
     private const string MusicGroup = "Master/BGM";
@@ -49,7 +49,7 @@ public sealed class MusicController : Component
 
     public MixerGroup? GetFXAudioMixer() => fx_AM;
 
-    /// <summary>Silences the host, and lets its volumes hold for the game's sounds.</summary>
+    /// <summary>Silences the host's music if the game has its own, and lets its volumes hold for the game's sounds.</summary>
     public void InitVolume()
     {
         SilenceHost();

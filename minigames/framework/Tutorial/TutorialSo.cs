@@ -54,8 +54,9 @@ public sealed class TutorialStep
     /// <summary>What to touch, if it isn't at a fixed place.</summary>
     public Transform? target;
 
-    /// <summary>Where it is in the world.</summary>
+    // Where it is in the world. Games in space go by the second one.
     public Vector2 position;
+    public Vector3 worldPos;
 
     /// <summary>How far from it a touch still counts, in parts of the screen.</summary>
     public float size = 0.05f;
@@ -69,6 +70,9 @@ public sealed class TutorialStep
 
     /// <summary>Told in each frame how long the finger has been down.</summary>
     public Action<float>? onActionIng;
+
+    /// <summary>As above, for long presses of games that tell them apart; the game calls it.</summary>
+    public Action<float>? onActionPressing;
 
     public bool hasHighlight => module.HasFlag(ETutorialModule.Highlight);
 
@@ -98,12 +102,12 @@ public sealed class TutorialStep
     public Vector2 GetPosition()
     {
         if (target != null)
-            position = new Vector2(target.Position.X, target.Position.Y);
+            (worldPos, position) = (target.Position, new Vector2(target.Position.X, target.Position.Y));
         return position;
     }
 }
 
-public sealed class TutorialSo : DataAsset
+public class TutorialSo : DataAsset
 {
     public List<TutorialStep> tutorialSteps = [];
 
@@ -133,6 +137,11 @@ public class Tutorial : Component
     public TutorialStep? this[int index] => tutorialSo != null ? tutorialSo[index] : null;
 
     public virtual void Init() => currentStepIndex = -1;
+
+    /// <summary>The level begins again while the tutorial goes on.</summary>
+    public virtual void OnBack()
+    {
+    }
 
     /// <returns>False if that was the last step.</returns>
     public bool Next()

@@ -15,6 +15,15 @@ public sealed class Purse
     public int coins = 5;
 }
 
+public sealed class NorthTop : TopUI<North>
+{
+    public int Resets { get; private set; }
+
+    protected override Transform? Player => North.Instance!.Transform;
+
+    protected override void ResetGame() => Resets++;
+}
+
 public sealed class NorthConfig : ConfigMgr<North, Purse>
 {
     protected override string SaveKey => gameVersion + ":purse";
@@ -37,6 +46,28 @@ public sealed class FamilyTests : EngineTest
         config.Load();
         Assert.Equal(7, config.playerData!.coins);
         Assert.Contains("7", Preferences.GetText(":purse"));
+    }
+
+    [Fact]
+    public void The_bar_above_a_game_shows_where_to_begin()
+    {
+        Games.Open<North, NorthEntry>();
+        Scene.Create("Camera").Add<Camera>().Object.Tag = Camera.MainTag;
+        var canvas = Scene.Create(Template("""
+            {
+                "name": "Canvas", "Canvas": {}, "GraphicRaycaster": {},
+                "children": [{ "name": "Top", "UiRect": {}, "children": [
+                    { "name": "Again", "UiRect": {}, "Image": {}, "Button": {} }, { "name": "Hand", "active": false, "UiRect": {} },
+                ] }],
+            }
+            """));
+        var top = canvas.GetChild("Top").Add<NorthTop>();
+        (top.help, top.restartBtn) = (canvas.GetChild("Top/Hand").Transform, canvas.GetChild("Top/Again").Get<Button>());
+        Play.RunFrames(3);
+        top.UpdateHelpState(true);
+        Assert.Equal((true, new Vector3(70, 371, 0)), (top.help.Object.Active, top.help.LocalPosition));
+        Play.Tap("/Canvas(Clone)/Top/Again");
+        Assert.Equal(1, top.Resets);
     }
 
     [Fact]
