@@ -35,7 +35,7 @@ public sealed class Rope : Component
     public SceneObject tangleParticleEffectKnut = null!;
     public SceneObject tangleParticleEffectPlugger = null!;
 
-    /// <summary>The length at which reeling ends.</summary>
+    /// <summary>The length at which reeling ends. One that a hand holds stays there.</summary>
     public float s_endLength = 0.05f;
 
     private int explosionCountdown = -1;
@@ -250,7 +250,7 @@ public sealed class Rope : Component
     private void FreeEffect()
     {
         ropePlugger.LetGo();
-        lengthController.ShortenRope(s_endLength);
+        lengthController.ShortenRope(s_endLength < 1 ? 0 : 1.2f);
         nut.TurnNut();
         tangleParticleEffectKnut.Active = true;
         tangleParticleEffectPlugger.Active = true;
