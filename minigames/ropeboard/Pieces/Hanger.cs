@@ -30,6 +30,9 @@ public sealed class HangerManager : QuarnSingleton<HangerManager>
     public List<SceneObject> hangerPref = [];
     public SceneObject hangerParents = null!;
 
+    /// <summary>Where a new one hangs.</summary>
+    public Vector3 UsualPlace = new(0, 3.8f, 0);
+
     public Hanger? CurHanger { get; private set; }
 
     /// <summary>Exchanges the hanger. The ropes that there are hang from the new one.</summary>

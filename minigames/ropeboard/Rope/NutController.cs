@@ -17,11 +17,11 @@ public sealed class NutController : Component
 
     public void TurnNut() => turn = true;
 
-    /// <summary>From here on, a hand holds the rope, and the nut isn't seen.</summary>
-    public void Follow(Transform hand)
+    /// <summary>From here on, a hand holds the rope, and the nut isn't seen; or, with null, the nut does.</summary>
+    public void Follow(Transform? hand)
     {
         holder = hand;
-        Get<MeshRenderer>().Enabled = false;
+        Get<MeshRenderer>().Enabled = hand == null;
     }
 
     internal void SetColor(Color color)

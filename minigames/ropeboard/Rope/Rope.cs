@@ -85,13 +85,20 @@ public sealed class Rope : Component
         (this.ID, this.ropeLock, this.explosionCountdown) = (ID, ropeLock, explosionCountdown);
         Object.Name = $"Rope{ID}";
         Transform.LocalPosition = position;
-        nut.Transform.LocalPosition -= new Vector3(0, 0, NutGap * ID);
+        Hang();
         body.Length = Transform.Position.Y - place.pluggedPlace.Position.Y - 0.2f; // taut, so that it comes to rest at once
         HaveBoomer();
         Key.Active = ropeLock.indexs is { Count: > 0 };
         UpdateMaterialColor(colorID);
         SitAt(place);
         body.Lay();
+    }
+
+    /// <summary>Lets the nut hold the rope.</summary>
+    internal void Hang()
+    {
+        nut.Follow(null);
+        nut.Transform.LocalPosition = new Vector3(0, 0, -NutGap * ID);
     }
 
     public bool HaveBoomer()

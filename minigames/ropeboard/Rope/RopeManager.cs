@@ -19,6 +19,9 @@ public sealed class RopeManager : QuarnSingleton<RopeManager>
     /// <summary>From left to right, as they hang above.</summary>
     public List<Rope> Row => [.. ropes.Values.OrderBy(static rope => rope.ID)];
 
+    /// <summary>A colour's number, or the last one if there are not as many.</summary>
+    public int ColorNumber(int wished) => Math.Clamp(wished, 0, materialRopeColors.Count - 1);
+
     /// <summary>Hangs another rope up, with its plug in the first place that is left.</summary>
     public Rope? AddRope(int colorID, RopeLock ropeLock, int explosionCountdown)
     {
@@ -57,6 +60,7 @@ public sealed class RopeManager : QuarnSingleton<RopeManager>
         var row = Row;
         for (var i = 0; i < row.Count; i++)
         {
+            row[i].Hang();
             row[i].Transform.LocalPosition = HangerManager.instance.CurHanger!.PlaceOf(i, row.Count);
             row[i].SetPluggedAbs();
             row[i].body.Lay();
