@@ -9,12 +9,20 @@ if (args is ["--sheet", var picture, var folder])
     return 0;
 }
 
+if (args is ["--package", var package, var content, var platform])
+{
+    new Package(package, content, Enum.Parse<Platform>(platform)).Write();
+    return 0;
+}
+
 if (args.Length < 2 || args[0].StartsWith('-'))
 {
     Console.WriteLine("""
         pack RESULT FOLDER...
           turns folders made like content/ into one that the engine reads, and that into RESULT.package, the bundles with
           which the client is installed; redoes only what changed
+        pack --package PACKAGE RESULT PLATFORM
+          makes only the bundles, of what is packed already, for another platform, as Windows
         pack --sheet PICTURE FOLDER
           draws all SVG files of a folder onto one PNG, to be judged large and small, on dark and on light
         """);

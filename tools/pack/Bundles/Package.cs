@@ -10,7 +10,7 @@ namespace Pack.Bundles;
 /// Puts packed content into bundles and lists them: what the client is installed with. An asset is the main asset of the
 /// bundle of its name; the parts of which templates are put together share one bundle for each folder.
 /// </summary>
-internal sealed class Package(string folder, string content)
+internal sealed class Package(string folder, string content, Platform? forPlatform = null)
 {
     /// <summary>On the same machine, to try updates out.</summary>
     private const string Server = "http://127.0.0.1:8080/";
@@ -20,8 +20,8 @@ internal sealed class Package(string folder, string content)
     /// <summary>Folders of which each is one bundle.</summary>
     private static readonly Dictionary<string, string> wholeFolders = new() { ["scripts"] = "luascript", ["gamescp"] = "gamescp" };
 
-    private readonly string bundles = Path.Combine(folder, "AssetBundles", BaseLoader.GetBundlePlatformFolder());
-    private readonly string platform = BaseLoader.GetBundlePlatformFolder();
+    private readonly string bundles = Path.Combine(folder, "AssetBundles", BaseLoader.GetBundlePlatformFolder(forPlatform ?? Device.Platform));
+    private readonly string platform = BaseLoader.GetBundlePlatformFolder(forPlatform ?? Device.Platform);
     private readonly PackageMemory before = PackageMemory.Load(folder);
     private readonly ConcurrentDictionary<string, FileNote> files = [];
     private readonly ConcurrentDictionary<string, BundleNote> made = [];
