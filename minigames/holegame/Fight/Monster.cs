@@ -1,0 +1,176 @@
+using System.Numerics;
+using Engine;
+
+namespace HoleGame;
+
+/// <summary>
+/// The boss, who comes when the time is up, and whom everything hits that the hole has swallowed. His life decides the level.
+/// The first child is what is seen of him.
+/// </summary>
+public sealed class Monster : HolePart
+{
+    private const float WalkTime = 10;
+    private const float Speed = 0.1f;
+    private const float HurtPause = 1;
+
+    /// <summary>Where he comes from, seen from his place.</summary>
+    public Vector3 ComesFrom = new(0, 1, 0);
+
+    public float ArrivalTime = 1;
+
+    /// <summary>Where things hit him, seen from his feet.</summary>
+    public Vector3 Aim = new(0, 1.2f, 0);
+
+    /// <summary>How long he looks at somebody who has nothing to throw.</summary>
+    public float Patience = 3;
+
+    public Image _MonsterLife = null!;
+
+    /// <summary>What shows his life.</summary>
+    public SceneObject Life = null!;
+
+    /// <summary>Those who watch the fight.</summary>
+    public SceneObject Crowd = null!;
+
+    /// <summary>His colours, one for each kind of map.</summary>
+    public Color[] monsterSkinList = [];
+
+    private Transform model = null!;
+    private Animator? _Bossanim;
+    private float fMaxlife;
+    private float fCurrentlife;
+    private float ftime;
+    private float nextHurt;
+    private bool bossdead;
+    private bool bnoweapon;
+    private bool bfinish;
+
+    /// <summary>Whether he can be hit.</summary>
+    public bool batk { get; private set; }
+
+    /// <summary>Whether he comes nearer.</summary>
+    public bool bossmove { get; set; }
+
+    /// <summary>How many kinds of things are left to throw.</summary>
+    public int nweaponcount { get; set; }
+
+    /// <summary>Where to aim.</summary>
+    internal Vector3 Target => model.PointToWorld(Aim);
+
+    public void CanAttack() => batk = true;
+
+    /// <summary>He arrives in front of the hole.</summary>
+    public void StageChange()
+    {
+        var hole = Manager.playerMove.Transform.LocalPosition;
+        var place = model.LocalPosition + new Vector3(hole.X, 0, hole.Z);
+        model.LocalPosition = place + ComesFrom;
+        model.Object.Active = true;
+        _Bossanim = model.Get<Animator>();
+        if (monsterSkinList.Length > 0)
+            model.Get<Dyed>().Set("paint", monsterSkinList[LevelData.GetData().nMapType % monsterSkinList.Length]);
+        if (ComesFrom.X != 0)
+            model.MoveLocalXTo(place.X, 0.25f).Ease(Ease.InCubic);
+        model.MoveLocalYTo(place.Y, ArrivalTime).Ease(Ease.InCubic).OnComplete(Land);
+    }
+
+    /// <summary>So many things hit him.</summary>
+    /// <param name="value">The points of each.</param>
+    public void MonsterLifeBar(int value, int nmult)
+    {
+        fCurrentlife = MathF.Max(0, fCurrentlife - (value * nmult));
+        if (Time.Now >= nextHurt)
+        {
+            nextHurt = Time.Now + HurtPause;
+            Tweens.CallLater(1.25f, BossBtn).For(this);
+        }
+
+        var (from, to) = (_MonsterLife.FilledPart(), fCurrentlife / fMaxlife);
+        Tweens.Kill(_MonsterLife);
+        Tweens.Number(from, to, 0.5f, _MonsterLife.Fill).Ease(Ease.Linear).Delay(0.5f).Id(_MonsterLife);
+        if (fCurrentlife > 0 || bossdead)
+            return;
+
+        bossdead = true;
+        Tweens.CallLater(1, OnGameDetermind).For(this);
+    }
+
+    public void NoWeaponGo() => bossmove |= !bfinish;
+
+    /// <summary>He flinches.</summary>
+    public void BossBtn()
+    {
+        _Bossanim!.SetBool("Hurt", true);
+        Tweens.CallLater(0.3f, BossCtn).For(this);
+    }
+
+    public void BossCtn() => _Bossanim!.SetBool("Hurt", false);
+
+    /// <summary>He falls, or strikes; then the level is over.</summary>
+    public void OnGameDetermind()
+    {
+        if (bfinish)
+            return;
+
+        (bfinish, bossmove) = (true, false);
+        Manager.canvasmanager.HideWeapon();
+        _Bossanim!.SetBool(bossdead ? "Dead" : "Attack", true);
+        if (bossdead)
+            model.MoveLocalYTo(0.01f, 0.15f);
+        else
+            Tweens.CallLater(0.5f, CameraDown).For(this);
+        SoundManager.Ins.PlaySoundByType((int)(bossdead ? SoundType.Win : SoundType.Lose));
+        foreach (var watcher in Crowd.FindAll<Animation>(In.AllChildren))
+            watcher.Play(bossdead ? "cheer" : "sad");
+        Tweens.CallLater(1, bossdead ? Manager.levelEnter.GameSuccess : Manager.levelEnter.GameFail).For(this);
+    }
+
+    public void CameraDown() => Manager.cameraChange.ChangeCameraFailed();
+
+    protected override void OnCreate()
+    {
+        Manager.monster = this;
+        model = Object.Children[0].Transform;
+        var row = LevelData.GetData();
+        fMaxlife = fCurrentlife = row.nBossLife;
+        nweaponcount = row.nWeaponCount;
+        Log.Info($"关卡武器数量： {nweaponcount}");
+    }
+
+    protected override void OnUpdate()
+    {
+        if (bfinish || bossdead)
+            return;
+
+        if (!bossmove && !bnoweapon && nweaponcount < 1)
+        {
+            bnoweapon = true;
+            Tweens.CallLater(Patience, NoWeaponGo).For(this);
+        }
+
+        if (bossmove && ftime < WalkTime)
+            Walk();
+    }
+
+    private void Walk()
+    {
+        _Bossanim!.SetBool("Move", true);
+        ftime += Time.Step;
+        model.LocalPosition += model.Forward * Speed * Time.Step;
+        if (ftime < WalkTime)
+            return;
+
+        foreach (var button in Manager.canvasmanager.Buttons)
+            button.AllOut();
+        if (!bossdead)
+            Tweens.CallLater(1, OnGameDetermind).For(this);
+    }
+
+    private void Land()
+    {
+        Life.Active = true;
+        Camera.Main!.Shake(0.01f);
+        SoundManager.Ins.PlaySoundByType((int)SoundType.colbomb);
+        Tweens.CallLater(0.5f, CanAttack).For(this);
+    }
+}

@@ -1,0 +1,107 @@
+using System.Globalization;
+using Engine;
+using Vesk.MiniGameBase;
+
+namespace HoleGame;
+
+/// <summary>A button of the fight: as long as it is held, it throws things of one kind in bursts.</summary>
+public sealed class WeaponAtk : HolePart, IPointerDown, IPointerUp
+{
+    private const float Pause = 10 / 60f; // from burst to burst
+
+    public Text Count = null!;
+
+    /// <summary>Shown when there is nothing left.</summary>
+    public SceneObject Empty = null!;
+
+    private int nlevel;
+    private int nmult;
+    private int nbullet;
+    private bool bOndrag;
+    private float wait;
+
+    /// <summary>How many of the kind are left.</summary>
+    public int Left => nbullet;
+
+    /// <summary>The more there are, the more go at once.</summary>
+    public static int AtkMultplying(int count) => count switch
+    {
+        >= 200 => 15,
+        >= 100 => 10,
+        >= 50 => 5,
+        >= 25 => 3,
+        >= 10 => 2,
+        _ => 1,
+    };
+
+    public void OnPointerDown(PointerEvent pointer) => OnAtkBtnDown();
+
+    public void OnPointerUp(PointerEvent pointer) => OnAtkBtnUp();
+
+    public void OnAtkBtnDown()
+    {
+        Manager.canvasmanager.HideTips();
+        if (nbullet == 0)
+            Refusal.Show(Object);
+        if (!Manager.monster.batk)
+            return;
+
+        bOndrag = nbullet > 0;
+        Manager.monster.bossmove = true;
+    }
+
+    public void OnAtkBtnUp() => (bOndrag, wait) = (false, 0);
+
+    /// <summary>Everything at once.</summary>
+    public void AllOut()
+    {
+        if (nbullet > 0)
+            Throw(nbullet);
+    }
+
+    internal void Init(int kind, Sprite icon)
+    {
+        nlevel = kind;
+        Object.GetChild("Icon").Get<Image>().Sprite = icon;
+    }
+
+    /// <summary>The fight begins with what the hole has swallowed.</summary>
+    internal void TakeCount()
+    {
+        nbullet = Manager.getScore.CountOf(nlevel);
+        nmult = AtkMultplying(nbullet);
+        if (nbullet > 0)
+            Manager.noBullet = false;
+        else
+            Manager.monster.nweaponcount--;
+        ShowCount();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!bOndrag || (wait -= Time.Step) > 0)
+            return;
+
+        wait += Pause;
+        Throw(Math.Min(nmult, nbullet));
+    }
+
+    private void Throw(int count)
+    {
+        nbullet -= count;
+        Manager.monster.MonsterLifeBar(Weapons.PointsOf(nlevel), count);
+        Manager.throweapon.ThrowBullet(nlevel, count);
+        ShowCount();
+        if (nbullet > 0)
+            return;
+
+        OnAtkBtnUp();
+        Manager.monster.nweaponcount--;
+    }
+
+    private void ShowCount()
+    {
+        Count.Content = nbullet > 0 ? nbullet.ToString(CultureInfo.InvariantCulture) : " ";
+        Empty.Active = nbullet == 0;
+    }
+}

@@ -1,0 +1,33 @@
+using Engine;
+using TinyStaticData;
+using Vesk.MiniGameBase;
+
+namespace HoleGame;
+
+/// <summary>The entry of a game in which a hole swallows things and throws them at a boss.</summary>
+public abstract class HoleEnter<T> : MiniGameEntry<T> where T : HoleEnter<T>, new()
+{
+    /// <summary>The game's folder in "casualgame".</summary>
+    protected abstract string Folder { get; }
+
+    protected override IEnumerator<Wait> Build(int level)
+    {
+        var game = Load<SceneObject>($"casualgame/{Folder}/template/levelcomponents/game.template");
+        var field = Load<SceneObject>($"casualgame/{Folder}/template/levelcomponents/level{level}.template");
+        var texts = Load<TextAsset>(TinyLang.GetAbPath(Folder));
+        yield return game;
+        yield return field;
+        yield return texts;
+
+        TinyLang.Init();
+        TinyLang.ParserLangText(texts.Asset.Text);
+        GameManager.Getinstance.Begin(level);
+        SetScenery(LevelData.GetData());
+        CreateRoot(game.Asset).Get<LevelEnter>().Init(field.Asset, Success, Fail);
+    }
+
+    /// <summary>Before the level comes to life. The client's own settings come back by themselves.</summary>
+    protected virtual void SetScenery(Levels row)
+    {
+    }
+}

@@ -1,0 +1,57 @@
+using System.Globalization;
+using System.Numerics;
+using Engine;
+
+namespace HoleGame;
+
+/// <summary>How much has been swallowed: a full bar is enough for the boss, whose face waits at its end.</summary>
+public sealed class LevelProgress : HolePart
+{
+    public Image imgProgress = null!;
+
+    /// <summary>Slides along the bar, with the points in its text.</summary>
+    public Text transPoint = null!;
+
+    private Vector3 tempoint;
+    private float fBosslife;
+    private float fcurlife = -1;
+
+    public void CloseView() => Object.Active = false;
+
+    protected override void OnCreate() => Manager.levelProgress = this;
+
+    protected override void OnStart()
+    {
+        tempoint = transPoint.Transform.LocalPosition;
+        fBosslife = LevelData.GetData().nBossLife;
+        Show(0);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (Manager.playerMove.StartMove)
+            Show(Manager.getScore.fprogress);
+    }
+
+    private void Show(float points)
+    {
+        if (points == fcurlife)
+            return;
+
+        fcurlife = points;
+        var part = MathF.Min(1, points / fBosslife);
+        imgProgress.Fill(part);
+        transPoint.Transform.LocalPosition = tempoint with { X = tempoint.X + (MathF.Abs(tempoint.X) * part * 2) };
+        transPoint.Content = points.ToString(CultureInfo.InvariantCulture);
+    }
+}
+
+/// <summary>How near the hole is to its next size.</summary>
+public sealed class ProgressBar : HolePart
+{
+    private Image _image = null!;
+
+    protected override void OnCreate() => _image = Get<Image>();
+
+    protected override void OnUpdate() => _image.Fill(MathF.Min(1, Manager.getScore.fExp / MathF.Max(10, Manager.playerMove.fPlayerLevel * 10)));
+}
