@@ -27,8 +27,8 @@ public sealed class SpanLevel_Mid : BraskNode<BraskGame>;
 /// <summary>Swallows road.</summary>
 public sealed class SpanLevel_Water : BraskNode<BraskGame>
 {
-    /// <summary>A plain surface, for the time of building.</summary>
-    public Renderer? cube;
+    /// <summary>A plain view of it, for the time of building.</summary>
+    public SceneObject? cube;
 
     public void BeginRun() => Show(false);
 
@@ -46,7 +46,7 @@ public sealed class SpanLevel_Water : BraskNode<BraskGame>
     private void Show(bool isCalm)
     {
         if (cube != null)
-            cube.Enabled = isCalm;
+            cube.Active = isCalm;
     }
 }
 
