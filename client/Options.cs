@@ -1,4 +1,5 @@
 using System.Globalization;
+using War.Base;
 
 namespace Client;
 
@@ -11,11 +12,13 @@ internal sealed class Options
           --level N       its level; the first, if not told
           --battle NAME   opens a battle at once
           --scene NAME    opens a scene of showcase
+          --server URL    looks there for updates first; several servers with "," between them
           --content DIR   plays another folder made like content/
           --data DIR      keeps preferences and downloads in that folder
           --frames N      ends after so many frames
           --shot FILE     saves the last frame as PNG
           --headless      runs without a window
+          --release       makes folders for players on Linux and Windows, in out/release
           --log           prints all that the client logs, not only warnings
         """;
 
@@ -28,9 +31,12 @@ internal sealed class Options
     /// <summary>A battle for the scripts to open.</summary>
     public string? Battle { get; private set; }
 
+    /// <summary>Where updates are; "" for none.</summary>
+    public string Server { get; private set; } = AssetsUpdator.OtherServer;
+
     public int Level { get; private set; } = 1;
 
-    public string Content { get; private set; } = "out/content";
+    public string Content { get; private set; } = FindContent();
 
     public string? Data { get; private set; }
 
@@ -41,6 +47,13 @@ internal sealed class Options
     public bool Headless { get; private set; }
 
     public bool Logs { get; private set; }
+
+    /// <summary>A released client has its package beside it.</summary>
+    private static string FindContent()
+    {
+        var own = Path.Combine(AppContext.BaseDirectory, "content");
+        return Directory.Exists(own + ".package") ? own : "out/content";
+    }
 
     /// <returns>Null, and the help on the console, if the words can't be understood.</returns>
     public static Options? Read(string[] args)
@@ -84,6 +97,9 @@ internal sealed class Options
                 return true;
             case "--level" when int.TryParse(value, CultureInfo.InvariantCulture, out var level) && level > 0:
                 Level = level;
+                return true;
+            case "--server" when value.Split(',').All(static server => Uri.TryCreate(server, UriKind.Absolute, out var address) && address.Scheme is "http" or "https"):
+                Server = value;
                 return true;
             case "--content":
                 Content = value;

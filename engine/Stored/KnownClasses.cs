@@ -60,6 +60,9 @@ internal static class KnownClasses
     /// <summary>The engine, what refers to it, what scripts can patch, and the archives that they read and write themselves.</summary>
     private static bool IsOurs(MetadataReader data) =>
         data.GetString(data.GetAssemblyDefinition().Name) is nameof(Engine) or "ICSharpCode.SharpZipLib"
-        || data.AssemblyReferences.Any(reference => data.GetString(data.GetAssemblyReference(reference).Name) is nameof(Engine) or "Scripting")
+        || data.AssemblyReferences.Any(reference => IsBase(data.GetString(data.GetAssemblyReference(reference).Name)))
         || data.TypeDefinitions.Any(type => data.StringComparer.Equals(data.GetTypeDefinition(type).Name, "PatchSlots"));
+
+    /// <summary>A thin edition of a mini-game may know only what all editions share.</summary>
+    private static bool IsBase(string assembly) => assembly is nameof(Engine) or "Scripting" || assembly.StartsWith("MiniGames.", StringComparison.Ordinal);
 }

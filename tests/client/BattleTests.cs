@@ -16,7 +16,7 @@ public sealed class BattleTests : IDisposable
     public void Dispose() => client.Dispose();
 
     [Fact]
-    public void A_battle_plays_to_its_end_and_leads_to_the_next()
+    public void A_battle_plays_to_its_end_leads_to_the_next_can_be_skipped_and_watched_again()
     {
         Open("first");
         client.Run(3);
@@ -27,8 +27,26 @@ public sealed class BattleTests : IDisposable
         Assert.Equal([false, false, false, true, true, true], Player.roles.Values.Select(static role => role.IsDead()));
 
         client.TapText("Next");
-        client.Run(2);
+        client.Run(4);
         Assert.Equal(11, Player.roles.Count);
+        client.Tap("/Battle/Header/Skip");
+        client.WaitFor("/Result");
+        Assert.Equal([5, 7, 8, 9, 10, 12], Player.roles.Values.Where(static role => role.IsDead() && role.node!.Hud!.hp == 0).Select(static role => role.id));
+
+        client.Tap("/Result/Panel/Again");
+        client.Run(2.5f);
+        Assert.Equal((1, false), (Player.CurrentRound, Player.GetRole(7, true)!.IsDead()));
+
+        client.Press(Key.Escape);
+        client.WaitFor("/Menu");
+        client.Tap("/Menu/Dialog/Buttons/Home");
+        client.WaitFor("/Lobby");
+        client.TapText("Toy Box War");
+        client.WaitFor("/Levels");
+        client.TapText("1");
+        client.WaitFor(Stage);
+        client.Run(3);
+        Assert.Equal((1, 6), (Player.CurrentRound, Player.roles.Count));
         Assert.Empty(client.Errors);
     }
 

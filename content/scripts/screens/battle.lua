@@ -35,6 +35,13 @@ function Battle:Begin()
     self.player:Load()
 end
 
+--- All battles share the listeners.
+local function forgetListeners()
+    for _, event in ipairs { "OnLoadingCompleted", "OnBattleEvent", "OnRoundBegin", "OnBattleHpChange", "OnBattleLuaCallBack", "OnRoleDeadInfo", "OnBattleRolePropChanged" } do
+        War.BattleEvent[event] = nil
+    end
+end
+
 function Battle:Listen()
     self.player:RegisterLoadingCompleteHandler(function() self.player:Play() end)
     self.player:RegisterBattleEventHandler(function(event) self:Hear(event) end)
@@ -156,6 +163,7 @@ end
 
 --- Back to the lobby.
 function Battle:Leave()
+    forgetListeners()
     self.player:ClearBattle()
     self.player.Object:Destroy()
     self:Close()

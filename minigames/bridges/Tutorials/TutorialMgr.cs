@@ -1,0 +1,104 @@
+using System.Numerics;
+using BraskG;
+using Engine;
+
+namespace Bridges;
+
+/// <summary>Lets the player build step by step: his gestures are compared with the step, which then does what he meant.</summary>
+public sealed class TutorialMgr : TutorialMgr<BraskGame>
+{
+    private const float ScreenDepth = 10;
+
+    private float pressTime;
+
+    protected override float HoldTime => 0.25f;
+
+    protected override float RefreshTime => 0.05f;
+
+    public void Begin(LevelTutorial tutorial)
+    {
+        curTutorial = tutorial;
+        BeginTutorial();
+    }
+
+    protected override NFsm<string, string> MakeMachine()
+    {
+        var machine = new NFsm<string, string>("default");
+        machine.Configure("default").Permit("tClickDown", "down");
+        machine.Configure("down").Permit("tPress", "pressing").Permit("tDragBegin", "dragging").Permit("tClickUp", "default").Permit("tClickDouble", "doubleDown");
+        machine.Configure("doubleDown").Permit("tNext", "default");
+        machine.Configure("pressing").Permit("tHoldLong", "move").Permit("tClickUp", "default").Permit("tDragBegin", "dragging");
+        machine.Configure("dragging").Permit("tClickUp", "dragEnd");
+        machine.Configure("dragEnd").Permit("tNext", "default");
+        machine.Configure("move").Permit("tClickUp", "moveEnd");
+        machine.Configure("moveEnd").Permit("tNext", "default");
+        return machine;
+    }
+
+    protected override void OnGesture(string state)
+    {
+        switch (state)
+        {
+            case "down":
+                pressTime = 0;
+                if (skipBtn != null)
+                    skipBtn.Object.Active = true;
+                Click();
+                break;
+            case "dragging":
+                Compare(TutorialActonTpe.DragBegin);
+                break;
+            case "move":
+                Compare(TutorialActonTpe.PressBegin);
+                break;
+            case "dragEnd":
+                Compare(TutorialActonTpe.DragEnd);
+                Fire("tNext");
+                break;
+            case "moveEnd":
+                Compare(TutorialActonTpe.PressEnd);
+                Fire("tNext");
+                break;
+            case "doubleDown":
+                Fire("tNext");
+                break;
+        }
+    }
+
+    protected override void FollowFinger()
+    {
+        base.FollowFinger();
+        if (curState is not ("down" or "pressing"))
+            return;
+
+        pressTime += Time.Step;
+        if (curState == "down" && pressTime > HoldTime)
+            Fire("tPress");
+        if (curState != "pressing" || !IsOnTarget())
+            return;
+
+        curStep?.onActionIng?.Invoke(pressTime);
+        if (pressTime > LongPressTime)
+            Fire("tHoldLong");
+    }
+
+    /// <summary>What is on the screen gets a place in the world that covers it.</summary>
+    protected override Vector3 PlaceOf(TutorialStep step)
+    {
+        if (step.target is not UiRect control)
+            return new Vector3(step.GetPosition(), BraskGame.Creator.depth);
+
+        var seen = control.PointToWorld(new Vector3(control.Rect.Center, 0));
+        return BraskGame.Cameras.camMain.ScreenToWorld(new Vector2(seen.X, seen.Y), ScreenDepth);
+    }
+
+    protected override Vector2 PointFor(TutorialStep step)
+    {
+        var end = BraskGame.Creator.curEndPoint;
+        if (!step.useGridPoint || end == null)
+            return base.PointFor(step);
+
+        var seen = BraskGame.Cameras.camMain.WorldToScreen(new Vector3(end.Place, BraskGame.Creator.depth));
+        return new Vector2(seen.X, seen.Y);
+    }
+}

@@ -1,0 +1,109 @@
+using System.Numerics;
+using BraskG;
+
+namespace Bridges;
+
+/// <summary>One piece of road from bank to bank, and start.</summary>
+public sealed class Tutorial_level1 : LevelTutorial
+{
+    protected override float Fov => 52;
+
+    public override void OnBack() => Hide(
+        Controls.ropeBtn, Controls.woodBtn, Controls.steelBtn, Controls.prestepBtn, Controls.clearAllBtn, Controls.autoConnectToggle, Controls.gridToggle, Controls.descriptionBtn);
+
+    protected override IEnumerable<TutorialStep> MakeSteps() => [Press(Controls.roadBtn!), .. Pull(point1Pos, point2Pos), Press(Controls.StartBtn)];
+}
+
+/// <summary>A post of wood below the road.</summary>
+public sealed class Tutorial2_level2 : LevelTutorial
+{
+    protected override float Fov => 55;
+
+    public override void OnBack() => Hide(Controls.ropeBtn, Controls.steelBtn, Controls.prestepBtn, Controls.clearAllBtn, Controls.descriptionBtn);
+
+    protected override IEnumerable<TutorialStep> MakeSteps() => [Press(Controls.woodBtn!), .. Pull(point1Pos, point2Pos)];
+}
+
+/// <summary>A bar that isn't needed goes.</summary>
+public sealed class Tutorial2_Level3 : LevelTutorial
+{
+    public Vector2 barToDestroyedPoint1Pos;
+    public Vector2 barToDestroyedPoint2Pos;
+
+    public override void OnBack()
+    {
+        SetAutoConnect(false);
+        Hide(Controls.ropeBtn, Controls.steelBtn, Controls.prestepBtn, Controls.clearAllBtn, Controls.autoConnectToggle, Controls.descriptionBtn);
+    }
+
+    protected override IEnumerable<TutorialStep> MakeSteps() => Delete(barToDestroyedPoint1Pos, barToDestroyedPoint2Pos);
+}
+
+/// <summary>The other controls, one after the other.</summary>
+public sealed class Tutorial2_Level4 : LevelTutorial
+{
+    private bool isDone;
+
+    public override void OnBack()
+    {
+        SetAutoConnect(false);
+        Hide(Controls.ropeBtn, Controls.steelBtn);
+    }
+
+    public override void Finish()
+    {
+        isDone = true;
+        base.Finish();
+    }
+
+    protected override IEnumerable<TutorialStep> MakeSteps()
+    {
+        if (!isDone)
+            Hide(Controls.clearAllBtn, Controls.descriptionBtn, Controls.autoConnectToggle);
+        return
+        [
+            Reveal(Controls.prestepBtn!, Controls.clearAllBtn),
+            Reveal(Controls.clearAllBtn!, Controls.descriptionBtn),
+            Reveal(Controls.descriptionBtn!, Controls.autoConnectToggle),
+            Reveal(Controls.autoConnectToggle!, null),
+        ];
+    }
+
+    private static TutorialStep Reveal(SpanUIControl control, SpanUIControl? next) => new()
+    {
+        module = ETutorialModule.Finger,
+        target = control.Transform,
+        size = 0.09f,
+        onActionDone = () =>
+        {
+            control.ShowTextForAWhile();
+            SpanUIMgr.Show(next, true);
+            if (next == null)
+                SetAutoConnect(true);
+        },
+    };
+}
+
+/// <summary>A rope from above.</summary>
+public sealed class Tutorial_level3 : LevelTutorial
+{
+    public override void OnBack() => Hide(Controls.steelBtn);
+
+    protected override IEnumerable<TutorialStep> MakeSteps() => [Press(Controls.ropeBtn!), .. Pull(point1Pos, point2Pos)];
+}
+
+/// <summary>Steel, which bears more.</summary>
+public sealed class Tutorial_level4 : LevelTutorial
+{
+    public override void OnBack() => SetAutoConnect(true);
+
+    protected override IEnumerable<TutorialStep> MakeSteps() => [Press(Controls.steelBtn!), .. Pull(point1Pos, point2Pos)];
+}
+
+/// <summary>The same, for players who need no help with it.</summary>
+public sealed class Tutorial_level5 : LevelTutorial
+{
+    public override void OnBack() => SetAutoConnect(true);
+
+    protected override IEnumerable<TutorialStep> MakeSteps() => [Press(Controls.steelBtn!), .. Pull(point1Pos, point2Pos)];
+}

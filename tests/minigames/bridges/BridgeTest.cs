@@ -1,0 +1,114 @@
+using System.Globalization;
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using Bridges;
+using Engine;
+using Vesk;
+
+namespace MiniGames.Tests.Bridges;
+
+/// <summary>Builds bridges by finger, from "designs": a line for each, with its level, its name and its bars.</summary>
+public abstract class BridgeTest : GameTest
+{
+    protected static IEnumerable<TheoryDataRow<int, string>> DesignsOf(string game) =>
+        File.ReadLines(Path.Combine(Folder(), "designs", $"{game}.txt")).Select(static line => line.Split(':')[0].Split(' ')).Select(static name => new TheoryDataRow<int, string>(int.Parse(name[0]), name[1]));
+
+    /// <summary>Opens a level and makes its bridge the one of that name.</summary>
+    protected static PlayedLevel Build<T>(string folder, int level, string name, string? without = null) where T : IFGame
+    {
+        var game = Play<T>(level);
+        SkipTutorial(game);
+        var toggle = BraskGame.GetMgr<SpanUIMgr>()!.autoConnectToggle!;
+        if (toggle.Object.Active && toggle.isOn)
+            game.Tap(toggle.Object.Path);
+
+        var bars = Read(folder, level, name).FindAll(bar => bar.ToString() != without);
+        foreach (var (pair, _) in Bridge.connections.ToList())
+            if (!bars.Exists(bar => bar.Joins(pair.a.posInGrid, pair.b.posInGrid)))
+                TapTwice(game, (pair.a.posInGrid + pair.b.posInGrid) / 2);
+        bars.RemoveAll(bar => IsBuilt(bar));
+        for (var tries = 0; bars.Count > 0 && tries < 60; tries++)
+        {
+            var bar = bars[0];
+            bars.RemoveAt(0);
+            if (!Pull(game, bar))
+                bars.Add(bar);
+        }
+
+        Assert.Empty(bars);
+        return game;
+    }
+
+    protected static void SkipTutorial(PlayedLevel game)
+    {
+        game.Run(seconds: 0.5f);
+        var tutorial = BraskGame.GetMgr<ProgressMgr>()!.tutorialMgr;
+        if (tutorial != null)
+            tutorial.Finished(skip: true);
+        game.Run(seconds: 1.2f);
+    }
+
+    protected static void Start(PlayedLevel game) => game.Tap(BraskGame.GetMgr<SpanUIMgr>()!.StartBtn.Object.Path);
+
+    /// <summary>Where a place of the bridge is seen.</summary>
+    protected static Vector2 Seen(Vector2 place) => PlayedLevel.PointOf(new Vector3(place, BraskGame.GetMgr<BarCreatorUIMgr>()!.depth));
+
+    /// <summary>Pulls with a finger that sees the bar's end above it.</summary>
+    protected static void Pull(PlayedLevel game, Vector2 from, Vector2 to) => game.Draw(Seen(from), Seen(to) - new Vector2(0, Screen.Height * 0.01f));
+
+    protected static void TapTwice(PlayedLevel game, Vector2 place)
+    {
+        game.Tap(Seen(place));
+        game.Tap(Seen(place));
+        game.Run(seconds: 0.5f);
+    }
+
+    private static SupportsMgr Bridge => BraskGame.GetMgr<SupportsMgr>()!;
+
+    private static bool IsBuilt(Plan bar) => Bridge.connections.Any(known => bar.Joins(known.Key.a.posInGrid, known.Key.b.posInGrid));
+
+    /// <returns>False if there is no point yet at which it could begin.</returns>
+    private static bool Pull(PlayedLevel game, Plan bar)
+    {
+        var points = BraskGame.GetMgr<GridMgr>()!.allPoints;
+        if (!points.ContainsKey(bar.From) && !points.ContainsKey(bar.To))
+            return false;
+
+        var controls = BraskGame.GetMgr<SpanUIMgr>()!;
+        var button = bar.Kind switch { "Road" => controls.roadBtn, "Wood" => controls.woodBtn, "Rope" => controls.ropeBtn, _ => controls.steelBtn };
+        game.Tap(button!.Object.Path);
+        var starts = points.ContainsKey(bar.From);
+        Pull(game, starts ? bar.From : bar.To, starts ? bar.To : bar.From);
+        Assert.True(IsBuilt(bar), $"{bar} can't be built.");
+        return true;
+    }
+
+    private static List<Plan> Read(string game, int level, string name) => [.. ReadDesign(game, level, name).Select(Plan.Read)];
+
+    protected static string[] ReadDesign(string game, int level, string name)
+    {
+        var line = File.ReadLines(Path.Combine(Folder(), "designs", $"{game}.txt")).First(line => line.StartsWith($"{level} {name}:"));
+        return line[(line.IndexOf(':') + 1)..].Split(' ', StringSplitOptions.RemoveEmptyEntries);
+    }
+
+    protected static Vector2 ReadPlace(string text)
+    {
+        var parts = text.Split(',');
+        return new Vector2(float.Parse(parts[0], CultureInfo.InvariantCulture), float.Parse(parts[1], CultureInfo.InvariantCulture));
+    }
+
+    private static string Folder([CallerFilePath] string file = "") => Path.GetDirectoryName(file)!;
+
+    private sealed record Plan(string Kind, Vector2 From, Vector2 To)
+    {
+        public static Plan Read(string text)
+        {
+            var parts = text.Split(':');
+            return new Plan(parts[0], ReadPlace(parts[1]), ReadPlace(parts[2]));
+        }
+
+        public bool Joins(Vector2 a, Vector2 b) => (a == From && b == To) || (a == To && b == From);
+
+        public override string ToString() => $"{Kind}:{From.X},{From.Y}:{To.X},{To.Y}";
+    }
+}

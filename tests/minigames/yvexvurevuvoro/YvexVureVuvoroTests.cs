@@ -1,0 +1,25 @@
+using MiniGames.Tests.Bridges;
+using YvexVureVuvoro;
+
+namespace MiniGames.Tests.YvexVureVuvoro;
+
+public sealed class YvexVureVuvoroTests : BridgeTest
+{
+    public static IEnumerable<TheoryDataRow<int, string>> Designs => DesignsOf("yvexvurevuvoro");
+
+    [Theory]
+    [MemberData(nameof(Designs))]
+    public void Sound_bridges_carry_the_cars_and_bad_ones_fall(int level, string name)
+    {
+        using var game = Build<YvexVureVuvoroEnter>("yvexvurevuvoro", level, name);
+        game.Save($"{name}-built");
+        Start(game);
+        game.Run(seconds: 3);
+        game.Save($"{name}-runs");
+        game.RunToEnd(seconds: 40);
+        Assert.Equal(!name.StartsWith("bad"), game.Won);
+        game.Run(seconds: 1);
+        game.Save($"{name}-ended");
+        Assert.Empty(game.Errors);
+    }
+}
