@@ -12,7 +12,7 @@ internal static class Start
     public static string? FindTrouble(Options options)
     {
         if (!Directory.Exists(options.Content))
-            return $"There is no folder \"{options.Content}\" with packed content.";
+            return Directory.Exists(options.Content + ".package") ? null : $"There is no folder \"{options.Content}\" with packed content.";
         if (options.Scene != null && !File.Exists(Path.Combine(options.Content, options.Scene)))
             return $"There is no scene \"{Path.ChangeExtension(options.Scene, null)}\". There are: {Names("*.template", SearchOption.TopDirectoryOnly)}";
         if (options.Battle != null && !File.Exists(Path.Combine(options.Content, "gamescp", $"battle-{options.Battle}.bin")))
