@@ -172,7 +172,7 @@ public class ProgressMgr : BraskSceneSingleton<BraskGame, ProgressMgr>
     }
 
     /// <summary>Forgets what the player has built.</summary>
-    private static void StartOver()
+    protected static void StartOver()
     {
         BraskGame.Snapshots.Forget();
         LoadBridge();

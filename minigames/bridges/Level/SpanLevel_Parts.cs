@@ -142,13 +142,18 @@ public sealed class SpanLevel_Balloon : BraskNode<BraskGame>
 [Needs(typeof(Animation))]
 public sealed class Onlooker : Component
 {
-    private string clip = "idle";
+    // The names of its movements.
+    public string calm = "idle";
+    public string glad = "cheer";
+    public string sad = "sad";
 
-    public void Rest() => Play("idle");
+    private string clip = "";
 
-    public void Cheer() => Play("cheer");
+    public void Rest() => Play(calm);
 
-    public void Mourn() => Play("sad");
+    public void Cheer() => Play(glad);
+
+    public void Mourn() => Play(sad);
 
     private void Play(string next)
     {
