@@ -63,6 +63,9 @@ public sealed class WebRequest : IDisposable
     /// <summary>Seconds from sending to the last byte; 0 for no limit.</summary>
     public float TimeLimit { get; set; }
 
+    /// <summary>An answer that is longer fails, unless a receiver takes it: servers can send without end.</summary>
+    public long MostBytes { get; set; } = 512 << 20;
+
     public Dictionary<string, string> Headers { get; } = new(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>Who gets the data instead of <see cref="Bytes"/>.</summary>
@@ -258,6 +261,8 @@ public sealed class WebRequest : IDisposable
         var piece = new byte[PieceLength];
         for (int count; (count = await source.ReadAsync(piece, abort.Token)) > 0; Received += count)
         {
+            if (Receiver == null && all.Length + count > MostBytes)
+                throw new IOException($"The answer is longer than {MostBytes} bytes.");
             if (Receiver == null)
                 all.Write(piece, 0, count);
             else

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace War.Base;
 
 /// <summary>Bundles that are fetched together, as all that a mini-game needs. Those that fail are tried again, each time on the next server.</summary>

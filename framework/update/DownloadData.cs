@@ -16,6 +16,7 @@ public sealed class DownloadData : DownloadHandler
     private readonly hashCheck? list;
     private readonly TaskCompletionSource<(int Code, string? Error)> end = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private FileStream? file;
+    private bool isTooLong;
 
     /// <param name="list">What tells of the file; null if nothing does.</param>
     internal DownloadData(BgDownloadMgr owner, string name, string url, string path, hashCheck? list)
@@ -55,7 +56,8 @@ public sealed class DownloadData : DownloadHandler
     void DownloadHandler.OnDataStream(Download.Task task, byte[] data, int length)
     {
         var place = task.StartPos + task.Length - length;
-        if (recLength >= 0 && place + length > recLength)
+        isTooLong = recLength >= 0 && place + length > recLength;
+        if (isTooLong)
             throw new WrongFileException($"The server sends more than the {recLength} bytes that its list tells.");
 
         if (file!.Position != place)
@@ -83,9 +85,8 @@ public sealed class DownloadData : DownloadHandler
 
     void DownloadHandler.OnError(Download.Task task, int errorcode, string errordesc)
     {
-        var isWrong = Offset > recLength && recLength >= 0;
-        Return(deletes: isWrong || errordesc.EndsWith("416", StringComparison.Ordinal));
-        Tell(isWrong ? BgDownloadMgr.WrongAnswer : errorcode, errordesc);
+        Return(deletes: isTooLong || errordesc.EndsWith("416", StringComparison.Ordinal));
+        Tell(isTooLong ? BgDownloadMgr.WrongAnswer : errorcode, errordesc);
     }
 
     /// <summary>Looks what is here already. The last byte is fetched again, so that the server has something to send.</summary>
