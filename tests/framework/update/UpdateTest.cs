@@ -63,13 +63,19 @@ public abstract class UpdateTest : BundleTest
     /// <param name="offer">Called when the package is complete.</param>
     protected void Start(Action offer) => StartLoader(beforeStart: () =>
     {
+        Install();
+        offer();
+        Update();
+    });
+
+    /// <summary>Writes what the package says of itself.</summary>
+    protected void Install()
+    {
         var information = Encoding.UTF8.GetBytes($$"""{ "version": 1, "vision": 1, "use_local_update_json_new": "true", "p_copy_packageasset_out": "false", "update_url": "{{Server.Address}}update.json" }""");
         SafeFile.Write(BundleFolder + "update.json", information);
         SafeFile.Write(BundleFolder + "package.json", information);
         SafeFile.Write(BundleFolder + "files2.txt", Listed.ToBytes());
-        offer();
-        Update();
-    });
+    }
 
     /// <summary>The client ends and starts again.</summary>
     protected void Restart(Action offer)

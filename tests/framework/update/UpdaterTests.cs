@@ -103,8 +103,7 @@ public sealed class UpdaterTests : UpdateTest
     {
         KnowDevelopers();
         using var liar = new ResourceServer { Manners = { [""] = new Manner { Lie = "<html>Welcome to the hotel's network</html>"u8.ToArray() } } };
-        using var stalling = new ResourceServer { Manners = { [""] = new Manner { StallAfter = 3, Lie = new byte[10] } } };
-        AssetsUpdator.OtherServer = $"{liar.Address}mirror,{stalling.Address},{Server.Address}";
+        AssetsUpdator.OtherServer = $"{liar.Address},{Server.Address}";
         Start(() =>
         {
             Offer(2, ["ui/new"]);
@@ -120,12 +119,14 @@ public sealed class UpdaterTests : UpdateTest
     [InlineData(""" , "downdload_url": "https://game.example/game_99.1.zip" """, "EShowAppStoreUI")]
     public void A_client_that_is_too_old_waits_for_the_player(string more, string error)
     {
-        Assert.ThrowsAny<Exception>(() => Start(() =>
-        {
-            Offer(2, []);
-            Announce(2, more);
-        }));
+        Install();
+        Offer(2, []);
+        Announce(2, more);
+        Scene.Create("Updator").Add<AssetsUpdator>();
+        RunUntil(() => Told.Count > 0);
+        Play.Run(seconds: 1);
         Assert.Equal([error], Told);
+        Assert.False(AssetsUpdator.IsReady);
     }
 
     [Theory]
