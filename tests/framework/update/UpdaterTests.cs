@@ -25,8 +25,13 @@ public sealed class UpdaterTests : UpdateTest
         Assert.Equal(["ui/old 1", "ui/new 2", "casualgame/a/level 2"], Get(all));
 
         // The next start asks only whether there is something new, and works without servers too.
+        // What the last run had no time to note is found all the same.
         Server.Asked.Clear();
-        Restart(() => Announce(2));
+        Restart(() =>
+        {
+            File.Delete(AssetBundleManager.HttpDownloadingPath + AssetBundleManager.HashCachingPath);
+            Announce(2);
+        });
         Assert.All(Server.Asked, static path => Assert.Equal("update.json", path));
         Restart(() => Server.Files.Clear());
         Assert.Equal(["ui/old 1", "ui/new 2", "casualgame/a/level 2"], Get(all));
