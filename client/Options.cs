@@ -1,4 +1,5 @@
 using System.Globalization;
+using War.Base;
 
 namespace Client;
 
@@ -11,6 +12,7 @@ internal sealed class Options
           --level N       its level; the first, if not told
           --battle NAME   opens a battle at once
           --scene NAME    opens a scene of showcase
+          --server URL    looks there for updates first; several servers with "," between them
           --content DIR   plays another folder made like content/
           --data DIR      keeps preferences and downloads in that folder
           --frames N      ends after so many frames
@@ -27,6 +29,9 @@ internal sealed class Options
 
     /// <summary>A battle for the scripts to open.</summary>
     public string? Battle { get; private set; }
+
+    /// <summary>Where updates are; "" for none.</summary>
+    public string Server { get; private set; } = AssetsUpdator.OtherServer;
 
     public int Level { get; private set; } = 1;
 
@@ -84,6 +89,9 @@ internal sealed class Options
                 return true;
             case "--level" when int.TryParse(value, CultureInfo.InvariantCulture, out var level) && level > 0:
                 Level = level;
+                return true;
+            case "--server" when value.Split(',').All(static server => Uri.TryCreate(server, UriKind.Absolute, out var address) && address.Scheme is "http" or "https"):
+                Server = value;
                 return true;
             case "--content":
                 Content = value;

@@ -45,7 +45,7 @@ internal static class Start
     public static void Open(Options options)
     {
         Folders.Package = options.Content + ".package";
-        AssetBundleManager.s_IsLocalRWing = true;
+        AssetBundleManager.s_IsLocalRWing = options.Server == "";
         if (options.Data != null)
             Folders.Persistent = options.Data;
 
@@ -69,14 +69,17 @@ internal static class Start
         }
 
         LogDebug.Instance.SetEnableLog(true, limitCount: 3000);
-        if (Assets.Find<SceneObject>("start.scene") == null)
+        var first = options.Server == "" ? "start" : "update";
+        if (Assets.Find<SceneObject>(first + ".scene") == null)
         {
             RunScripts();
             return;
         }
 
-        Scene.Files.AddRange(["start.scene", "game.scene"]);
-        Scene.Load("start");
+        AssetsUpdator.OtherServer = options.Server;
+        Assets.PrefersBundles = options.Server != ""; // what was downloaded is newer than the files of the package
+        Scene.Files.AddRange([first + ".scene", "game.scene"]);
+        Scene.Load(first);
     }
 
     /// <summary>What scripts need at least, for content that has no scenes.</summary>

@@ -6,6 +6,7 @@ namespace Engine;
 internal sealed record PictureFile(int Width, int Height, byte[] Pixels)
 {
     private const long MostPixels = 8192 * 8192;
+    private const long MostPixelsOfOthers = 6000 * 4000; // a camera's photo; the decoder for all kinds takes seconds for more
 
     /// <exception cref="InvalidDataException">The file is damaged, or too large.</exception>
     public static PictureFile Decode(byte[] file) => PngReader.TryRead(file, MostPixels) ?? DecodeAny(file);
@@ -15,7 +16,7 @@ internal sealed record PictureFile(int Width, int Height, byte[] Pixels)
         using var content = new FiniteStream(file);
         if (ImageInfo.FromStream(content) is not { } info)
             throw new InvalidDataException("This is neither a PNG nor a JPEG picture.");
-        if ((long)info.Width * info.Height > MostPixels)
+        if ((long)info.Width * info.Height > MostPixelsOfOthers)
             throw new InvalidDataException($"The picture is too large: {info.Width} x {info.Height} pixels.");
 
         content.Position = 0;

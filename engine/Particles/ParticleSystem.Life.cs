@@ -19,6 +19,8 @@ public sealed partial class ParticleSystem
 {
     private const float Fall = 9.81f;
     private const float ShortestDuration = 0.01f;
+    private const float MostAtOnce = 100_000;
+    private const int MostRepeats = 10_000;
 
     private Particle[] particles = [];
     private int count;
@@ -26,6 +28,7 @@ public sealed partial class ParticleSystem
     private float time;
     private float owed; // parts of particles that are due
     private float owedByDistance;
+    private bool wasLimited;
     private ulong chance;
     private Vector3 lastPosition;
 
@@ -112,7 +115,7 @@ public sealed partial class ParticleSystem
     {
         if (Emits && time >= 0)
         {
-            owedByDistance += RateOverDistance * Vector3.Distance(lastPosition, Transform.Position);
+            owedByDistance = KeepDue(owedByDistance + (RateOverDistance * Vector3.Distance(lastPosition, Transform.Position)));
             for (; owedByDistance >= 1; owedByDistance--)
                 Add(seconds * Chance.Value, seconds);
         }
@@ -136,20 +139,31 @@ public sealed partial class ParticleSystem
     /// <param name="rest">What follows in the same step.</param>
     private void EmitBetween(float from, float to, float rest, float step)
     {
-        owed += Math.Max(to - Math.Max(from, 0), 0) * Rate.At(PartOfRun, Chance.Value);
+        owed = KeepDue(owed + (Math.Max(to - Math.Max(from, 0), 0) * Rate.At(PartOfRun, Chance.Value)));
         var due = (int)owed;
         owed -= due;
         for (var i = 0; i < due; i++)
             Add(rest + ((to - from) * (due - i - 0.5f) / due), step);
 
         foreach (var burst in Bursts)
-            for (var i = 0; i < burst.Repeats; i++)
+            for (var i = 0; i < Math.Min(burst.Repeats, MostRepeats); i++)
                 if (burst.Time + (i * burst.Interval) is var start && start >= from && start < to)
-                    for (var number = CountOf(burst); number > 0; number--)
+                    for (var number = CountOf(burst); number > 0 && count < MaxParticles; number--)
                         Add(rest + to - start, step);
     }
 
-    private int CountOf(ParticleBurst burst) => (int)MathF.Round(burst.Count.At(PartOfRun, Chance.Value));
+    private int CountOf(ParticleBurst burst) => (int)KeepDue(MathF.Round(burst.Count.At(PartOfRun, Chance.Value)));
+
+    private float KeepDue(float number)
+    {
+        if (number <= MostAtOnce)
+            return number;
+
+        if (!wasLimited)
+            Log.Warning($"{this} can't have {number} new particles at once.");
+        wasLimited = true;
+        return float.IsNaN(number) ? 0 : MostAtOnce;
+    }
 
     /// <summary>Adds one that was born a moment ago, where the object was then.</summary>
     private void Add(float age, float step = 1)
@@ -202,7 +216,7 @@ public sealed partial class ParticleSystem
     private void EmitAt(Vector3 place, float from, float to)
     {
         var rate = Rate.At(0, 1);
-        var number = (int)(rate * to) - (int)(rate * from);
+        var number = (int)KeepDue(MathF.Floor(rate * to) - MathF.Floor(rate * from));
         foreach (var burst in Bursts)
             if (burst.Time >= from && burst.Time < to)
                 number += CountOf(burst);

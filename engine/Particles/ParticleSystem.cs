@@ -83,7 +83,9 @@ public sealed partial class ParticleSystem : Renderer
 
     /// <summary>Keeps them in the plane of x and y.</summary>
     public bool IsFlat;
-    public int MaxParticles = 1000;
+
+    [Stored]
+    public int MaxParticles { get; set => field = Limit.Keep(value, 0, 100_000, "ParticleSystem.MaxParticles"); } = 1000;
 
     /// <summary>If it is 0, each run differs.</summary>
     public int Seed;
@@ -165,6 +167,10 @@ public sealed partial class ParticleSystem : Renderer
     // In the frame in which a run begins, bursts are there, but no time has passed.
     private const float FirstStep = 0.0001f;
 
+    // What is longer would hold up the frame.
+    private const float LongestStep = 10;
+    private const float LongestRun = 600;
+
     private readonly List<ParticleSystem> tree = []; // itself and those below, as of the last call
     private bool isDriven; // by the particles of another system
     private bool isOver = true;
@@ -231,7 +237,7 @@ public sealed partial class ParticleSystem : Renderer
         FindTree();
         foreach (var system in tree)
             system.Restart();
-        for (var left = seconds; left > 0; left -= Engine.Time.MaximumParticleStep)
+        for (var left = Math.Min(seconds, LongestRun); left > 0; left -= Engine.Time.MaximumParticleStep)
             foreach (var system in tree)
                 system.Advance(Math.Min(left, Engine.Time.MaximumParticleStep));
     }
@@ -263,7 +269,7 @@ public sealed partial class ParticleSystem : Renderer
         if (IsPaused)
             return;
 
-        var step = (RealTime ? Engine.Time.RealStep : Engine.Time.Step) * Speed;
+        var step = Math.Min((RealTime ? Engine.Time.RealStep : Engine.Time.Step) * Speed, LongestStep);
         if (isNew)
             step = Math.Min(step, FirstStep);
         isNew &= step <= 0;
@@ -308,7 +314,7 @@ public sealed partial class ParticleSystem : Renderer
         count = living;
         IsPlaying = isNew = true;
         if (Prewarm && Loop && living == 0)
-            for (var left = Duration; left > 0; left -= Engine.Time.MaximumParticleStep)
+            for (var left = Math.Min(Duration, LongestRun); left > 0; left -= Engine.Time.MaximumParticleStep)
                 Advance(Math.Min(left, Engine.Time.MaximumParticleStep));
     }
 }

@@ -16,6 +16,7 @@ public static partial class Physics3D
     private static readonly List<Collider3D> below = [];
     private static readonly List<Joint3D> changedJoints = [];
     private static readonly List<Body3D> unweighed = [];
+    private static readonly List<Component> failed = [];
     private static readonly List<Body3D> underWay = [];
     private static readonly Dictionary<ulong, (RigidBodyShape Shape, Collider3D Owner)> owners = [];
     private static readonly HashSet<(int, int)> ignoredPairs = [];
@@ -158,6 +159,7 @@ public static partial class Physics3D
                 collider.Follow();
             foreach (var joint in joints)
                 joint.Follow();
+            SwitchOffFailed();
         }
 
         Build();
@@ -177,17 +179,55 @@ public static partial class Physics3D
             return;
 
         var wereDrawn = DrawnBodies.Hide();
-        foreach (var collider in changedColliders)
-            collider.Rebuild();
+        ForEach(changedColliders, static collider => collider.Rebuild());
         changedColliders.Clear();
-        foreach (var body in unweighed)
-            body.Weigh();
+        ForEach(unweighed, static body => body.Weigh());
         unweighed.Clear();
-        foreach (var joint in changedJoints)
-            joint.Rebuild();
+        ForEach(changedJoints, static joint => joint.Rebuild());
         changedJoints.Clear();
         if (wereDrawn)
             DrawnBodies.Show();
+        if (SwitchOffFailed())
+            Build(); // takes out what they had in the physics
+    }
+
+    /// <summary>Notes that somebody can't take part, which is told and has him switched off as soon as nobody goes through the lists.</summary>
+    internal static void Fail(Component member, string reason)
+    {
+        if (!member.IsRunning || failed.Contains(member))
+            return;
+
+        Log.Error($"{member} is switched off: {reason}");
+        failed.Add(member);
+    }
+
+    /// <summary>Whoever can't do it fails, and the others go on.</summary>
+    private static void ForEach<T>(List<T> members, Action<T> step) where T : Component => ForEach(members, step, static (member, step) => step(member));
+
+    private static void ForEach<T, TArgument>(List<T> members, TArgument argument, Action<T, TArgument> step) where T : Component
+    {
+        foreach (var member in members)
+        {
+            try
+            {
+                step(member, argument);
+            }
+            catch (Exception error) // the library refuses what is no number, too large or too small
+            {
+                Fail(member, error.Message);
+            }
+        }
+    }
+
+    private static bool SwitchOffFailed()
+    {
+        if (failed.Count == 0)
+            return false;
+
+        foreach (var member in failed)
+            member.Enabled = false;
+        failed.Clear();
+        return true;
     }
 
     /// <summary>Shows bodies as they were when a part of the time between the last two steps had gone by. A step that code calls has no such time.</summary>
@@ -229,6 +269,7 @@ public static partial class Physics3D
         changedColliders.Clear();
         changedJoints.Clear();
         unweighed.Clear();
+        failed.Clear();
         owners.Clear();
         ignoredPairs.Clear();
         joinedPairs.Clear();

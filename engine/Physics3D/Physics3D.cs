@@ -93,19 +93,16 @@ public static partial class Physics3D
         // With fewer parts, chains of fixed joints hang through.
         var isStiff = joints.Exists(static joint => joint.IsStiff);
         (World.SubstepCount, World.SolverIterations) = isStiff ? (16, (4, 1)) : (4, (4, 2));
-        foreach (var joint in joints)
-            joint.BeginStep(seconds, World.SubstepCount);
-        foreach (var body in bodies)
-            body.BeginStep(seconds);
-        foreach (var solver in ropes)
-            solver.Step(seconds, World.SubstepCount);
+        ForEach(joints, seconds, static (joint, seconds) => joint.BeginStep(seconds, World.SubstepCount));
+        ForEach(bodies, seconds, static (body, seconds) => body.BeginStep(seconds));
+        ForEach(ropes, seconds, static (solver, seconds) => solver.Step(seconds, World.SubstepCount));
         part = 0;
         FindTouches();
         World.Step(seconds, false);
         foreach (var joint in joints)
             joint.EndStep(seconds);
-        foreach (var body in bodies)
-            body.EndStep();
+        ForEach(bodies, static body => body.EndStep());
+        SwitchOffFailed();
     }
 
     private static void TellBrokenJoints()

@@ -79,10 +79,17 @@ internal sealed class Solid3D
     public void Follow()
     {
         var transform = owner.Transform;
-        if (transform.ToWorld == seen)
+        var place = transform.ToWorld;
+        if (place == seen)
             return;
 
-        seen = transform.ToWorld;
+        if (!IsPossible(place.Translation) || !IsPossible(transform.LocalScale))
+        {
+            Physics3D.Fail(owner, $"it can't be at {place.Translation} with the scale {transform.LocalScale}.");
+            return;
+        }
+
+        seen = place;
         var rotation = Quaternion.Normalize(transform.Rotation);
         Place(seen.Translation + Vector3.Transform(center, rotation), rotation);
     }
@@ -159,6 +166,9 @@ internal sealed class Solid3D
     /// <summary>How much faster it turns by an angular impulse.</summary>
     public Vector3 TurnBy(Vector3 impulse) => IsDynamic ? JVector.Transform(impulse, Body.Data.InverseInertiaWorld) : Vector3.Zero;
 
+    /// <summary>False for what is no number, and for what is so large that the physics can't work with it.</summary>
+    private static bool IsPossible(Vector3 value) => value.LengthSquared() <= 1e20f;
+
     /// <summary>The way of its centre when its object goes to a place.</summary>
     public Vector3 WayTo(Vector3 position, Quaternion? rotation) =>
         position + Vector3.Transform(center, rotation ?? Rotation) - Body.Position;
@@ -186,8 +196,17 @@ internal sealed class Solid3D
     {
         ref var data = ref Body.Data;
         var allowed = (int)Body.AllowedMotion;
-        data.Velocity = (JVector)(((Vector3)data.Velocity + Allow(push, allowed)) * linearRest);
+        var velocity = ((Vector3)data.Velocity + Allow(push, allowed)) * linearRest;
         var turn = ((Vector3)data.AngularVelocity + Allow(twist, allowed >> 3)) * angularRest;
+        if (!IsPossible(velocity + turn))
+        {
+            // Whatever it touched would be lost along with it.
+            Physics3D.Fail(owner, $"it can't have the velocity {velocity} and turn by {turn}.");
+            data.Velocity = data.AngularVelocity = default;
+            return;
+        }
+
+        data.Velocity = velocity;
         if (turn.LengthSquared() > fastestTurn * fastestTurn)
             turn *= fastestTurn / turn.Length();
         data.AngularVelocity = turn;

@@ -14,13 +14,17 @@ public sealed class RopeSolver : Component
     public float Damping = 0.5f;
 
     /// <summary>Parts of a step. More make ropes stiffer under load.</summary>
-    public int Parts = 4;
+    [Stored]
+    public int Parts { get; set => field = Limit.Keep(value, 1, MostParts, "RopeSolver.Parts"); } = 4;
 
     /// <summary>How often the ropes are put right in each part.</summary>
-    public int Iterations = 2;
+    [Stored]
+    public int Iterations { get; set => field = Limit.Keep(value, 0, MostParts, "RopeSolver.Iterations"); } = 2;
 
     /// <summary>Whether its ropes lie on each other, and don't pass through.</summary>
     public bool RopesCollide;
+
+    private const int MostParts = 100;
 
     private readonly RopeCrossings crossings = new();
     private readonly List<ParticleRope> ropes = [];
@@ -62,18 +66,17 @@ public sealed class RopeSolver : Component
         if (RopesCollide)
             crossings.Find(ropes, seconds);
 
-        var parts = Math.Max(Parts, 1);
-        var length = seconds / parts;
-        for (var part = 1; part <= parts; part++)
+        var length = seconds / Parts;
+        for (var part = 1; part <= Parts; part++)
         {
             foreach (var body in pulled)
                 body.Move(length);
             foreach (var rope in ropes)
-                rope.Predict(length, part / (float)parts);
+                rope.Predict(length, part / (float)Parts);
             for (var i = 1; i <= Iterations; i++)
             {
                 foreach (var rope in ropes)
-                    rope.Solve(length, isLast: part == parts && i == Iterations);
+                    rope.Solve(length, isLast: part == Parts && i == Iterations);
                 if (RopesCollide)
                     crossings.Solve();
             }

@@ -9,6 +9,9 @@ public static class Desktop
     /// <summary>The address opened last.</summary>
     public static string OpenedAddress { get; private set; } = "";
 
+    /// <summary>Whether code plays the game instead of a player: then nothing may start outside it.</summary>
+    public static bool IsPlayed => Worker.HoldsFrames;
+
     /// <summary>Shows a page in the player's browser.</summary>
     /// <returns>False if the address isn't one of http or https, since others could start a program.</returns>
     public static bool Open(string address)

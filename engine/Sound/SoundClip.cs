@@ -15,11 +15,11 @@ public sealed class SoundClip(short[] samples, int channels = 1, int rate = Soun
     public string Name => Assets.NameOf(this);
 
     /// <summary>How long it is at its usual pitch.</summary>
-    public float Length => Frames / (float)rate;
+    public float Length => Frames / (float)Rate;
 
-    public int Channels => channels;
+    public int Channels { get; } = channels is 1 or 2 ? channels : throw new ArgumentException($"A sound has 1 or 2 channels, not {channels}.");
 
-    public int Rate => rate;
+    public int Rate { get; } = rate > 0 ? rate : throw new ArgumentException($"A sound can't have {rate} samples a second.");
 
     /// <summary>The number of samples of each channel.</summary>
     public int Frames { get; } = samples.Length / channels;

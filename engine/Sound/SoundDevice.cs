@@ -48,8 +48,22 @@ internal sealed unsafe class SoundDevice : IDisposable
         const int size = Mixer.BlockFrames * 2 * sizeof(float);
         for (; needed > 0; needed -= size)
         {
-            ((Mixer)GCHandle.FromIntPtr(mixer).Target!).Mix(new Span<float>(block, Mixer.BlockFrames * 2));
+            Mix((Mixer)GCHandle.FromIntPtr(mixer).Target!, new Span<float>(block, Mixer.BlockFrames * 2));
             SDL_PutAudioStreamData(stream, (IntPtr)block, size);
+        }
+    }
+
+    /// <summary>An error would leave managed code here, and end the client.</summary>
+    private static void Mix(Mixer mixer, Span<float> block)
+    {
+        try
+        {
+            mixer.Mix(block);
+        }
+        catch (Exception error)
+        {
+            block.Clear();
+            Log.Error(error, "the sound device");
         }
     }
 }

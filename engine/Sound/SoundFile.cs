@@ -13,30 +13,53 @@ internal sealed record SoundFile(short[] Samples, int Channels, int Rate)
     private const int Steps = 0x11;
     private const int FurtherDescribed = 0xFFFE;
 
+    private const int MostChannels = 64;
+    private const int HighestRate = 1_000_000;
+    private const int MostSamples = 60_000_000; // more than ten minutes for two ears
+
     public static SoundFile Read(byte[] file)
     {
         if (file.AsSpan().StartsWith("RIFF"u8))
             return ReadWav(file);
 
-        using var stream = new MemoryStream(file);
         if (file.AsSpan().StartsWith("OggS"u8))
-        {
-            using var vorbis = new VorbisReader(stream, closeOnDispose: false);
-            return Collect(vorbis.ReadSamples, vorbis.Channels, vorbis.SampleRate);
-        }
+            return ReadVorbis(new OggPackets(file));
 
+        using var stream = new MemoryStream(file);
         using var mpeg = new MpegFile(stream);
         return Collect(mpeg.ReadSamples, mpeg.Channels, mpeg.SampleRate);
     }
 
+    private static SoundFile ReadVorbis(OggPackets packets)
+    {
+        using var vorbis = new StreamDecoder(packets);
+        var sound = Collect((part, start, count) => vorbis.Read(part, start, count), vorbis.Channels, vorbis.SampleRate);
+
+        // Blocks are whole, sounds are not.
+        var excess = vorbis.SamplePosition - packets.End;
+        return excess is > 0 and < OggPackets.LargestBlock ? sound with { Samples = sound.Samples[..^(int)Math.Min(excess * sound.Channels, sound.Samples.Length)] } : sound;
+    }
+
     private static SoundFile Collect(Func<float[], int, int, int> read, int channels, int rate)
     {
+        Check(channels, rate);
         var samples = new List<short>();
         var part = new float[channels * 8192];
         for (var count = read(part, 0, part.Length); count > 0; count = read(part, 0, part.Length))
+        {
+            if (samples.Count > MostSamples)
+                throw new InvalidDataException("The sound is too long. Music that long has to come in parts.");
             foreach (var sample in part.AsSpan(0, count))
                 samples.Add(ToShort(sample));
+        }
+
         return KeepTwo([.. samples], channels, rate);
+    }
+
+    private static void Check(int channels, int rate)
+    {
+        if (channels is < 1 or > MostChannels || rate is < 1 or > HighestRate)
+            throw new InvalidDataException($"A sound can't have {channels} channels with {rate} samples a second.");
     }
 
     private static SoundFile ReadWav(ReadOnlySpan<byte> file)
@@ -68,8 +91,7 @@ internal sealed record SoundFile(short[] Samples, int Channels, int Rate)
         var channels = BinaryPrimitives.ReadUInt16LittleEndian(format[2..]);
         var rate = BinaryPrimitives.ReadInt32LittleEndian(format[4..]);
         var bits = BinaryPrimitives.ReadUInt16LittleEndian(format[14..]);
-        if (channels == 0 || rate <= 0)
-            throw new InvalidDataException("This WAV file doesn't say how fast it is played.");
+        Check(channels, rate);
 
         var samples = (kind, bits) switch
         {

@@ -58,12 +58,15 @@ internal sealed class Voice(SoundSource source, SoundClip clip, double start, fl
             Number = Number,
             Clip = clip,
             Position = first,
-            Speed = Math.Max(source.Pitch, 0) * clip.Rate / SoundClip.UsualRate,
-            Left = IsPaused ? 0 : left * scale,
-            Right = IsPaused ? 0 : right * scale,
+            Speed = Finite(Math.Max(source.Pitch, 0)) * clip.Rate / SoundClip.UsualRate,
+            Left = IsPaused ? 0 : Finite(left * scale),
+            Right = IsPaused ? 0 : Finite(right * scale),
             IsPaused = IsPaused,
             Repeats = source.Repeats(this),
         };
+
+        // One sound that is no number would silence all others.
+        static float Finite(float value) => float.IsFinite(value) ? value : 0;
     }
 }
 

@@ -8,7 +8,8 @@ public sealed class TextMesh : Renderer
     private readonly TextGenerator generator = new();
     private readonly Shape shape = new();
 
-    public string Content = "";
+    [Stored]
+    public string Content { get; set => field = value ?? ""; } = ""; // scripts may forget a text
 
     /// <inheritdoc cref="TextSettings.Font"/>
     public Font? Font;

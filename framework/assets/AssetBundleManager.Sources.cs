@@ -113,7 +113,7 @@ public sealed partial class AssetBundleManager
     public static void OnFinishDownLoadFunc(string name) => Now.Downloads.End(name, null, isFinal: false);
 
     public static void OnErrorEventHandler(string abname, string url, int errcode, string errorDes) =>
-        Now.Downloads.End(abname, $"{url}{errcode}{errorDes}", isFinal: errcode == BgDownloadMgr.WrongAnswer);
+        Now.Downloads.End(abname, $"{url}{errcode}{errorDes}", isFinal: errcode == BgDownloadMgr.WrongAnswer || (errcode == (int)WEB_REQ_CODE.HttpError && errorDes.Contains(":4")));
 
     public static void OnCancelDownLoadFunc(string name)
     {

@@ -30,6 +30,9 @@ public sealed class hashCheck
     [JsonIgnore] public HashCheckLoadFunc? loadFunc;
     [JsonIgnore] public string? name;
 
+    /// <summary>The SHA-256 of each bundle as the developers have signed it; null if nobody has signed the list.</summary>
+    internal Dictionary<string, string>? Sums;
+
     private const string AllMarks = "allmarks";
     private const int VersionColumn = 0;
     private const int HashColumn = 1;
@@ -225,6 +228,9 @@ public sealed class hashCheck
         lock (gate)
             return list?.GetValueOrDefault(key);
     }
+
+    /// <summary>Whether a download may be used: only what is signed, if this build knows the developers.</summary>
+    internal bool IsSigned(string key, string? sum) => !ListProof.IsWanted || (sum != null && Sums?.GetValueOrDefault(key) == sum);
 
     internal Dictionary<string, string?[]> Copy()
     {

@@ -1,18 +1,22 @@
 using Engine;
+using War.Base.Download;
 
 namespace War.Base;
 
-/// <summary>Downloads bundles into the cache. Each is compared with the server's list before it counts as there.</summary>
+using Task = System.Threading.Tasks.Task;
+
+/// <summary>
+/// Downloads bundles into the cache. What has come stays if a download breaks off, and the next one goes on from there. A bundle gets
+/// its place in the cache only when it is whole and what the server's list says.
+/// </summary>
 public sealed class BgDownloadMgr
 {
-    /// <summary>The server has something else than its list says, or nothing.</summary>
+    /// <summary>The server has something else than its list says.</summary>
     internal const int WrongAnswer = -11;
 
-    private const int NoAnswer = -7;
     private const int Cancelled = -121;
 
     private readonly Dictionary<string, DownloadData> tasks = [];
-    private uint lastId;
 
     private event Action<string>? OnDownloadTaskFinish;
 
@@ -24,8 +28,17 @@ public sealed class BgDownloadMgr
 
     public static BgDownloadMgr Instance => Statics<BgDownloadMgr>.Now;
 
+    /// <summary>For scripts that want the cache's folder to be there.</summary>
+    public static void Start() => BgDownloadFileMgr.InitCachingFileMgr();
+
     /// <summary>The number of a bundle's task, or 0.</summary>
     public uint GetTask(string abName) => tasks.GetValueOrDefault(abName)?.Taskid ?? 0;
+
+    /// <summary>How many bytes of a bundle are here while it is being downloaded.</summary>
+    public long GetReceived(string abName) => tasks.GetValueOrDefault(abName)?.Offset ?? 0;
+
+    /// <summary>Downloads a bundle, unless it is here or on its way.</summary>
+    public void Request(string assetbundleName) => RequestObj(assetbundleName, forceRemote: false)?.Start();
 
     /// <summary>Makes a task, which begins when it is started.</summary>
     /// <param name="forceRemote">Whether a bundle is fetched that is there already.</param>
@@ -39,7 +52,17 @@ public sealed class BgDownloadMgr
             return null;
         }
 
-        return tasks[assetbundleName] = new DownloadData(this, ++lastId, assetbundleName, url);
+        return tasks[assetbundleName] = new DownloadData(this, assetbundleName, url, BgDownloadFileMgr.GetNewCachingDataPath(assetbundleName), AssetBundleManager.hashRemote);
+    }
+
+    /// <summary>Downloads any file to a place on the disk. Nothing tells whether it is the right one.</summary>
+    public DownloadData? RequestUrl(string url, string fullPath)
+    {
+        if (GetTask(url) == 0)
+            return tasks[url] = new DownloadData(this, url, url, fullPath, null);
+
+        OnDownloadTaskCancle?.Invoke(url);
+        return null;
     }
 
     /// <summary>Ends a task as one that has failed, so that nobody waits for it in vain.</summary>
@@ -48,7 +71,7 @@ public sealed class BgDownloadMgr
         if (!tasks.Remove(abName, out var task))
             return;
 
-        task.Request?.Abort();
+        task.mTask.Cancel();
         OnDownloadTaskError?.Invoke(abName, task.Url, Cancelled, "检测超时，主动取消任务");
     }
 
@@ -68,56 +91,27 @@ public sealed class BgDownloadMgr
     public void Dispose()
     {
         foreach (var task in tasks.Values)
-            task.Request?.Abort();
+            task.mTask.Cancel();
         tasks.Clear();
         OnDownloadTaskFinish = OnDownloadTaskCancle = null;
         OnDownloadTaskError = null;
     }
 
-    private async Task Run(DownloadData task)
+    internal async Task Run(DownloadData data)
     {
-        using var request = task.Request = WebRequest.Get(task.Url);
-        await request.Send();
-        var error = request.Error ?? await Worker.Run(() => Keep(task.AbName, request.Bytes));
-        if (tasks.GetValueOrDefault(task.AbName) != task)
+        DownloadMgr.Instance.Request(data.mTask);
+        var (code, error) = await Worker.Run(() => data.End);
+        if (tasks.GetValueOrDefault(data.AbName) != data)
             return; // it was cancelled
 
-        tasks.Remove(task.AbName);
+        tasks.Remove(data.AbName);
         if (error == null)
-            OnDownloadTaskFinish?.Invoke(task.AbName);
-        else
-            OnDownloadTaskError?.Invoke(task.AbName, task.Url, request.Status is > 0 and < 500 ? WrongAnswer : NoAnswer, error);
-    }
-
-    /// <returns>What is wrong, or null.</returns>
-    private static string? Keep(string name, byte[] bytes)
-    {
-        if (!AssetBundleManager.IsAsListed(name, bytes))
-            return "crc校验不通过" + name;
-
-        try
         {
-            SafeFile.Write(BgDownloadFileMgr.GetNewCachingDataPath(name), bytes);
-            AssetBundleManager.SaveCachingHash(name);
-            return null;
+            OnDownloadTaskFinish?.Invoke(data.AbName);
+            return;
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            return error.Message;
-        }
-    }
 
-    /// <summary>One download.</summary>
-    public sealed class DownloadData(BgDownloadMgr owner, uint id, string name, string url)
-    {
-        public uint Taskid => id;
-
-        public string AbName => name;
-
-        public string Url => url;
-
-        internal WebRequest? Request { get; set; }
-
-        public void Start() => _ = owner.Run(this);
+        Log.Warning($"{Time.RealNow}-BackgroundHttpError:id:{data.Taskid},url:{data.Url},errorcode:{code},errordesc:{error}");
+        OnDownloadTaskError?.Invoke(data.AbName, data.Url, code, error);
     }
 }

@@ -14,6 +14,17 @@ public static class Config
     /// <summary>Whether battles may darken the stage around those who act.</summary>
     public static bool EnableDimEffect { get => Now.Dims; set => Now.Dims = value; }
 
+    /// <summary>Whether the downloads are looked through beside the game.</summary>
+    public static bool EnableThread { get => Now.Checks; set => Now.Checks = value; }
+
+    /// <summary>Whether the log names each download.</summary>
+    public static bool EnableHttpDownloadLog { get => Now.NamesDownloads; set => Now.NamesDownloads = value; }
+
+    // For scripts alone.
+    public static bool EnableResPreload { get => Now.Preloads; set => Now.Preloads = value; }
+
+    public static bool EnableUpdateHashRemote { get => Now.UpdatesList; set => Now.UpdatesList = value; }
+
     public static string HookResKey { get => Now.ResKey; set => Now.ResKey = value; }
 
     public static string HookChResKey { get => Now.ChResKey; set => Now.ChResKey = value; }
@@ -38,6 +49,13 @@ public static class Config
             userData[key] = value;
     }
 
+    /// <summary>Adds what isn't set yet.</summary>
+    public static void AddConfigs(Dictionary<string, object?>? configs)
+    {
+        foreach (var (key, value) in configs ?? [])
+            userData.TryAdd(key, value);
+    }
+
     private static State Now => Statics<State>.Now;
 
     private sealed class State
@@ -45,6 +63,10 @@ public static class Config
         public bool Flies;
         public bool Cracks;
         public bool Dims;
+        public bool Checks = true;
+        public bool NamesDownloads;
+        public bool Preloads = true;
+        public bool UpdatesList = true;
         public string ResKey = "";
         public string ChResKey = "";
         public Dictionary<string, object?> Data = [];

@@ -5,6 +5,8 @@ namespace Android;
 /// <summary>The client's own activity, as far as a desktop has the like.</summary>
 internal sealed class DesktopActivity
 {
+    private const string RegionName = "RegionID";
+
     /// <summary>The view in which Android shows the game.</summary>
     public static object? player => null;
 
@@ -25,6 +27,51 @@ internal sealed class DesktopActivity
     public static void toastMessage(string text) => Toast.Show(text);
 
     public static void gotoAppSetting(string packageName)
+    {
+    }
+
+    /// <summary>A desktop asks its player nothing of the kind.</summary>
+    public static bool checkDevicePermission(string permission) => true;
+
+    public static int getSaveRegionID() => Preferences.GetInt(RegionName);
+
+    public static void saveLocalRegionID(int region) => Preferences.SetInt(RegionName, region);
+
+    public static void runOnUiThread(Action action) => MainThread.Post(action);
+
+    /// <summary>A package for phones is of no use here, so it stays where it is.</summary>
+    public static void installApk(string path) => Toast.Show(path);
+
+    /// <summary>Ends the client and starts it anew, with the same options.</summary>
+    public static void reboot()
+    {
+        Game.Quit();
+        if (!Desktop.IsPlayed && Environment.ProcessPath is { } program)
+            System.Diagnostics.Process.Start(program, Environment.GetCommandLineArgs()[1..]);
+    }
+
+    // There is nobody to count, and nobody opens the game by an address.
+    public static void channelSDKReport(string name, string properties)
+    {
+    }
+
+    public static void channelCloudServiceReport(string name, string properties)
+    {
+    }
+
+    public static void channelAttributionReport(string name, string properties)
+    {
+    }
+
+    public static void OpenSocialEventLog()
+    {
+    }
+
+    public static void RegisterDeepLink(object callback)
+    {
+    }
+
+    public static void RegisterCommonCallback(object callback)
     {
     }
 

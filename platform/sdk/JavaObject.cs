@@ -55,7 +55,12 @@ public sealed class JavaObject : IDisposable
     private object? Use(string member, BindingFlags way, object?[] arguments)
     {
         if (type.IsDefined(typeof(AnswersAllAttribute)) && type.GetMember(member).Length == 0)
+        {
+            foreach (var callback in arguments.Select(Unwrap).OfType<IJavaCallback>())
+                callback.Refuse();
             return null;
+        }
+
         return type.InvokeMember(member, Any | way, null, target, Array.ConvertAll(arguments, Unwrap), CultureInfo.InvariantCulture);
     }
 

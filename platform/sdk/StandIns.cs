@@ -18,6 +18,12 @@ internal static class StandIns
         public readonly Dictionary<string, Type> Classes = new()
         {
             ["com.tovan.sdk.TovanPlatformSDK"] = typeof(NoPlatform),
+            ["com.tovan.support.TovanSDKWrapper"] = typeof(NoAccounts),
+            ["com.tovan.sdk.callback.TovanCallBackCode"] = typeof(LoginCodes),
+            ["com.tovan.support.ScreenShotUtil"] = typeof(NoPlatform),
+            ["com.tovan.sdk.apm.core.TovanApmSDK"] = typeof(NoPlatform),
+            ["com.tovan.social.SocialLogger"] = typeof(NoPlatform),
+            ["com.tovan.CloudService.CloudServiceProxy"] = typeof(NoPlatform),
             ["com.tovan.androidtools.AndroidUtils"] = typeof(DesktopClipboard),
             ["com.tovan.common.util.MetaUtils"] = typeof(NoProperties),
         };
@@ -31,6 +37,26 @@ internal sealed class AnswersAllAttribute : Attribute;
 /// <summary>The desktop has no platform of the maker: whatever scripts ask of it comes to nothing.</summary>
 [AnswersAll]
 internal sealed class NoPlatform;
+
+/// <summary>Nobody can log in, but pages can be opened, and this installation has a name.</summary>
+[AnswersAll]
+internal sealed class NoAccounts
+{
+    public static string uuid() => Device.Id;
+
+    public static void openUrl(string url) => Desktop.Open(url);
+
+    public static void openH5Url(string url) => Desktop.Open(url);
+
+    public static void openH5Url(string url, bool isWhole) => Desktop.Open(url);
+
+    public static void openUrlAddLoading(string url, bool canClose, bool canLoad) => Desktop.Open(url);
+}
+
+internal sealed class LoginCodes
+{
+    public const int TOVAN_LOGIN_CANCEL = 1;
+}
 
 internal sealed class DesktopClipboard
 {

@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using Engine;
 using Pack;
 using Pack.Bundles;
@@ -9,12 +10,21 @@ if (args is ["--sheet", var picture, var folder])
     return 0;
 }
 
+using var key = args is ["--key", _, ..] ? ECDsa.Create() : null;
+if (key != null)
+{
+    key.ImportFromPem(File.ReadAllText(args[1]));
+    args = args[2..];
+}
+
 if (args.Length < 2 || args[0].StartsWith('-'))
 {
     Console.WriteLine("""
         pack RESULT FOLDER...
           turns folders made like content/ into one that the engine reads, and that into RESULT.package, the bundles with
           which the client is installed; redoes only what changed
+        pack --key FILE RESULT FOLDER...
+          also signs the bundles with the private key in that file, so that clients with its other half take updates from nobody else
         pack --sheet PICTURE FOLDER
           draws all SVG files of a folder onto one PNG, to be judged large and small, on dark and on light
         """);
@@ -24,7 +34,7 @@ if (args.Length < 2 || args[0].StartsWith('-'))
 using var alone = SafeFile.Lock(Path.TrimEndingDirectorySeparator(args[0]), TimeSpan.FromMinutes(10));
 var packer = new Packer(args[0], args[1..]);
 packer.Run();
-new Package(args[0] + ".package", args[0]).Write();
+new Package(args[0] + ".package", args[0], key).Write();
 foreach (var error in packer.Errors)
     Console.Error.WriteLine(error);
 return packer.Errors.Count == 0 ? 0 : 1;

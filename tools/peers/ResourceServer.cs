@@ -33,6 +33,9 @@ public sealed class ResourceServer : IDisposable
 
     public List<string> Asked { get; } = [];
 
+    /// <summary>Finds files that the folder has elsewhere, or not as they are to be sent.</summary>
+    public Func<string, byte[]?>? Other { get; set; }
+
     public void Dispose() => listener.Dispose();
 
     private async Task Serve(Stream stream)
@@ -125,6 +128,9 @@ public sealed class ResourceServer : IDisposable
     {
         if (Files.TryGetValue(path, out var bytes))
             return new MemoryStream(bytes);
+
+        if (Other?.Invoke(path) is { } found)
+            return new MemoryStream(found);
 
         var file = Path.GetFullPath(folder + path);
         return folder != null && file.StartsWith(folder, StringComparison.Ordinal) && File.Exists(file) ? File.OpenRead(file) : null;

@@ -105,7 +105,8 @@ internal sealed class ResourceLists
     public bool IsAsListed(string name, byte[] bytes)
     {
         var stored = AssetBundleManager.GetEncryAssetBundleName(name);
-        return remote is { } list && list.GetSize(stored) == bytes.Length && list.GetCheckSum(stored) == Crc32.Of(bytes);
+        return remote is { } list && list.GetSize(stored) == bytes.Length && list.GetCheckSum(stored) == Crc32.Of(bytes)
+            && list.IsSigned(stored, list.Sums != null ? ListProof.SumOf(bytes) : null);
     }
 
     /// <summary>Whether a background download is what the server's list says. If not, it is forgotten and deleted.</summary>

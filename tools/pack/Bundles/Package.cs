@@ -10,10 +10,13 @@ namespace Pack.Bundles;
 /// Puts packed content into bundles and lists them: what the client is installed with. An asset is the main asset of the
 /// bundle of its name; the parts of which templates are put together share one bundle for each folder.
 /// </summary>
-internal sealed class Package(string folder, string content)
+/// <param name="key">The developers' private key, to sign the list with; null if nobody has to know who made it.</param>
+internal sealed class Package(string folder, string content, ECDsa? key = null)
 {
-    /// <summary>On the same machine, to try updates out.</summary>
-    private const string Server = "http://127.0.0.1:8080/";
+    /// <summary>On the same machine, to try updates out: that of tools/peers.</summary>
+    private const string Server = "http://127.0.0.1:7600/";
+
+    private static readonly TimeSpan signatureLife = TimeSpan.FromDays(365);
 
     private static readonly string[] partEndings = [".sprite", ".png", ".clip", ".mesh", ".material", ".controller", ".shader"];
 
@@ -41,13 +44,17 @@ internal sealed class Package(string folder, string content)
         Parallel.ForEach(Partitioner.Create(names.GroupBy(BundleOf).ToList(), loadBalance: true), bundle => Make(bundle.Key, [.. bundle]));
         MakeManifest();
         if (Done.IsEmpty && made.Count == before.Bundles.Count)
+        {
+            Sign(before.Version);
             return;
+        }
 
         foreach (var bundle in before.Bundles.Keys.Except(made.Keys))
             File.Delete(FileOf(bundle));
         CopyFirst();
         WriteLists();
         new PackageMemory(before.Packer, Version, new(files), new(made)).Save(folder);
+        Sign(Version);
     }
 
     private static string BundleOf(string name)
@@ -158,12 +165,29 @@ internal sealed class Package(string folder, string content)
             vision = Version,
             wholepackage = true,
             use_local_update_json_new = "true",
+            p_copy_packageasset_out = "false", // on a desktop, the package is as quick as any other folder
             update_url = $"{Server}{platform}/update.json",
             files_url = $"{Server}{platform}/resource/{Version}/files.txt",
             resource_url = $"{Server}$platform/resource/$file_ver/",
         });
         foreach (var name in new[] { "update.json", "package.json" })
             SafeFile.Write(Path.Combine(bundles, name), info);
+    }
+
+    /// <summary>Signs the list and all bundles, for clients that know the other half of the key.</summary>
+    private void Sign(int version)
+    {
+        var file = Path.Combine(bundles, ListProof.FileName);
+        if (key == null)
+        {
+            File.Delete(file);
+            return;
+        }
+
+        var sums = new ConcurrentDictionary<string, string>();
+        Parallel.ForEach(made.Keys, bundle => sums[AssetBundleManager.GetEncryAssetBundleName(bundle)] = ListProof.SumOf(File.ReadAllBytes(FileOf(bundle))));
+        var list = ListProof.SumOf(File.ReadAllBytes(Path.Combine(bundles, "files2.txt")));
+        SafeFile.Write(file, new ListProof(version, DateTime.UtcNow + signatureLife, list, new(sums)).Sign(key));
     }
 
     private string FileOf(string bundle) => Path.Combine(bundles, AssetBundleManager.GetEncryAssetBundleName(bundle));

@@ -1,0 +1,270 @@
+using System.Text;
+using Engine;
+using ICSharpCode.SharpZipLib.Zip;
+using War.Script;
+
+namespace War.Base;
+
+using Utility = War.Script.Utility;
+
+// The resource lists: the package's own, that of what was kept, and the server's.
+public sealed partial class AssetsUpdator
+{
+    private const int MostZipFailures = 5;
+
+    private hashCheck? hashRemote;
+    private hashCheck? hashPackageAssets;
+    private hashCheck? hashPersistent;
+
+    /// <summary>How the server's list was found: 1 by download, 2 kept from the last time, 3 and 4 an older version, 5 the package's own.</summary>
+    private int iReportFilesFinish;
+
+    /// <summary>Why lists were refused, each reason once.</summary>
+    private readonly HashSet<string> refusals = [];
+
+    private static string PackageKey => ApkUpdateConfig.TextOf("collection_res_key") is { Length: > 0 } key ? key : ApkUpdateConfig.TextOf("res_key");
+
+    /// <summary>Reads the lists, sees whether this client is too old, and fetches what the game begins with.</summary>
+    public IEnumerator<Wait> UpdateRes()
+    {
+        var offered = UpdateConfig.NumberOf("reviewing_version") ?? -1;
+        var own = ApkUpdateConfig.NumberOf("reviewing_version") ?? -1;
+        Log($"version--> l:{own} , r:{offered}");
+        Is_RWing = AssetBundleManager.Is_RWing = own == GetRwVer() || (offered != -1 && own == offered && !usedLocalUpdateJson);
+        isSetRw = true;
+        Guarded.Call(onSetRwFinish);
+        Guarded.Call(onSetRwFinishCsharp);
+
+        if (!Is_RWing)
+            yield return Wait.For(StartRoutine(AskForNewPackage()));
+        yield return Wait.For(StartRoutine(PrepareHashCheck(UpdateConfig.TextOf("files_url"))));
+        Log("Updator:PrepareHashCheck");
+        if (!Is_RWing && !usedLocalUpdateJson)
+            yield return Wait.For(StartRoutine(FetchFirst()));
+        yield return Wait.For(StartRoutine(OnUpdateCompleted()));
+    }
+
+    /// <param name="fileUrl">The address of the server's list; "" if there is none.</param>
+    public IEnumerator<Wait> PrepareHashCheck(string fileUrl)
+    {
+        AssetBundleManager.BaseDownloadingURL = BaseLoader.GetBasePersistentUrl();
+        AssetBundleManager.BaseInternalPath = BaseLoader.GetPackageAssetsPath();
+        AssetsSync.Instance.m_BaseDownloadingPath = AssetBundleManagerFolder;
+        Utility.SetZipDefaultCodePage(Encoding.UTF8.CodePage);
+        iReportFilesFinish = 0;
+        hashPackageAssets = hashCheck.Parse(ReadPackageFile(Now.ListFile, "files.txt", out _));
+        hashPersistent = hashCheck.Parse(ReadLocalFile(AssetBundleManagerFolder + "files.txt")) ?? new hashCheck { list = [] };
+        hashPersistent.isDirty = false;
+        hashRemote = Is_RWing ? hashPackageAssets : null;
+        Track("update_file_init", ("usedLocalUpdateJson", usedLocalUpdateJson));
+
+        if (hashRemote == null && fileUrl != "" && !usedLocalUpdateJson)
+            yield return Wait.For(StartRoutine(FindServersList(fileUrl)));
+        HandOverLists();
+        if (hashRemote == null)
+            yield return Wait.For(StartRoutine(FindOtherList()));
+        else if (!Is_RWing)
+            yield return Wait.For(StartRoutine(AvoidLargeUpdate()));
+
+        AssetBundleManager.hashRemote = hashRemote;
+        SetHookResKey();
+        if (hashRemote != null && iReportFilesFinish != 1)
+            Track("update_file_finish", ("finish_id", iReportFilesFinish));
+    }
+
+    /// <summary>Begins to ask all servers for the list.</summary>
+    /// <param name="currentPatchUrl">Its address on one of them.</param>
+    public void DownloadFiles2Txt(string currentPatchUrl)
+    {
+        if (hashRemote != null)
+            return;
+
+        Track("update_file_start");
+        var urls = MirrorsOf(currentPatchUrl);
+        if (!ListProof.IsWanted)
+        {
+            Engine.Log.Warning("This build has no file \"listkey\" to know the developers by, so it takes resources from whoever answers.");
+            DownloadList(currentPatchUrl, urls, null, null);
+            return;
+        }
+
+        // The signature comes first. Then it is known which list to wait for, whoever sends it.
+        var installed = Math.Max(assetsVersion, KeptList.Read()?.Proof?.Version ?? 0);
+        Race(Array.ConvertAll(urls, static url => url[..(url.LastIndexOf('/') + 1)] + ListProof.FileName), answer =>
+        {
+            var file = answer.data;
+            var proof = ListProof.Read(file);
+            if (!Accept(answer.url, ListProof.FindFault(proof, installed)))
+                return false;
+
+            DownloadList(currentPatchUrl, urls, proof, file);
+            return true;
+        });
+    }
+
+    /// <summary>Notes in one list which of its bundles the package has in the server's version, so that their copies can go.</summary>
+    public static void CombineHashCheck(hashCheck? remote, hashCheck persistent, hashCheck? stream)
+    {
+        if (remote is null || stream is null)
+            return;
+
+        var folder = AssetsSync.Instance.m_BaseDownloadingPath = AssetBundleManagerFolder;
+        foreach (var (name, entry) in remote.Copy())
+        {
+            var kept = persistent.GetListKeyContent(name);
+            if (stream.CheckSame(name, entry))
+            {
+                persistent.Update(name, stream.GetListKeyContent(name));
+                if (kept != null && stream.CheckSame(name, kept))
+                    File.Delete(folder + name);
+            }
+            else if (kept != null && !File.Exists(folder + name))
+            {
+                persistent.Remove(name);
+            }
+        }
+
+        AssetsSync.Instance.UpdateFileTxt(persistent);
+    }
+
+    private static string[] MirrorsOf(string url)
+    {
+        string[] addresses = UpdateConfig.TextsOf("update_urls") is { Length: > 0 } several ? several : [UpdateConfig.TextOf("update_url")];
+        var own = AssetBundleManager.GetDNS(url);
+        string[] hosts = [.. addresses.Select(AssetBundleManager.GetDNS).OfType<string>().Distinct()];
+        return own == null || hosts.Length == 0 ? [url] : Array.ConvertAll(hosts, host => host + url[own.Length..]);
+    }
+
+    private IEnumerator<Wait> FindServersList(string fileUrl)
+    {
+        if (KeptList.Address == fileUrl && KeptList.Read() is { } kept)
+        {
+            hashRemote = Parse(kept);
+            iReportFilesFinish = 2;
+        }
+
+        if (hashRemote != null)
+            yield break;
+
+        DownloadFiles2Txt(fileUrl);
+        var mayGoOn = local_config.IsTrue("use_inner_files");
+        var deadline = Time.RealNow + GetTimeOutConfigByDomain(6, "filesSkipTimeout");
+        while (hashRemote == null && !((mayGoOn || refusals.Count > 0) && Time.RealNow > deadline))
+            yield return Wait.Frame;
+        if (hashRemote == null)
+            Track("download_files2_timeout");
+    }
+
+    private void DownloadList(string address, string[] urls, ListProof? proof, byte[]? proofFile)
+    {
+        var failures = 0;
+        Race(urls, answer =>
+        {
+            if (hashRemote != null)
+                return true; // another way was found meanwhile
+
+            var text = answer.url.EndsWith(".bytes", StringComparison.Ordinal) ? Unzip(answer.data) : answer.data;
+            if (text == null)
+            {
+                if (++failures <= MostZipFailures)
+                    return false;
+
+                DownloadList(address, Array.ConvertAll(urls, static url => url.Replace("files2.bytes", "files2.txt")), proof, proofFile);
+                return true;
+            }
+
+            if (!Accept(answer.url, proof != null && ListProof.SumOf(text) != proof.List ? "it isn't the list that the developers have signed" : null))
+                return false;
+            if (Parse(new KeptList(text, proof)) is not { } list)
+            {
+                Log("hashRemote parse error");
+                return false;
+            }
+
+            KeptList.Save(address, text, proofFile);
+            hashRemote = list;
+            iReportFilesFinish = 1;
+            Track("update_file_finish", ("finish_id", iReportFilesFinish), ("url", answer.url));
+            return true;
+        });
+    }
+
+    /// <summary>The only file of an archive, or null.</summary>
+    private static byte[]? Unzip(byte[] archive)
+    {
+        try
+        {
+            using var zip = new ZipInputStream(new MemoryStream(archive));
+            if (zip.GetNextEntry() == null)
+                return null;
+
+            using var file = new MemoryStream();
+            zip.CopyTo(file);
+            return file.ToArray();
+        }
+        catch (Exception error) // the library throws all kinds of them
+        {
+            Engine.Log.Warning(" 解压报错 " + error.Message);
+            return null;
+        }
+    }
+
+    private static hashCheck? Parse(KeptList list)
+    {
+        var read = hashCheck.Parse(Encoding.UTF8.GetString(list.Text), PackageKey, ApkUpdateConfig.TextOf("ch_res_key"));
+        if (read is { list: not null })
+            read.Sums = list.Proof?.Bundles;
+        return read?.list != null ? read : null;
+    }
+
+    /// <summary>Tells once why a file is refused.</summary>
+    private bool Accept(string url, string? fault)
+    {
+        if (fault != null && refusals.Add($"{url} is refused: {fault}."))
+            Engine.Log.Warning($"{url} is refused: {fault}.");
+        return fault == null;
+    }
+
+    /// <summary>Gives the lists to the bundle manager, so that it can tell what is missing.</summary>
+    private void HandOverLists()
+    {
+        AssetBundleManager.hashPackageAssets = hashPackageAssets;
+        AssetBundleManager.hashPersistent = hashPersistent;
+        AssetBundleManager.res_key = PackageKey;
+        AssetBundleManager.ch_res_key = ApkUpdateConfig.TextOf("ch_res_key");
+        AssetBundleManager.hashRemote = hashRemote;
+        var caching = AssetBundleManager.InitHashCachingCheck();
+        AssetBundleManager.mCacheList = [.. new[] { caching, hashPersistent, hashPackageAssets, hashRemote }.OfType<hashCheck>()];
+        OldResVersionManager.SetRemoteFilesUrl(UpdateConfig.TextOf("files_url"), usedLocalUpdateJson);
+    }
+
+    /// <summary>Without a list from a server: the last one if all of it is here, or an older version, or else the package as it is.</summary>
+    private IEnumerator<Wait> FindOtherList()
+    {
+        yield return Wait.For(StartRoutine(OldResVersionManager.UseOldResVersionByRoutine("download_files2_timeout")));
+        hashRemote = AssetBundleManager.hashRemote;
+        iReportFilesFinish = usedLocalUpdateJson ? 3 : 4;
+        if (hashRemote == null && KeptList.Read() is { } kept && Parse(kept) is { } last && IsAllHere(last))
+            hashRemote = last;
+        if (hashRemote != null)
+            yield break;
+
+        Log("Updator:GetPackageAssetsFiles2");
+        yield return Wait.For(StartRoutine(AssetBundleManager.InitHashPackageCheckFiles2(text => hashRemote = hashCheck.Parse(text, PackageKey, ApkUpdateConfig.TextOf("ch_res_key")))));
+        hashRemote ??= hashPackageAssets;
+        iReportFilesFinish = 5;
+    }
+
+    private bool IsAllHere(hashCheck list) =>
+        list.Copy().Keys.All(name => list.GetCheckSum(name) is var sum
+            && (hashPackageAssets?.GetCheckSum(name) == sum || hashPersistent?.GetCheckSum(name) == sum || AssetBundleManager.hashCaching?.GetCheckSum(name) == sum));
+
+    private IEnumerator<Wait> AvoidLargeUpdate()
+    {
+        var size = AssetBundleManager.GetDiffList(false)?.Sum(name => (long)hashRemote!.GetSize(name)) ?? 0;
+        Log($"UseOldResVersion downLoad-res-size:{size}   OPEN_CONDITIONS__UPDATE_RES_SIZE:{OldResVersionManager.OPEN_CONDITIONS__UPDATE_RES_SIZE}");
+        if (size > OldResVersionManager.OPEN_CONDITIONS__UPDATE_RES_SIZE)
+            yield return Wait.For(StartRoutine(OldResVersionManager.UseOldResVersionByRoutine("exceed_update_res_size")));
+        hashRemote = AssetBundleManager.hashRemote;
+    }
+}

@@ -1,0 +1,44 @@
+using System.Text.RegularExpressions;
+using Engine;
+
+namespace War.Base;
+
+using Utility = War.Script.Utility;
+
+// Clients that are too old for the servers.
+public sealed partial class AssetsUpdator
+{
+    private bool shouldInstallApk;
+
+    /// <summary>The player wants to go on with the old version.</summary>
+    public void SkipUpdateJumpAppStore() => shouldInstallApk = false;
+
+    public void ForceUpdateJumpAppStore() => LogWarning("Force update android");
+
+    /// <summary>Stops a client that must be installed anew, and one for which there is a newer package until the player has decided.</summary>
+    private IEnumerator<Wait> AskForNewPackage()
+    {
+        var resources = assetsUpdateInfo.TextOf("version");
+        if (UpdateConfig.TextsOf("reinstall_versions").Contains(resources))
+        {
+            RaiseError(ErrCode.EReinstall, resources);
+            yield return Wait.Until(static () => false);
+        }
+
+        var package = UpdateConfig.TextOf("downdload_url");
+        var isObsolete = UpdateConfig.TextsOf("must_reinstall_versions").Contains(App.Version);
+        var newer = VersionInName().Match(package).Groups[1].Value.TrimEnd('.');
+        if (!isObsolete && (newer == "" || !Utility.VersionIsHigher(newer, App.Version)))
+            yield break;
+        if (global::GameConfig.Instance().TryGetBool("ENABLE_LUA_APK", false))
+            yield break; // the scripts see to it
+
+        StartDownloadApk?.Invoke(newer);
+        shouldInstallApk = true;
+        RaiseError(ErrCode.EShowAppStoreUI, newer);
+        yield return Wait.Until(() => !shouldInstallApk);
+    }
+
+    [GeneratedRegex(@"[^/\\]+?(\d+[\d.]+)\.[a-zA-Z]+$")]
+    private static partial Regex VersionInName();
+}

@@ -1,0 +1,72 @@
+using System.Globalization;
+using System.Text;
+
+namespace War.Base.Download;
+
+/// <summary>The head of a server's answer, as far as downloads need it.</summary>
+public sealed class HttpHeader
+{
+    public long ResponseStatusCode { get; private set; }
+
+    public string? Location { get; private set; }
+
+    public bool IsGzip { get; private set; }
+
+    /// <summary>-1 if the server doesn't say.</summary>
+    public long ContentLength { get; private set; } = -1;
+
+    public bool IsChunk { get; private set; }
+
+    /// <summary>The first byte that comes, if the server sends a part.</summary>
+    public long RangeStart { get; private set; }
+
+    /// <summary>Whether the connection can be used again.</summary>
+    public bool IsKept { get; private set; } = true;
+
+    /// <summary>Null if the text is no such head.</summary>
+    internal static HttpHeader? Read(ReadOnlySpan<byte> text)
+    {
+        var head = new HttpHeader();
+        foreach (var line in Encoding.UTF8.GetString(text).Split('\n'))
+            head.Take(line.Trim());
+        return head.ResponseStatusCode > 0 ? head : null;
+    }
+
+    private void Take(string line)
+    {
+        if (line.StartsWith("HTTP/", StringComparison.OrdinalIgnoreCase))
+        {
+            var words = line.Split(' ');
+            if (words.Length > 1 && long.TryParse(words[1], CultureInfo.InvariantCulture, out var status))
+                ResponseStatusCode = status;
+            IsKept = !words[0].EndsWith("1.0", StringComparison.Ordinal);
+            return;
+        }
+
+        if (line.Split(':', 2) is not [var name, var value])
+            return;
+
+        value = value.Trim();
+        switch (name.ToLowerInvariant())
+        {
+            case "location":
+                Location = value;
+                break;
+            case "content-encoding":
+                IsGzip = value != "" && !value.Equals("identity", StringComparison.OrdinalIgnoreCase);
+                break;
+            case "content-length" when long.TryParse(value, NumberStyles.None, CultureInfo.InvariantCulture, out var length):
+                ContentLength = length;
+                break;
+            case "transfer-encoding":
+                IsChunk = value.Contains("chunked", StringComparison.OrdinalIgnoreCase);
+                break;
+            case "connection":
+                IsKept = !value.Contains("close", StringComparison.OrdinalIgnoreCase);
+                break;
+            case "content-range" when value.Split(' ', '-') is [_, var first, ..] && long.TryParse(first, CultureInfo.InvariantCulture, out var start):
+                RangeStart = start;
+                break;
+        }
+    }
+}

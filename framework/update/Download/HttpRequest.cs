@@ -1,0 +1,180 @@
+using System.Globalization;
+using System.Net.Sockets;
+using System.Text;
+
+namespace War.Base.Download;
+
+/// <summary>Fetches files one after another over HTTP, whole or from some byte on. It keeps its connection for the next file.</summary>
+public sealed class HttpRequest : IDisposable
+{
+    private const int LargestHead = 64 << 10;
+
+    private readonly byte[] buffer = new byte[256 << 10];
+    private HttpSocket? socket;
+    private int begin; // of what has come and nobody has taken yet
+    private int end;
+    private long left; // of the body, or of its present chunk; less than 0 if it ends with the connection
+
+    public HttpHeader HttpHeaders { get; private set; } = new();
+
+    /// <summary>Asks for a task's file and reads the head of the answer.</summary>
+    public WEB_REQ_CODE HttpDownload(Task task)
+    {
+        task.State = TASK_STATE.Downloading;
+        if (!Uri.TryCreate(task.Url, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https"))
+            return WEB_REQ_CODE.Exception;
+
+        if (!Ask(task, address))
+            return WEB_REQ_CODE.HeadError;
+        if (HttpHeaders.ResponseStatusCode is not (200 or 206))
+            return WEB_REQ_CODE.HttpError;
+        if (HttpHeaders.IsGzip)
+            return WEB_REQ_CODE.NotSupportGzip;
+        if (HttpHeaders.ResponseStatusCode == 200)
+            task.StartPos = 0; // the server knows no parts
+        else if (HttpHeaders.RangeStart != task.StartPos)
+            return WEB_REQ_CODE.HeadError;
+
+        task.Size = Math.Max(HttpHeaders.ContentLength, 0);
+        left = HttpHeaders.IsChunk ? 0 : HttpHeaders.ContentLength;
+        return HttpHeaders.IsChunk ? WEB_REQ_CODE.Chunked : WEB_REQ_CODE.Success;
+    }
+
+    /// <summary>Reads more of the file. One that was cut off is an error.</summary>
+    /// <returns>0 if all has come.</returns>
+    public int ReadData(byte[] data)
+    {
+        if (left == 0 && (!HttpHeaders.IsChunk || !BeginChunk()))
+            return 0;
+
+        var most = left < 0 ? data.Length : (int)Math.Min(left, data.Length);
+        var count = Math.Min(end - begin, most);
+        if (count > 0)
+        {
+            buffer.AsSpan(begin, count).CopyTo(data);
+            begin += count;
+        }
+        else
+        {
+            count = socket!.Receive(data.AsSpan(0, most));
+        }
+
+        if (left < 0)
+            return count;
+        if (count == 0)
+            throw new IOException("The connection ended before the file.");
+
+        left -= count;
+        return count;
+    }
+
+    /// <summary>Makes ready for the next file.</summary>
+    /// <param name="isComplete">Whether this one has been read to its end.</param>
+    public void Finish(Task task, bool isComplete)
+    {
+        task.Connection = null;
+        if (!isComplete || !HttpHeaders.IsKept || left < 0)
+            Drop();
+    }
+
+    public void Dispose() => Drop();
+
+    private static byte[] BuildHeaders(Uri address, Task task)
+    {
+        var last = task.EndPos >= task.StartPos ? task.EndPos.ToString(CultureInfo.InvariantCulture) : "";
+        return Encoding.UTF8.GetBytes(
+            $"GET {address.PathAndQuery} HTTP/1.1\r\nHost: {address.Authority}\r\nAccept: */*\r\nReferer: {address}\r\nUser-Agent: Mozilla/5.0 (compatible)\r\n" +
+            $"Accept-Encoding: identity\r\nConnection: Keep-Alive\r\nCache-Control: no-cache\r\nRange:bytes={task.StartPos}-{last}\r\n\r\n");
+    }
+
+    /// <summary>A kept connection may have been ended by the server meanwhile; then a new one gets the same question.</summary>
+    private bool Ask(Task task, Uri address)
+    {
+        if (socket?.Server != address.GetLeftPart(UriPartial.Authority))
+            Drop();
+        var isKept = socket != null;
+        while (true)
+        {
+            task.Connection = socket ??= new HttpSocket(address);
+            if (task.State == TASK_STATE.Canceling)
+                throw new IOException("The task was cancelled.");
+
+            try
+            {
+                socket.Send(BuildHeaders(address, task));
+                if (ReadHead())
+                    return true;
+                if (!isKept || end > 0)
+                    return false;
+            }
+            catch (Exception error) when (error is IOException or SocketException && isKept && end == 0 && task.State != TASK_STATE.Canceling)
+            {
+            }
+
+            isKept = false;
+            Drop();
+        }
+    }
+
+    private bool ReadHead()
+    {
+        (begin, end) = (0, 0);
+        while (end < LargestHead)
+        {
+            var count = socket!.Receive(buffer.AsSpan(end));
+            if (count == 0)
+                return false;
+
+            end += count;
+            var length = buffer.AsSpan(0, end).IndexOf("\r\n\r\n"u8);
+            if (length < 0)
+                continue;
+
+            begin = length + 4;
+            return HttpHeader.Read(buffer.AsSpan(0, length)) is { } head && (HttpHeaders = head) != null;
+        }
+
+        return false;
+    }
+
+    /// <returns>False if there are no more.</returns>
+    private bool BeginChunk()
+    {
+        var line = ReadLine();
+        if (line == "")
+            line = ReadLine(); // the end of the chunk before
+        if (!long.TryParse(line.Split(';')[0], NumberStyles.HexNumber, CultureInfo.InvariantCulture, out left) || left < 0)
+            throw new IOException("A piece of the file has no length.");
+        if (left > 0)
+            return true;
+
+        while (ReadLine() != "") // what may follow the file
+        {
+        }
+
+        return false;
+    }
+
+    private string ReadLine()
+    {
+        var line = new StringBuilder();
+        while (true)
+        {
+            if (begin == end)
+                (begin, end) = (0, socket!.Receive(buffer));
+            if (end == 0 || line.Length > LargestHead)
+                throw new IOException("The connection ended before the file.");
+
+            var next = (char)buffer[begin++];
+            if (next == '\n')
+                return line.ToString().TrimEnd('\r');
+            line.Append(next);
+        }
+    }
+
+    private void Drop()
+    {
+        socket?.Dispose();
+        socket = null;
+    }
+}

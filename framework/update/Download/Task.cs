@@ -1,0 +1,67 @@
+namespace War.Base.Download;
+
+public enum TASK_STATE
+{
+    Ready = 0,
+    Downloading = 1,
+    Finished = 2,
+    Canceling = 3,
+    Canceled = 4,
+    Error = 5,
+}
+
+/// <summary>Gets what a task brings, on its worker. What it throws ends the task.</summary>
+public interface DownloadHandler
+{
+    /// <param name="data">Belongs to the worker, which fills it anew.</param>
+    void OnDataStream(Task task, byte[] data, int length);
+
+    void OnFinished(Task task);
+
+    void OnError(Task task, int errorcode, string errordesc);
+}
+
+/// <summary>One file, or a part of it, to be downloaded.</summary>
+/// <param name="path">For the handler's own use.</param>
+/// <param name="endPos">The last byte that is wanted; less than the first for all.</param>
+public sealed class Task(string url, string path, DownloadHandler handler, uint id, long startPos, long endPos)
+{
+    private volatile int state;
+
+    public uint ID => id;
+
+    public string Url => url;
+
+    public string Path => path;
+
+    public DownloadHandler Handler => handler;
+
+    /// <summary>The first byte that comes: 0 if the server sends the whole file, whatever was asked for.</summary>
+    public long StartPos { get; internal set; } = startPos;
+
+    public long EndPos => endPos;
+
+    /// <summary>How many bytes the server has announced; 0 if it doesn't say.</summary>
+    public long Size { get; internal set; }
+
+    /// <summary>How many have come.</summary>
+    public long Length { get; internal set; }
+
+    public TASK_STATE State
+    {
+        get => (TASK_STATE)state;
+        internal set => state = (int)value;
+    }
+
+    /// <summary>Called on the worker before it asks the server. If it gives false, there is nothing to ask for.</summary>
+    internal Func<Task, bool>? Begins { get; init; }
+
+    /// <summary>Ends the task, even while it waits for the server.</summary>
+    internal void Cancel()
+    {
+        State = TASK_STATE.Canceling;
+        Connection?.Close();
+    }
+
+    internal HttpSocket? Connection { get; set; }
+}
