@@ -45,6 +45,7 @@ public sealed class BattleCutsceneNarration : BattleCutsceneTold
             yield return Wait.For(StartRoutine(Fade(script.txt, isFloating)));
         else if (script.style.HasFlag(AnimationStyle.Type))
             yield return Wait.For(StartRoutine(Type(script.txt)));
+        CheckInput(true);
         if (script.needClick)
             yield return Wait.For(StartRoutine(WaitForTap(autoNext)));
     }

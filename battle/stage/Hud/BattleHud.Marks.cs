@@ -43,7 +43,7 @@ public partial class BattleHud
 
     public bool isHpBlinking { get; private set; }
 
-    private bool IsHpLow => hp / data!.hp_max < Style.hpWarningMinLimit;
+    private bool IsHpLow => (float)(hp / data!.hp_max) < Style.hpWarningMinLimit;
 
     /// <summary>A buff that is there already counts once more.</summary>
     public void AddBuff(Role role, int buffID, string? icon)

@@ -155,9 +155,10 @@ public sealed class BattleFloatText
             text.Color = parts.Length > 1 ? look.color with { A = 1 } : look.color;
             if (look.fontSize > 0)
                 text.FontSize = look.fontSize;
-            if (colors != null && i < colors.Length && colors[i].Length > 0)
+            var own = colors != null && i < colors.Length && colors[i].Length > 0 ? colors[i] : look.colors;
+            if (own.Length > 0)
             {
-                SetTextColor(text, colors[i]);
+                SetTextColor(text, own);
                 continue;
             }
 

@@ -10,6 +10,9 @@ public sealed class BattleFloatTextStyle : DataAsset
     public Font? font;
     public Color color = Color.White;
 
+    /// <summary>For texts that come without, as <see cref="BattleFloatText.SetTextColor"/> takes them.</summary>
+    public string colors = "";
+
     /// <summary>Moves the text from its beginning.</summary>
     public AnimationClip? animation;
 
