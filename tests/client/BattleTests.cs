@@ -119,7 +119,7 @@ public sealed class BattleTests : IDisposable
         var lines = new List<string> { $"{path}/{member.Name} {member.Active} {Round(place.LocalPosition)} {Round(place.LocalAngles)} {Round(place.LocalScale)} {size} {string.Join(", ", look.Distinct())}" };
         if (!isFigure)
             lines.AddRange(member.Children.SelectMany(child => Describe(child, $"{path}/{member.Name}")));
-        return member.Name is "Snapshots" or "Jumpout" || member is { Name: "FloatText(Clone)", Active: false } ? [] : lines; // they keep what they need again
+        return member.Name is "Snapshots" or "Jumpout" || (member.Name == "FloatText(Clone)" && !member.Active) ? [] : lines; // they keep what they need again
 
         static Vector3 Round(Vector3 value) => new(MathF.Round(value.X, 2), MathF.Round(value.Y, 2), MathF.Round(value.Z, 2));
     }

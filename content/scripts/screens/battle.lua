@@ -69,7 +69,11 @@ function Battle:Hear(event)
         Screens.clearBelow(self)
         self:ShowRound(1)
         self.life = { [true] = 0, [false] = 0 }
-        self.parts.Balance.Active = not self.player.hub.Object:FindChild("CanvasHud/Boss") -- his own bar stands there
+        local boss = self.player.hub.Object:FindChild("CanvasHud/Boss/Name")
+        self.parts.Balance.Active = not boss -- his own bar stands there
+        if boss then
+            boss:Get(Engine.Text).Content = Report.nameOf("creak")
+        end
         for id, home in pairs(self.homes) do -- the last battle may have been broken off
             local place = self.player:GetWeapon(WEAPONS[id], false).node.Transform
             Tweens.Kill(place)
