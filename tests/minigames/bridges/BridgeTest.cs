@@ -83,10 +83,18 @@ public abstract class BridgeTest : GameTest
         return true;
     }
 
-    private static List<Plan> Read(string game, int level, string name)
+    private static List<Plan> Read(string game, int level, string name) => [.. ReadDesign(game, level, name).Select(Plan.Read)];
+
+    protected static string[] ReadDesign(string game, int level, string name)
     {
         var line = File.ReadLines(Path.Combine(Folder(), "designs", $"{game}.txt")).First(line => line.StartsWith($"{level} {name}:"));
-        return [.. line[(line.IndexOf(':') + 1)..].Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Plan.Read)];
+        return line[(line.IndexOf(':') + 1)..].Split(' ', StringSplitOptions.RemoveEmptyEntries);
+    }
+
+    protected static Vector2 ReadPlace(string text)
+    {
+        var parts = text.Split(',');
+        return new Vector2(float.Parse(parts[0], CultureInfo.InvariantCulture), float.Parse(parts[1], CultureInfo.InvariantCulture));
     }
 
     private static string Folder([CallerFilePath] string file = "") => Path.GetDirectoryName(file)!;
@@ -102,11 +110,5 @@ public abstract class BridgeTest : GameTest
         public bool Joins(Vector2 a, Vector2 b) => (a == From && b == To) || (a == To && b == From);
 
         public override string ToString() => $"{Kind}:{From.X},{From.Y}:{To.X},{To.Y}";
-
-        private static Vector2 ReadPlace(string text)
-        {
-            var parts = text.Split(',');
-            return new Vector2(float.Parse(parts[0], CultureInfo.InvariantCulture), float.Parse(parts[1], CultureInfo.InvariantCulture));
-        }
     }
 }
