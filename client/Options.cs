@@ -18,6 +18,7 @@ internal sealed class Options
           --frames N      ends after so many frames
           --shot FILE     saves the last frame as PNG
           --headless      runs without a window
+          --release       makes folders for players on Linux and Windows, in out/release
           --log           prints all that the client logs, not only warnings
         """;
 
@@ -35,7 +36,7 @@ internal sealed class Options
 
     public int Level { get; private set; } = 1;
 
-    public string Content { get; private set; } = "out/content";
+    public string Content { get; private set; } = FindContent();
 
     public string? Data { get; private set; }
 
@@ -46,6 +47,13 @@ internal sealed class Options
     public bool Headless { get; private set; }
 
     public bool Logs { get; private set; }
+
+    /// <summary>A released client has its package beside it.</summary>
+    private static string FindContent()
+    {
+        var own = Path.Combine(AppContext.BaseDirectory, "content");
+        return Directory.Exists(own + ".package") ? own : "out/content";
+    }
 
     /// <returns>Null, and the help on the console, if the words can't be understood.</returns>
     public static Options? Read(string[] args)

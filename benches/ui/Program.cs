@@ -1,4 +1,4 @@
 using Ui.Bench;
 
 // The speeds that texts and lists promise.
-return Texts.AreQuick() ? 0 : 1;
+return Texts.AreQuick() & Lists.AreShort() ? 0 : 1;

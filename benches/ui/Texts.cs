@@ -10,7 +10,7 @@ internal static class Texts
 {
     private const int Length = 2000;
     private const int Sprites = 50;
-    private const int Warmup = 600; // until the compiler has done its best
+    private const int Warmup = 600;
     private const int Rounds = 200;
     private const double MostMilliseconds = 2;
 
@@ -22,6 +22,8 @@ internal static class Texts
         var (times, garbage) = (new double[Rounds], new long[Rounds]);
         for (var i = 0; i < versions.Length; i++)
         {
+            if (i < Warmup && i % 100 == 0)
+                Thread.Sleep(200); // the runtime compiles the better code meanwhile
             var bytes = GC.GetAllocatedBytesForCurrentThread();
             var start = Stopwatch.GetTimestamp();
             text.text = versions[i];

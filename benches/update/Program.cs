@@ -59,7 +59,7 @@ double DownloadWithCurl()
     var folder = Directory.CreateTempSubdirectory("curl").FullName;
     File.WriteAllLines(folder + "/list", offered.list!.Keys.Select(name => $"url = \"{server.Address}resource/1/{name}\"\noutput = \"{folder}/{name}/__data\""));
     var begun = Stopwatch.GetTimestamp();
-    using (var curl = Process.Start("curl", ["-s", "--create-dirs", "--parallel", "--parallel-max", $"{connections}", "-K", folder + "/list"]))
+    using (var curl = Process.Start("curl", ["-s", "--no-progress-meter", "--create-dirs", "--parallel", "--parallel-max", $"{connections}", "-K", folder + "/list"]))
         curl.WaitForExit();
     var time = Stopwatch.GetElapsedTime(begun).TotalSeconds;
     Directory.Delete(folder, recursive: true);

@@ -35,6 +35,10 @@ public sealed class WebRequest : IDisposable
     private const int PieceLength = 1 << 16;
     private const int MostPiecesWaiting = 64;
 
+    // Some servers never end. Longer answers go to a receiver, piece by piece.
+    private const long LongestAnswer = 200L << 20;
+    private const long LongestReceived = 8L << 30;
+
     private static readonly HttpClient client = new(new SocketsHttpHandler { UseCookies = false, PooledConnectionLifetime = TimeSpan.FromMinutes(2) })
     {
         Timeout = Timeout.InfiniteTimeSpan,
@@ -64,7 +68,7 @@ public sealed class WebRequest : IDisposable
     public float TimeLimit { get; set; }
 
     /// <summary>An answer that is longer fails, unless a receiver takes it: servers can send without end.</summary>
-    public long MostBytes { get; set; } = 512 << 20;
+    public long MostBytes { get; set; } = LongestAnswer;
 
     public Dictionary<string, string> Headers { get; } = new(StringComparer.OrdinalIgnoreCase);
 
@@ -257,12 +261,13 @@ public sealed class WebRequest : IDisposable
         if (Receiver != null)
             Report(() => Receiver.OnLength(length));
 
+        var longest = source is FileStream ? long.MaxValue : Receiver != null ? LongestReceived : MostBytes;
         using var all = new MemoryStream();
         var piece = new byte[PieceLength];
         for (int count; (count = await source.ReadAsync(piece, abort.Token)) > 0; Received += count)
         {
-            if (Receiver == null && all.Length + count > MostBytes)
-                throw new IOException($"The answer is longer than {MostBytes} bytes.");
+            if (Math.Max(Received + count, length) > longest)
+                throw new InvalidDataException($"The answer is longer than {longest >> 20} MB.");
             if (Receiver == null)
                 all.Write(piece, 0, count);
             else

@@ -1,5 +1,6 @@
 using Engine;
 using ThiefBoard;
+using Vesk.MiniGameBase;
 
 namespace DuZhuTa;
 
@@ -37,9 +38,7 @@ public sealed class GamePanel : ThiefBoard.GamePanel
         game.successCallBack += () => ShowEnd(imgSuccess, game.levelEnter.OnWin);
         game.failCallBack += () => ShowEnd(imgFail, game.levelEnter.OnFail);
 
-        var finger = (UiRect)shouzhi.Transform;
-        finger.AnchorOffset = PoliceManager.Instance.polices[0].NowPoint.Place;
-        finger.ScaleTo(0.85f, 0.5f).Loops(-1, Loop.BackAndForth);
+        shouzhi.Get<PointingHand>().Show(PoliceManager.Instance.polices[0].NowPoint.Transform);
     }
 
     private void ShowEnd(Image picture, Action report)

@@ -30,6 +30,7 @@ public sealed class Interactive : ThiefBoard.Interactive
         var hasPieces = ChessManager.Instance.grandmas.Count > 0;
         Grandma.Active = !isSecond && !hasPieces;
         Grandma2.Active = isSecond && !hasPieces;
+        GameManager.Instance.successCallBack += Hoot;
     }
 
     protected override void OnUpdate()
@@ -38,6 +39,13 @@ public sealed class Interactive : ThiefBoard.Interactive
             waits[i] -= Time.Step;
         if (Input.WasPressed(Key.MouseLeft) && !GameManager.Instance.levelEnter.isGameOver())
             Press(CameraManager.Instance.mainCam.RayThrough(Input.Pointer));
+    }
+
+    /// <summary>All police cars, one after the other.</summary>
+    private void Hoot()
+    {
+        for (var car = 1; car <= PoliceManager.Instance.polices.Count; car++)
+            Tweens.CallLater(0.3f * car, () => MusicManager.Instance.PlayMusic(Horn)).For(this);
     }
 
     private void Press(in Ray ray)

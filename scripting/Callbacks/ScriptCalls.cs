@@ -29,7 +29,7 @@ internal static class ScriptCalls
     /// <summary>Runs the function. Its results lie from top + 2 on, or an error of the script is thrown.</summary>
     public static void Run(nint L, int top, int arguments, int results)
     {
-        if (lua_pcallk(L, arguments, results, top + 1, 0, 0) != 0)
+        if (EndlessCalls.Call(L, arguments, results, top + 1) != 0)
             throw ScriptErrors.Take(L, top);
         if (ScriptErrors.Undelivered is { } text)
         {

@@ -12,6 +12,28 @@ package.preload.pb = messages
 package.preload.uint64 = uint64
 insert(package.searchers, 2, load)
 
+-- Lua trusts binary chunks, so damaged ones end the process. Only text can be loaded.
+local loadText, loadFile = _G.load, loadfile
+
+function _G.load(code, name, mode, ...) return loadText(code, name, "t", ...) end
+
+function loadfile(file, mode, ...) return loadFile(file, "t", ...) end
+
+function dofile(file)
+    local run, trouble = loadFile(file, "t")
+    if not run then error(trouble, 0) end
+    return run()
+end
+
+package.searchers[3] = function(name)
+    local file, tried = package.searchpath(name, package.path)
+    if not file then return tried end
+
+    local run, trouble = loadFile(file, "t")
+    if not run then error("error loading module '" .. name .. "' from file '" .. file .. "':\n\t" .. trouble, 0) end
+    return run, file
+end
+
 -- Modules written in C need Lua's own functions.
 for i = 3, #package.searchers do
     local search = package.searchers[i]

@@ -50,6 +50,7 @@ internal static unsafe partial class Lua
     [LibraryImport(Library), SuppressGCTransition] public static partial long lua_tointegerx(nint L, int index, int* isInteger);
     [LibraryImport(Library), SuppressGCTransition] public static partial int lua_toboolean(nint L, int index);
     [LibraryImport(Library), SuppressGCTransition] public static partial void* lua_touserdata(nint L, int index);
+    [LibraryImport(Library), SuppressGCTransition] public static partial nint lua_tothread(nint L, int index);
     [LibraryImport(Library), SuppressGCTransition] public static partial nint lua_topointer(nint L, int index);
     [LibraryImport(Library), SuppressGCTransition] public static partial nuint lua_rawlen(nint L, int index);
     [LibraryImport(Library), SuppressGCTransition] public static partial void lua_pushnil(nint L);

@@ -33,6 +33,7 @@ public sealed unsafe partial class ScriptState : IDisposable
             lua_pushboolean(L, 0); // takes the places that are filled below
         while (luaL_ref(L, Registry) < Slot.Last);
         ScriptErrors.Install(this);
+        EndlessCalls = new EndlessCalls(this);
         InstallObjects();
         InstallTables();
         InstallClasses();
@@ -48,9 +49,18 @@ public sealed unsafe partial class ScriptState : IDisposable
     /// <summary>One sentence that says what to install before there can be any state, or null. For the program's start.</summary>
     public static string? MissingLibrary => LuaLibrary.FindTrouble();
 
+    /// <summary>How long a call from C# may take. After that, an endless loop gets an error.</summary>
+    public TimeSpan LongestCall
+    {
+        get => EndlessCalls.LongestCall;
+        set => EndlessCalls.LongestCall = value;
+    }
+
     public ScriptTable Globals { get; }
 
     public bool IsDisposed { get; private set; }
+
+    internal EndlessCalls EndlessCalls { get; }
 
     /// <summary>The last C# error that was handed to a script, to be found again if it comes back.</summary>
     internal (string? Text, Exception? Error) LastCause { get; set; }
@@ -66,7 +76,7 @@ public sealed unsafe partial class ScriptState : IDisposable
         var top = lua_gettop(L);
         lua_checkstack(L, 20);
         lua_rawgeti(L, Registry, Slot.Trace);
-        if (!Load(L, code, "@" + name) || lua_pcallk(L, 0, -1, top + 1, 0, 0) != 0)
+        if (!Load(L, code, "@" + name) || EndlessCalls.Call(L, 0, -1, top + 1) != 0)
             throw ScriptErrors.Take(L, top);
         return FromScript.Rest(L, top + 2, top);
     }
@@ -105,6 +115,7 @@ public sealed unsafe partial class ScriptState : IDisposable
             throw new InvalidOperationException("A script can't end its own state. Dispose it when no script is running.");
 
         RemovePatches();
+        EndlessCalls.Dispose();
         lua_close(L);
         IsDisposed = true;
         all[number] = null;
@@ -167,5 +178,6 @@ internal static class Slot
     public const int Keys = 12;
     public const int Find = 13;
     public const int Member = 14;
-    public const int Last = Member;
+    public const int EndCall = 15;
+    public const int Last = EndCall;
 }

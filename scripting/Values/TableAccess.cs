@@ -71,7 +71,7 @@ internal static class TableAccess
     {
         lua_rawgeti(L, Registry, function);
         lua_rotate(L, -arguments - 1, 1);
-        if (lua_pcallk(L, arguments, results, 0, 0, 0) != 0)
+        if (EndlessCalls.Call(L, arguments, results, 0) != 0)
             throw ScriptErrors.Take(L, -2);
     }
 

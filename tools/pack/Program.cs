@@ -17,6 +17,12 @@ if (key != null)
     args = args[2..];
 }
 
+if (args is ["--package", var package, var content, var platform])
+{
+    new Package(package, content, key, Enum.Parse<Platform>(platform)).Write();
+    return 0;
+}
+
 if (args.Length < 2 || args[0].StartsWith('-'))
 {
     Console.WriteLine("""
@@ -25,6 +31,8 @@ if (args.Length < 2 || args[0].StartsWith('-'))
           which the client is installed; redoes only what changed
         pack --key FILE RESULT FOLDER...
           also signs the bundles with the private key in that file, so that clients with its other half take updates from nobody else
+        pack --package PACKAGE RESULT PLATFORM
+          makes only the bundles, of what is packed already, for another platform, as Windows
         pack --sheet PICTURE FOLDER
           draws all SVG files of a folder onto one PNG, to be judged large and small, on dark and on light
         """);

@@ -40,7 +40,8 @@ public sealed class ResourceServer : IDisposable
 
     private async Task Serve(Stream stream)
     {
-        while (await HttpCall.Read(stream) is { } call)
+        var input = new BufferedStream(stream); // heads are read byte by byte
+        while (await HttpCall.Read(input) is { } call)
         {
             lock (Asked)
                 Asked.Add(call.Path);

@@ -1,6 +1,8 @@
 using System.Text;
 using Engine;
 using ICSharpCode.SharpZipLib.Zip;
+using ICSharpCode.SharpZipLib.Zip.Compression.Streams;
+using War.Common;
 
 namespace War.Script;
 
@@ -27,9 +29,10 @@ public partial class Utility
     {
         try
         {
+            var limit = new UnpackLimit();
             while (zipInputStream.GetNextEntry() is { } entry)
             {
-                if (!Unpack(entry, zipInputStream, saveDirectoryPath))
+                if (!Unpack(entry, zipInputStream, saveDirectoryPath, limit))
                     return false;
             }
 
@@ -134,13 +137,14 @@ public partial class Utility
             SetZipDefaultCodePage(Utf8CodePage);
             // Its table at the end also has the sizes of what was packed without knowing them.
             using var zip = new ZipFile(archive) { Password = string.IsNullOrEmpty(password) ? null : password };
-            isDone = zip.Cast<ZipEntry>().All(entry => Unpack(entry, zip.GetInputStream(entry), folder));
+            var limit = new UnpackLimit();
+            isDone = zip.Cast<ZipEntry>().All(entry => Unpack(entry, zip.GetInputStream(entry), folder, limit));
         }, "DecompressFile");
         return isDone;
     }
 
     /// <summary>Writes an entry into its file.</summary>
-    private static bool Unpack(ZipEntry entry, Stream content, string folder)
+    private static bool Unpack(ZipEntry entry, Stream content, string folder, UnpackLimit limit)
     {
         var name = entry.Name.Replace('\\', '/');
         if (name.EndsWith('/'))
@@ -154,9 +158,14 @@ public partial class Utility
         using var file = File.Create(path);
         try
         {
-            var (buffer, sum) = (new byte[PieceLength], 0u);
+            var (buffer, sum, length) = (new byte[PieceLength], 0u, 0L);
             for (int count; (count = content.Read(buffer)) > 0; sum = Crc32.Of(buffer.AsSpan(0, count), sum))
+            {
+                limit.Check(length += count, PackedLength(), entry.Size);
                 file.Write(buffer, 0, count);
+            }
+
+            limit.Add(length, PackedLength());
             return !entry.HasCrc || entry.Crc == sum ? true : throw new InvalidDataException(name + " is damaged.");
         }
         catch (Exception error)
@@ -164,6 +173,8 @@ public partial class Utility
             Log.Error("DecompressFile read Exception:" + error.Message);
             return false;
         }
+
+        long PackedLength() => entry.CompressedSize >= 0 || content is not InflaterInputStream stream ? entry.CompressedSize : UnpackLimit.PackedBefore(stream);
     }
 
     private static ZipOutputStream BeginZip(string path, string? password, int level)

@@ -1,6 +1,7 @@
 using System.IO.Compression;
 using Engine;
 using ICSharpCode.SharpZipLib.GZip;
+using War.Common;
 
 namespace War.Base;
 
@@ -49,9 +50,10 @@ public partial class ThreadLogOperator
         var half = saveFilePath + ".half";
         try
         {
-            using (var unzipped = new GZipInputStream(OpenShared(zipFilePath))) // unlike the platform's own, it notices what is cut off
+            using (var zipped = OpenShared(zipFilePath))
+            using (var unzipped = new GZipInputStream(zipped)) // unlike the platform's own, it notices what is cut off
             using (var file = File.Create(half))
-                unzipped.CopyTo(file);
+                Unzip(unzipped, zipped.Length, file);
             File.Move(half, saveFilePath, overwrite: true);
             return true;
         }
@@ -60,6 +62,16 @@ public partial class ThreadLogOperator
             Log.Error(error, zipFilePath);
             File.Delete(half);
             return false;
+        }
+    }
+
+    private static void Unzip(GZipInputStream source, long length, FileStream target)
+    {
+        var (limit, buffer) = (new UnpackLimit(), new byte[1 << 14]);
+        for (int count; (count = source.Read(buffer)) > 0;)
+        {
+            limit.Check(target.Length + count, length);
+            target.Write(buffer, 0, count);
         }
     }
 

@@ -83,7 +83,8 @@ public sealed class LuaBehaviour : Component
     {
         try
         {
-            return BuiltIn.FindText("game_config") is { } text ? JsonNode.Parse(text) as JsonObject : null;
+            var options = new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+            return BuiltIn.FindText("game_config") is { } text ? JsonNode.Parse(text, documentOptions: options) as JsonObject : null;
         }
         catch (JsonException error)
         {

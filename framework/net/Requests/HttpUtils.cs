@@ -7,7 +7,7 @@ public sealed class HttpUtils : Singleton<HttpUtils>
 {
     private const int SecondsToSend = 3;
 
-    private static readonly HttpClient client = new(new SocketsHttpHandler { UseCookies = false });
+    private static readonly HttpClient client = new(new SocketsHttpHandler { UseCookies = false }) { MaxResponseContentBufferSize = 16 << 20 };
 
     /// <param name="code">The status of HTTP, or 0.</param>
     public delegate void Answer(string url, bool isNetworkError, bool isHttpError, string? error, int code, string text);

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine;
 
 /// <summary>The handle of a panel: a press brings the panel to the front, a drag moves it.</summary>
+[Needs(typeof(UiRect))]
 public class DragUIController : Component, IPointerDown, IDrag, IPointerUp
 {
     private Vector2 pressPoint; // as the panel's parent sees it

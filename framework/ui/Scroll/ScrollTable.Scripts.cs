@@ -48,14 +48,26 @@ public sealed partial class ScrollTable
         if (onPreRender != null)
             onPreRender(item, index + 1, GetDataFromIndex(index));
         else
-            item.Transform.LocalPosition = item.Transform.LocalPosition with { X = OutOfSight };
+            onLocalPreRender(item, index);
     }
+
+    /// <summary>Brings an item out of sight until it has been filled.</summary>
+    public void onLocalPreRender(ScrollItem item, int index) =>
+        item.Transform.LocalPosition = item.Transform.LocalPosition with { X = OutOfSight };
+
+    /// <summary>Has an item filled by the function that catches errors.</summary>
+    /// <param name="index">Counts from 1, as that of the next method.</param>
+    public void CallLuaFunctionItem(ScrollItem item, int index, ScriptTable? record) =>
+        reports?.Find<Action<ScrollItem, int, ScriptTable?, object?>>("onItemRender")?.Invoke(item, index, record, onItemRender);
+
+    public void CallLuaFunctionDispose(ScrollItem item, int index) =>
+        reports?.Find<Action<ScrollItem, int, object?>>("onItemDispose")?.Invoke(item, index, onItemDispose);
 
     private void Fill(ScrollItem item, int record)
     {
         var content = GetDataFromIndex(record);
         if (reportError != 0)
-            reports?.Find<Action<ScrollItem, int, ScriptTable?, object?>>("onItemRender")?.Invoke(item, record + 1, content, onItemRender);
+            CallLuaFunctionItem(item, record + 1, content);
         else
             onItemRender?.Invoke(item, record + 1, content);
         onItemRenderCS?.Invoke(item, record + 1, content);
@@ -65,7 +77,7 @@ public sealed partial class ScrollTable
     public void ItemDispose(ScrollItem item, int index)
     {
         if (reportError != 0)
-            reports?.Find<Action<ScrollItem, int, object?>>("onItemDispose")?.Invoke(item, index + 1, onItemDispose);
+            CallLuaFunctionDispose(item, index + 1);
         else
             onItemDispose?.Invoke(item, index + 1);
     }

@@ -9,6 +9,7 @@ namespace War.UI;
 /// There are never more than <see cref="pageSize"/> of them, copies of <see cref="tileItem"/>. Indices of records count from
 /// 0 here and from 1 in the functions of scripts.
 /// </summary>
+[Needs(typeof(UiRect))]
 public sealed partial class ScrollTable : Component
 {
     public int pageSize = 5;
@@ -179,6 +180,9 @@ public sealed partial class ScrollTable : Component
             Render();
         onItemRenderComplete?.Invoke();
     }
+
+    /// <summary>Forgets the records that wait to be filled.</summary>
+    public void ClearPreRenderList() => waiting.Clear();
 
     /// <summary>Fills the item of the record that has waited longest.</summary>
     public void Render()

@@ -4,6 +4,7 @@ using Engine;
 namespace War.UI;
 
 /// <summary>A knob that follows the finger within a radius, and tells how the finger moves. Distances are in widths of the screen.</summary>
+[Needs(typeof(UiRect))]
 public class DragOnScreen : Component, IBeginDrag, IDrag, IEndDrag, IPointerUp, IPointerExit
 {
     private Vector3 startPosition;

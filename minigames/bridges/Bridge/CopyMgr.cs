@@ -39,11 +39,11 @@ public sealed class CopyMgr : BraskSceneSingleton<BraskGame, CopyMgr>
 
     private readonly HashSet<string> pools = [];
 
-    /// <summary>Makes a copy that follows a renderer and leaves with it, unless there is one.</summary>
+    /// <summary>Makes a copy that follows a renderer and leaves with it, unless there is one, or the bridge has one side only.</summary>
     /// <param name="poolName">That of renderers that look alike.</param>
     public void CreateCopy(string poolName, MeshRenderer render, ref Copy2D? copy)
     {
-        if (copy != null && copy.targetRender == render)
+        if ((copy != null && copy.targetRender == render) || BraskGame.Config.gameConfig.copyOffset == default)
             return;
 
         if (pools.Add(poolName))

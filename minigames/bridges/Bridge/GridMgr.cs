@@ -23,6 +23,9 @@ public sealed class GridMgr : BraskSceneSingleton<BraskGame, GridMgr>
     /// <summary>The nearest place on the grid.</summary>
     public static Vector2 Snap(Vector2 place)
     {
+        if (!BraskGame.Edition.HasGrid)
+            return place;
+
         var width = GridWdth;
         return new Vector2(MathF.Round(place.X / width), MathF.Round(place.Y / width)) * width;
     }

@@ -17,8 +17,9 @@ public sealed class Rope : Supports
     /// <summary>How far before the world's middle it is seen.</summary>
     public float depth;
 
-    /// <summary>The colours of no load, and of all that it bears.</summary>
-    public Color[] loadColors = [];
+    // Its colours without load, and with all that it bears.
+    public Color calmColor = Color.White;
+    public Color strainedColor = Color.White;
 
     [NotStored]
     public List<RopePart> ropeParts = [];
@@ -90,8 +91,6 @@ public sealed class Rope : Supports
             if (part.springJoint2D != null && part.springJoint2D.Enabled)
                 maxLoadPercent = MathF.Max(maxLoadPercent, LoadOf(part.springJoint2D));
         Groan();
-        if (loadColors.Length == 2)
-            lineRenderer.SetColors(Color.Lerp(loadColors[0], loadColors[1], maxLoadPercent), Color.Lerp(loadColors[0], loadColors[1], maxLoadPercent));
     }
 
     private void Draw()
@@ -99,6 +98,8 @@ public sealed class Rope : Supports
         lineRenderer.Points.Clear();
         foreach (var part in ropeParts)
             lineRenderer.Points.Add(part.Transform.Position with { Z = depth });
+        var color = Color.Lerp(calmColor, strainedColor, maxLoadPercent);
+        lineRenderer.SetColors(color, color);
     }
 
     private RopePart Take()

@@ -91,6 +91,18 @@ public partial class BarCreatorUIMgr
         pv.SetProgress((timer - ShortPress) / (LongPress - ShortPress));
     }
 
+    /// <summary>Takes the point that is moved to a place, with all that hangs on it.</summary>
+    internal void PutPoint(Vector2 to)
+    {
+        if (!BraskGame.Grid.TryChangePointPosition(curEndPoint!, to))
+            return;
+
+        startPosition = to;
+        foreach (var support in curEndPoint!.connectedSupports)
+            support.UpdateCreatedBar(support.startPoint!.Transform.Position, support.endPoint!.Transform.Position);
+        BraskGame.Bridge.RecacMoney(0);
+    }
+
     private void HideProgress()
     {
         if (pv != null)
@@ -115,19 +127,14 @@ public partial class BarCreatorUIMgr
     /// <summary>Marks where the point can go, and takes it along with the finger.</summary>
     private void Move()
     {
-        var (grid, width, center) = (BraskGame.Grid, GridMgr.GridWdth, curEndPoint!.posInGrid);
+        var (width, center) = (GridMgr.GridWdth, curEndPoint!.posInGrid);
         for (var x = -5; x <= 5; x++)
             for (var y = -5; y <= 5; y++)
                 if (CheckCanMove(center + (new Vector2(x, y) * width), out var place))
                     Mark(place, 1 - (((x * x) + (y * y)) / 26f));
 
-        if (CheckCanMove(GetPosByCursorPos(cursorPos), out var to) && grid.TryChangePointPosition(curEndPoint, to))
-        {
-            startPosition = to;
-            foreach (var support in curEndPoint.connectedSupports)
-                support.UpdateCreatedBar(support.startPoint!.Transform.Position, support.endPoint!.Transform.Position);
-            BraskGame.Bridge.RecacMoney(0);
-        }
+        if (CheckCanMove(GetPosByCursorPos(cursorPos), out var to))
+            PutPoint(to);
 
         foreach (var pair in BraskGame.Bridge.connections.Keys)
             if (pair.Has(curEndPoint) && !CheckRaycastTwoPoint(pair.a.posInGrid, pair.b.posInGrid))

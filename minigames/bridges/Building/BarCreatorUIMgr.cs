@@ -15,9 +15,6 @@ public partial class BarCreatorUIMgr : BraskSceneSingleton<BraskGame, BarCreator
     /// <summary>How far from a bar a click still means it.</summary>
     private const float ClickRadius = 0.4f;
 
-    /// <summary>How far a drag over the whole width moves the view.</summary>
-    private const float PanWidth = 500 / 60f;
-
     private const float PinchStrength = 0.15f;
 
     /// <summary>What new bars stand below.</summary>
@@ -102,7 +99,7 @@ public partial class BarCreatorUIMgr : BraskSceneSingleton<BraskGame, BarCreator
             return;
 
         var config = BraskGame.Config.gameConfig;
-        var place = mainCam.Transform.Position - new Vector3(pointer.Delta * PanWidth / Screen.Width, 0);
+        var place = mainCam.Transform.Position - new Vector3(pointer.Delta * BraskGame.Cameras.PanWidth / Screen.Width, 0);
         mainCam.Transform.Position = place with { X = Math.Clamp(place.X, -config.maxX, config.maxX), Y = Math.Clamp(place.Y, config.minY, config.maxY) };
     }
 

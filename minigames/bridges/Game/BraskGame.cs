@@ -56,6 +56,9 @@ public sealed class BraskGame : BraskGame<BraskGame>
 /// <summary>What the games do differently. As it stands, it is the extended one; the templates of the others name the differences.</summary>
 public sealed class Edition
 {
+    /// <summary>Whether points lie on a grid. If not, they lie where they were drawn.</summary>
+    public bool HasGrid = true;
+
     /// <summary>Whether a lost run is the end. If not, the player builds on.</summary>
     public bool ReportsLoss = true;
 

@@ -172,7 +172,7 @@ public class ProgressMgr : BraskSceneSingleton<BraskGame, ProgressMgr>
     }
 
     /// <summary>Forgets what the player has built.</summary>
-    private static void StartOver()
+    protected static void StartOver()
     {
         BraskGame.Snapshots.Forget();
         LoadBridge();
@@ -271,8 +271,8 @@ public class ProgressMgr : BraskSceneSingleton<BraskGame, ProgressMgr>
         place.LocalScale = Vector3.One;
         tutorialMgr = module.Get<TutorialMgr>(In.AllChildren);
         BraskGame.AddMgr(typeof(TutorialMgr), tutorialMgr);
-        tutorialMgr.onTutorialFinished = () => tutorial.Finish(isSkipped: false);
-        tutorialMgr.onTutorialSkiped = () => tutorial.Finish(isSkipped: true);
+        tutorialMgr.onTutorialFinished = tutorial.Finish;
+        tutorialMgr.onTutorialSkiped = tutorial.Skip;
         tutorialMgr.Begin(tutorial);
     }
 

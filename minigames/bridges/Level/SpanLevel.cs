@@ -18,6 +18,9 @@ public sealed class SpanLevel : BraskNode<BraskGame>
     /// <summary>The points on which the bridge may hang.</summary>
     public List<Vector2> gridPointPos = [];
 
+    /// <summary>Those at which a road has to begin, if it is drawn.</summary>
+    public List<Vector2> startPos = [];
+
     [NotStored]
     public SpanLevelConfig config = new();
 

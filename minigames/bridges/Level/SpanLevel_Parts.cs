@@ -27,8 +27,8 @@ public sealed class SpanLevel_Mid : BraskNode<BraskGame>;
 /// <summary>Swallows road.</summary>
 public sealed class SpanLevel_Water : BraskNode<BraskGame>
 {
-    /// <summary>A plain surface, for the time of building.</summary>
-    public Renderer? cube;
+    /// <summary>A plain view of it, for the time of building.</summary>
+    public SceneObject? cube;
 
     public void BeginRun() => Show(false);
 
@@ -46,7 +46,7 @@ public sealed class SpanLevel_Water : BraskNode<BraskGame>
     private void Show(bool isCalm)
     {
         if (cube != null)
-            cube.Enabled = isCalm;
+            cube.Active = isCalm;
     }
 }
 
@@ -142,13 +142,18 @@ public sealed class SpanLevel_Balloon : BraskNode<BraskGame>
 [Needs(typeof(Animation))]
 public sealed class Onlooker : Component
 {
-    private string clip = "idle";
+    // The names of its movements.
+    public string calm = "idle";
+    public string glad = "cheer";
+    public string sad = "sad";
 
-    public void Rest() => Play("idle");
+    private string clip = "";
 
-    public void Cheer() => Play("cheer");
+    public void Rest() => Play(calm);
 
-    public void Mourn() => Play("sad");
+    public void Cheer() => Play(glad);
+
+    public void Mourn() => Play(sad);
 
     private void Play(string next)
     {

@@ -27,7 +27,12 @@ public class CameraMgr : BraskSceneSingleton<BraskGame, CameraMgr>
     /// <summary>How much of the world is seen.</summary>
     public virtual float ViewSize => camMain.FieldOfView;
 
+    /// <summary>How far a drag over the screen's whole width moves the view.</summary>
+    protected internal virtual float PanWidth => 500 / 60f;
+
     protected virtual float RestSize => view.FieldOfView;
+
+    protected static float TranTime => BraskGame.Config.gameConfig.camTranTime;
 
     protected virtual Quaternion Rest => view.Transform.Rotation;
 

@@ -30,8 +30,13 @@ public abstract class LevelTutorial : BraskG.Tutorial
             BraskGame.Cameras.TweenFov(Fov, 0.5f);
     }
 
-    /// <summary>The last step is done, or the player doesn't want to see more.</summary>
-    public virtual void Finish(bool isSkipped)
+    /// <summary>The player doesn't want to see more.</summary>
+    public virtual void Skip()
+    {
+    }
+
+    /// <summary>The last step is done, or skipped.</summary>
+    public virtual void Finish()
     {
         if (Fov > 0)
             BraskGame.Cameras.BackFov(1);
@@ -99,6 +104,45 @@ public abstract class LevelTutorial : BraskG.Tutorial
                 size = 0.09f,
                 onActionDone = () => Creator.OnDoubleClickDestroySupport(support!),
             };
+    }
+
+    /// <summary>A point to hold and then to move.</summary>
+    protected IEnumerable<TutorialStep> Move(Vector2 from, Vector2 to)
+    {
+        yield return new TutorialStep
+        {
+            module = ETutorialModule.Finger,
+            actionType = TutorialActonTpe.PressBegin,
+            position = from,
+            size = 0.09f,
+            onActionIng = time => Creator.UpdatePv(time, FindPoint(from)),
+            onActionDone = () =>
+            {
+                Creator.UpdatePv(0, FindPoint(from));
+                Creator.StartMove(Creator.GetView(FindPoint(from))!, evt!, 0);
+            },
+            onActionFail = () => Creator.UpdatePv(0, FindPoint(from)),
+        };
+        yield return new TutorialStep
+        {
+            module = ETutorialModule.Finger,
+            actionType = TutorialActonTpe.PressEnd,
+            position = to,
+            size = 0.07f,
+            useGridPoint = true,
+            onActionDone = () => EndMove(to),
+            onActionFail = () => EndMove(from),
+        };
+    }
+
+    private void EndMove(Vector2 to)
+    {
+        var point = Creator.curEndPoint;
+        if (point == null)
+            return;
+
+        Creator.PutPoint(to);
+        Creator.EndMove(Creator.GetView(point)!, evt, forceEnd: false);
     }
 
     private void EndPull(Vector2 from, Vector2 to)

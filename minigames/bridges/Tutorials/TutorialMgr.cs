@@ -41,6 +41,8 @@ public sealed class TutorialMgr : TutorialMgr<BraskGame>
         {
             case "down":
                 pressTime = 0;
+                if (skipBtn != null)
+                    skipBtn.Object.Active = true;
                 Click();
                 break;
             case "dragging":

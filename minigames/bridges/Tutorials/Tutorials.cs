@@ -50,10 +50,10 @@ public sealed class Tutorial2_Level4 : LevelTutorial
         Hide(Controls.ropeBtn, Controls.steelBtn);
     }
 
-    public override void Finish(bool isSkipped)
+    public override void Finish()
     {
         isDone = true;
-        base.Finish(isSkipped);
+        base.Finish();
     }
 
     protected override IEnumerable<TutorialStep> MakeSteps()

@@ -31,7 +31,7 @@ public sealed class Throweapon : HolePart
 
     private static void Throw(CopyPool pool)
     {
-        var start = Manager.playerMove.Rig.Position;
+        var start = Manager.playerMove.Transform.Position; // they are seen coming out of the hole
         var goal = Manager.monster.Target;
         var shot = pool.Take(start);
         Switch(shot, hasHit: false);

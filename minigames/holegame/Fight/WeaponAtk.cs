@@ -102,6 +102,7 @@ public sealed class WeaponAtk : HolePart, IPointerDown, IPointerUp
     private void ShowCount()
     {
         Count.Content = nbullet > 0 ? nbullet.ToString(CultureInfo.InvariantCulture) : " ";
+        Count.Object.Parent!.Active = nbullet > 0;
         Empty.Active = nbullet == 0;
     }
 }

@@ -5,6 +5,9 @@ namespace HoleGame;
 /// <summary>On the camera, which hangs on the hole's rig: a near and a far view of the field, and those of the fight.</summary>
 public sealed class CameraChange : HolePart
 {
+    /// <summary>What is behind everything, for each kind of map.</summary>
+    public Color[] Backgrounds = [];
+
     private bool bchangecameraview;
 
     /// <summary>The near view.</summary>
@@ -50,7 +53,10 @@ public sealed class CameraChange : HolePart
     protected override void OnCreate()
     {
         Manager.cameraChange = this;
-        nstartlevel = LevelData.GetData().nLevelSize;
+        var row = LevelData.GetData();
+        nstartlevel = row.nLevelSize;
+        if (Backgrounds.Length > 0)
+            Get<Camera>().Background = Backgrounds[row.nMapType < Backgrounds.Length ? row.nMapType : 0];
     }
 }
 

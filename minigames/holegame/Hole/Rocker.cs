@@ -6,7 +6,7 @@ namespace HoleGame;
 /// <summary>The joystick, which appears where the finger goes down. It steers the hole in eight directions.</summary>
 public sealed class Rocker : HolePart
 {
-    private const float Speed = 1.2f * 0.0024f * 60; // of the smallest hole, along each axis
+    internal const float Speed = 1.2f * 0.0024f * 60; // of the smallest hole, along each axis
     private const float Follow = 1.6f; // of its radius a second
     private const float LeastSlope = 0.414f; // half way between two of the eight directions
 

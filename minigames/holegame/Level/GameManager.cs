@@ -19,6 +19,7 @@ public sealed class GameManager
     public Throweapon throweapon = null!;
     public LevelProgress levelProgress = null!;
     public LightPlus lightPlus = null!;
+    public Onlookers onlookers = null!;
     public LevelEnter levelEnter = null!;
 
     /// <summary>The level that is played, from 1.</summary>

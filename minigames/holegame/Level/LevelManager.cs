@@ -12,6 +12,15 @@ public sealed class LevelManager : HolePart
     {
         Object.Children[1].Active = false;
         Object.Children[2].Active = false;
+        Manager.onlookers.Object.Active = false;
+    }
+
+    internal bool IsFree(Vector3 place, float room)
+    {
+        foreach (var thing in Object.Children[1].Children)
+            if (thing.Active && Vector3.DistanceSquared(thing.Transform.Position, place) < room * room)
+                return false;
+        return true;
     }
 
     /// <summary>The nearest place on the field for a hole of that size.</summary>

@@ -133,7 +133,7 @@ public sealed class Canvasmanager : HolePart
     protected override void OnStart()
     {
         if (Manager.levelNum == 1)
-            finger.Show(Guide.GetChild("From").Transform, Guide.GetChild("To").Transform);
+            Point(Guide.GetChild("From").Transform, Guide.GetChild("To").Transform);
         else
             Guide.Active = false;
     }
@@ -142,6 +142,12 @@ public sealed class Canvasmanager : HolePart
     {
         if (Rocker.bfinish)
             ScalingBtn.Active = Progressbar.Active = AttackBtn.Active = false;
+    }
+
+    private void Point(params ReadOnlySpan<Transform> way)
+    {
+        finger.Object.Active = true;
+        finger.Show(way);
     }
 
     /// <summary>Where a button stands, in fractions of the screen: up to four in one row, more in two.</summary>
@@ -210,7 +216,7 @@ public sealed class Canvasmanager : HolePart
             return;
 
         btnTips.Active = true;
-        finger.Show(buttons.Find(static button => button.Left > 0)!.Transform);
+        Point(buttons.Find(static button => button.Left > 0)!.Transform);
     }
 
     private void AtkBtnMove(WeaponAtk button)

@@ -7,6 +7,7 @@ namespace ThiefBoard;
 public sealed class ChessManager : SingletonNode<ChessManager>
 {
     private const int ShutTime = 3; // of a box that the thief has entered
+    private const float RunTime = 1.5f;
 
     public AIController theif = null!;
     public List<AIController> grandmas = [];
@@ -123,12 +124,17 @@ public sealed class ChessManager : SingletonNode<ChessManager>
             .Wait(0.5f)
             .Append(rect.MoveAnchorTo(place + new Vector2(0, 60), 0.5f))
             .Append(rect.MoveAnchorTo(place, 0.5f))
-            .Append(rect.MoveAnchorTo(place with { Y = 1000 }, 1.5f))
+            .Call(() => theif.Run(Vector2.UnitY, RunTime))
+            .Append(rect.MoveAnchorTo(place with { Y = 1000 }, RunTime))
             .Call(GameManager.Instance.ReportEscape);
         MusicManager.Instance.PlayMusic(3);
     }
 
-    protected override void OnStart() => ChangeSprite();
+    protected override void OnStart()
+    {
+        ChangeSprite();
+        ShowFear();
+    }
 
     protected override void OnUpdate()
     {
@@ -141,8 +147,11 @@ public sealed class ChessManager : SingletonNode<ChessManager>
         else
             Decide(won: true);
 
-        if (isGameOver)
-            GameManager.Instance.GameOver(isWon); // after which the host may have closed the game
+        if (!isGameOver)
+            return;
+
+        ShowEnd();
+        GameManager.Instance.GameOver(isWon); // after which the host may have closed the game
     }
 
     protected override void OnDisable() => quence?.Kill();
@@ -165,8 +174,25 @@ public sealed class ChessManager : SingletonNode<ChessManager>
         foreach (var light in lightList)
             light.UpdateState();
         ReSetPoint();
+        ShowFear();
         if (!PoliceManager.Instance.CheckAllPoliceCanMove())
             Tweens.CallLater(1, Delay).For(this);
+    }
+
+    /// <summary>The thief trembles while police stand next to him.</summary>
+    private void ShowFear()
+    {
+        var isNear = PoliceManager.Instance.polices.Exists(police => theif.NowPoint.connectPointList.Contains(police.NowPoint));
+        theif.Feel(isNear ? "scared" : "idle");
+    }
+
+    private void ShowEnd()
+    {
+        theif.Feel(isWon ? "sad" : "dance");
+        foreach (var police in PoliceManager.Instance.polices)
+            police.Feel(isWon ? "cheer" : "sad");
+        foreach (var grandma in grandmas)
+            grandma.Feel(isWon ? "wave" : "idle");
     }
 
     private void Decide(bool won)

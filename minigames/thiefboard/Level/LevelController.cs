@@ -1,3 +1,5 @@
+using Engine;
+
 namespace ThiefBoard;
 
 /// <summary>Knows which level is played, and how it looks.</summary>
@@ -6,8 +8,19 @@ public sealed class LevelController : SingletonNode<LevelController>
     /// <summary>The number of each level's set of pictures.</summary>
     public int[] levelSprite = [];
 
+    public Light sun = null!;
+
+    /// <summary>The light over all sets but the first.</summary>
+    public Color laterSun = Color.White;
+
     public int CurrentLevelNum { get; internal set; } = 1;
 
     /// <summary>The set of pictures of this level.</summary>
     public int Theme => CurrentLevelNum <= levelSprite.Length ? levelSprite[CurrentLevelNum - 1] : 0;
+
+    protected override void OnStart()
+    {
+        if (Theme != 0)
+            sun.Color = laterSun;
+    }
 }

@@ -1,5 +1,6 @@
 using Engine;
 using TinyStaticData;
+using Vesk.MiniGameBase;
 
 namespace ThiefBoard;
 
@@ -11,7 +12,6 @@ public sealed class Guide : SingletonNode<Guide>
     /// <summary>1 leads the player by the hand through the first turns; others open a page of the <see cref="TipPanel"/> after the first.</summary>
     public int id = -1;
 
-    public Image hand = null!;
     public Text tipText = null!;
 
     /// <summary>Whom the player moves, turn by turn.</summary>
@@ -23,6 +23,7 @@ public sealed class Guide : SingletonNode<Guide>
     public List<MovePoint> canMovePoint = [];
 
     private string[] content = [];
+    private PointingHand hand = null!;
 
     public int index { get; private set; }
 
@@ -35,8 +36,7 @@ public sealed class Guide : SingletonNode<Guide>
         if (id != Interactive)
             return;
 
-        Tweens.Kill(hand.Transform);
-        hand.Enabled = false;
+        hand.Done();
         if (index == 2)
             tipText.Enabled = false;
     }
@@ -57,7 +57,7 @@ public sealed class Guide : SingletonNode<Guide>
     protected override void OnStart()
     {
         content = [TinyLang.Get(30810003), TinyLang.Get(30810003), TinyLang.Get(30810004)];
-        hand.Enabled = false;
+        hand = Scene.Get<PointingHand>();
         tipText.Enabled = id == Interactive;
         if (id != Interactive)
             return;
@@ -73,8 +73,6 @@ public sealed class Guide : SingletonNode<Guide>
         if (index >= canChoosePlayer.Count || index >= canMovePoint.Count)
             return;
 
-        hand.Enabled = true;
-        hand.UiRect.AnchorOffset = canChoosePlayer[index].NowPoint.Place;
-        hand.UiRect.MoveAnchorTo(canMovePoint[index].Place, 1.2f).Ease(Ease.InOutQuad).Loops(-1);
+        hand.Show(canChoosePlayer[index].NowPoint.Transform, canMovePoint[index].Transform);
     }
 }

@@ -5,7 +5,7 @@ namespace ThiefBoard;
 /// <summary>The scenery, on the ground of the board. A tap on the car makes it honk.</summary>
 public abstract class Interactive : Component
 {
-    private const int Horn = 6;
+    protected const int Horn = 6;
 
     public Image imgCar = null!;
 

@@ -1,4 +1,6 @@
+using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace ThiefBoard;
 
@@ -6,8 +8,11 @@ namespace ThiefBoard;
 public abstract class BaseController : Component
 {
     private const float MoveTime = 0.5f;
+    private const float RefusalReach = 10;
 
     public MovePoint NowPoint = null!;
+
+    private Figure? figure;
 
     public UiRect UiRect => (UiRect)Transform;
 
@@ -15,6 +20,7 @@ public abstract class BaseController : Component
     {
         Tweens.Kill(Transform);
         UiRect.MoveAnchorTo(point.Place, MoveTime).Ease(Ease.InOutQuad);
+        Run(point.Place - NowPoint.Place, MoveTime);
         NowPoint.isEnpty = true;
         NowPoint = point;
         point.isEnpty = false;
@@ -28,5 +34,29 @@ public abstract class BaseController : Component
         Transform.LocalScale = new(0.9f);
     }
 
-    protected override void OnCreate() => NowPoint.isEnpty = false;
+    /// <summary>What its figure does while it stands, by the name of a clip.</summary>
+    internal void Feel(string clip)
+    {
+        if (figure != null)
+            figure.Feel(clip);
+    }
+
+    internal void Run(Vector2 way, float seconds)
+    {
+        if (figure != null)
+            figure.Go(way, seconds);
+    }
+
+    /// <summary>It shakes its head.</summary>
+    internal void Refuse()
+    {
+        if (figure != null)
+            Refusal.Show(Object.Children[0], RefusalReach);
+    }
+
+    protected override void OnCreate()
+    {
+        NowPoint.isEnpty = false;
+        figure = Find<Figure>(In.AllChildren);
+    }
 }

@@ -33,7 +33,10 @@ public class PlayerController : BaseController, IPointerDown, IDrag, IPointerUp
         if (isChoose || GameManager.Instance.levelEnter.isGameOver() || ChessManager.Instance.isGameOver)
             return;
         if (Guide.Instance != null && Guide.Instance.id == 1 && !Guide.Instance.CheckChoose(this))
+        {
+            Refuse();
             return;
+        }
 
         if (!ChessManager.Instance.isInLight(this))
             NowPoint.GetCanMovePoint();
@@ -41,6 +44,8 @@ public class PlayerController : BaseController, IPointerDown, IDrag, IPointerUp
         UiRect.AnchorOffset = NowPoint.Place;
         PoliceManager.Instance.ChangeChoose(this);
         NowPoint.ChangeBKPoint(true);
+        if (NowPoint.canMovePointList.Count == 0)
+            Refuse();
         isMouseChoose = true;
         MiniVibration.PlayPreset(MiniVibration.PresetType.LightImpact);
         MusicManager.Instance.PlayMusic(1);
@@ -68,6 +73,8 @@ public class PlayerController : BaseController, IPointerDown, IDrag, IPointerUp
             return;
         }
 
+        if (Vector2.Distance(UiRect.AnchorOffset, NowPoint.Place) >= DropDistance)
+            Refuse();
         UiRect.AnchorOffset = NowPoint.Place;
     }
 

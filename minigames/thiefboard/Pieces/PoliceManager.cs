@@ -1,4 +1,5 @@
 using System.Numerics;
+using Vesk.MiniGameBase;
 
 namespace ThiefBoard;
 
@@ -22,6 +23,7 @@ public sealed class PoliceManager : SingletonNode<PoliceManager>
     {
         Deselect();
         player.Choose(true);
+        player.Feel("guard");
     }
 
     public void ClearAllChoose()
@@ -36,7 +38,10 @@ public sealed class PoliceManager : SingletonNode<PoliceManager>
     {
         var police = polices.Find(police => police.isChoose && police.NowPoint.canMovePointList.Contains(point));
         if (police == null)
+        {
+            Refuse(point);
             return;
+        }
 
         if (Guide.Instance != null)
             Guide.Instance.CheckHide();
@@ -54,6 +59,19 @@ public sealed class PoliceManager : SingletonNode<PoliceManager>
         return canMove;
     }
 
+    /// <summary>Who is picked can't go there, or nobody is picked.</summary>
+    private void Refuse(MovePoint point)
+    {
+        if (ChessManager.Instance.isGameOver)
+            return;
+
+        var picked = polices.Find(static police => police.isChoose);
+        if (picked != null)
+            picked.Refuse();
+        else
+            Refusal.Show(point.Object);
+    }
+
     private void Deselect()
     {
         foreach (var police in polices)
@@ -63,6 +81,7 @@ public sealed class PoliceManager : SingletonNode<PoliceManager>
 
             police.NowPoint.ChangeBKPoint(false);
             police.Choose(false);
+            police.Feel("idle");
         }
     }
 }

@@ -83,6 +83,9 @@ public sealed class WebRequestTests : EngineTest
         aborted.Abort();
         Play.RunFrames(2);
         Assert.Equal("The request was aborted.", aborted.Error);
+
+        var endless = Send(WebRequest.Get(address + "endless"));
+        Assert.Equal(("The answer is longer than 200 MB.", 0), (endless.Error, endless.Bytes.Length));
     }
 
     [Fact]
@@ -161,11 +164,17 @@ public sealed class WebRequestTests : EngineTest
                 "/large" => (200, new byte[200_000]),
                 "/bundle" => (200, MakeBundle()),
                 "/never" => (0, []),
+                "/endless" => (1, []),
                 _ => (404, "nothing here"u8.ToArray()),
             };
             asked++;
             if (status == 0)
                 continue;
+            if (status == 1)
+            {
+                _ = PourOut(call.Response);
+                continue;
+            }
 
             call.Response.StatusCode = status;
             call.Response.ContentType = "text/plain";
@@ -178,6 +187,19 @@ public sealed class WebRequestTests : EngineTest
             catch (HttpListenerException) // the client has hung up
             {
             }
+        }
+    }
+
+    private static async Task PourOut(HttpListenerResponse answer)
+    {
+        answer.SendChunked = true;
+        try
+        {
+            while (true)
+                await answer.OutputStream.WriteAsync(new byte[1 << 20]);
+        }
+        catch (HttpListenerException) // the client has hung up
+        {
         }
     }
 

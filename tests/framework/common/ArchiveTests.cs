@@ -7,6 +7,7 @@ using War.Base;
 namespace Framework.Tests.Common;
 
 using Utility = War.Script.Utility;
+using ZipInputStream = ICSharpCode.SharpZipLib.Zip.ZipInputStream;
 
 /// <summary>Archives go to and come from the programs that everybody has.</summary>
 public class ArchiveTests : EngineTest
@@ -108,6 +109,24 @@ public class ArchiveTests : EngineTest
 
         File.Delete(Archive);
         Assert.Equal("false", Unzip(""));
+    }
+
+    [Theory]
+    [InlineData("zip-hang-a.zip")]
+    [InlineData("zip-hang-b.zip")]
+    [InlineData("zip-hang-c.zip")]
+    [InlineData("gzip-hang.gz")]
+    public void Small_archives_cannot_fill_the_disk(string name)
+    {
+        var archive = Path.Combine(AppContext.BaseDirectory, "hostile", name);
+        Directory.CreateDirectory(Target);
+
+        var isDone = name.EndsWith(".gz")
+            ? new ThreadLogOperator().DecompressFile(archive, Target + "/log")
+            : Utility.DecompressFile(new ZipInputStream(File.OpenRead(archive)), archive, Target);
+
+        Assert.False(isDone);
+        Assert.InRange(Directory.GetFiles(Target).Sum(static file => new FileInfo(file).Length), 0, 1 << 20);
     }
 
     [Theory]

@@ -1,9 +1,11 @@
 using System.Globalization;
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using BraskG;
 using Bridges;
 using Engine;
 using Vesk;
+using BraskGame = Bridges.BraskGame;
 
 namespace MiniGames.Tests.Bridges;
 
@@ -48,6 +50,42 @@ public abstract class BridgeTest : GameTest
         game.Run(seconds: 1.2f);
     }
 
+    /// <summary>Does what the tutorial's hand shows, until it leaves.</summary>
+    protected static void FollowHand(PlayedLevel game)
+    {
+        game.Run(seconds: 0.8f);
+        var tutorial = BraskGame.GetMgr<ProgressMgr>()!.tutorialMgr!;
+        for (var steps = 0; !tutorial.isFinished && steps < 12; steps++)
+        {
+            var (step, next) = (tutorial.curStep!, tutorial.curTutorial![tutorial.curTutorial.currentStepIndex + 1]);
+            var place = tutorial.targetUvPos * new Vector2(Screen.Width, Screen.Height);
+            switch (step.actionType)
+            {
+                case TutorialActonTpe.DragBegin:
+                    game.Draw(place, Seen(next!.position));
+                    break;
+                case TutorialActonTpe.PressBegin:
+                    game.Press(place);
+                    game.Run(seconds: 1.4f);
+                    game.MoveTo(Seen(next!.position));
+                    game.Run(seconds: 0.2f);
+                    game.Release();
+                    break;
+                case TutorialActonTpe.DoubleClick:
+                    game.Tap(place);
+                    game.Tap(place);
+                    break;
+                default:
+                    game.Tap(place);
+                    break;
+            }
+
+            game.Run(seconds: 0.6f);
+        }
+
+        Assert.True(tutorial.isFinished);
+    }
+
     protected static void Start(PlayedLevel game) => game.Tap(BraskGame.GetMgr<SpanUIMgr>()!.StartBtn.Object.Path);
 
     /// <summary>Where a place of the bridge is seen.</summary>
@@ -83,10 +121,18 @@ public abstract class BridgeTest : GameTest
         return true;
     }
 
-    private static List<Plan> Read(string game, int level, string name)
+    private static List<Plan> Read(string game, int level, string name) => [.. ReadDesign(game, level, name).Select(Plan.Read)];
+
+    protected static string[] ReadDesign(string game, int level, string name)
     {
         var line = File.ReadLines(Path.Combine(Folder(), "designs", $"{game}.txt")).First(line => line.StartsWith($"{level} {name}:"));
-        return [.. line[(line.IndexOf(':') + 1)..].Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Plan.Read)];
+        return line[(line.IndexOf(':') + 1)..].Split(' ', StringSplitOptions.RemoveEmptyEntries);
+    }
+
+    protected static Vector2 ReadPlace(string text)
+    {
+        var parts = text.Split(',');
+        return new Vector2(float.Parse(parts[0], CultureInfo.InvariantCulture), float.Parse(parts[1], CultureInfo.InvariantCulture));
     }
 
     private static string Folder([CallerFilePath] string file = "") => Path.GetDirectoryName(file)!;
@@ -102,11 +148,5 @@ public abstract class BridgeTest : GameTest
         public bool Joins(Vector2 a, Vector2 b) => (a == From && b == To) || (a == To && b == From);
 
         public override string ToString() => $"{Kind}:{From.X},{From.Y}:{To.X},{To.Y}";
-
-        private static Vector2 ReadPlace(string text)
-        {
-            var parts = text.Split(',');
-            return new Vector2(float.Parse(parts[0], CultureInfo.InvariantCulture), float.Parse(parts[1], CultureInfo.InvariantCulture));
-        }
     }
 }

@@ -40,7 +40,7 @@ public sealed class DuZhuTaTests : BoardTest
     public void The_buttons_restart_and_close()
     {
         using var game = Play<DuZhuTaEnter>();
-        var finger = Scene.Find("DuZhuTa(Clone)/Canvas/Board/Finger")!;
+        var finger = Scene.Find("DuZhuTa(Clone)/Panel/Hand")!;
         var place = PoliceManager.Instance.polices[0].NowPoint.Place;
         PlayOn(game, new Search(), well: true, turns: 2);
         Assert.False(finger.Active);

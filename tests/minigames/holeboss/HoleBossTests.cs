@@ -6,18 +6,19 @@ namespace MiniGames.Tests.HoleBoss;
 public sealed class HoleBossTests : HoleTest
 {
     [Theory]
-    [InlineData(1)]
-    [InlineData(2)]
-    [InlineData(3)]
-    [InlineData(4)]
-    [InlineData(5)]
-    [InlineData(6)]
-    [InlineData(7)]
-    [InlineData(8)]
-    [InlineData(10)]
-    public void A_level_is_won_by_hunger_and_lost_by_haste(int level)
+    [InlineData(1, 0.1f)]
+    [InlineData(2, 0.1f)]
+    [InlineData(3, 0.1f)]
+    [InlineData(4, 0.1f)]
+    [InlineData(5, 0.15f)]
+    [InlineData(6, 0.1f)]
+    [InlineData(7, 0.1f)]
+    [InlineData(8, 0.1f)]
+    [InlineData(9, 0.15f)]
+    [InlineData(10, 0.1f)]
+    public void A_level_is_won_by_hunger_and_lost_by_haste(int level, float plan)
     {
-        Assert.True(PlayWell<HoleBossEnter>(level));
+        Assert.True(PlayWell<HoleBossEnter>(level, plan));
         Assert.False(PlayBadly<HoleBossEnter>(level));
     }
 }

@@ -12,19 +12,19 @@ public abstract class HoleTest : GameTest
     private static GameManager Manager => GameManager.Getinstance;
 
     /// <summary>Swallows what is worth the way, and throws all of it.</summary>
-    protected static bool? PlayWell<T>(int level) where T : IFGame
+    /// <param name="plan">How much of the neighbourhood it takes into account.</param>
+    protected static bool? PlayWell<T>(int level, float plan = 0.1f) where T : IFGame
     {
         using var game = Play<T>(level);
         game.Run(0.5f);
         game.Press(finger);
         while (Manager.countDown.fcountime > 0)
         {
-            game.MoveTo(finger + Steer(FindTarget()));
+            game.MoveTo(finger + Steer(FindTarget(plan)));
             game.Run(0.1f);
         }
 
         game.Release();
-        game.Save("swallowed");
         Fight(game);
         Assert.Empty(game.Errors);
         return game.Won;
@@ -62,23 +62,17 @@ public abstract class HoleTest : GameTest
         game.RunToEnd(20);
     }
 
-    private static Vector3? FindTarget()
+    /// <summary>Prefers what has more around it.</summary>
+    private static Vector3? FindTarget(float nearby)
     {
         var place = Manager.playerMove.Transform.Position;
-        Vector3? best = null;
-        var most = 0f;
-        foreach (var thing in Manager.levelManager.Object.Children[1].Children)
-        {
-            var kind = Weapons.KindOf(thing.Tag);
-            if (!thing.Active || Manager.playerMove.fSizeLevel < Weapons.SizeFor(kind))
-                continue;
+        var food = Manager.levelManager.Object.Children[1].Children.ToArray()
+            .Where(static thing => thing.Active && Manager.playerMove.fSizeLevel >= Weapons.SizeFor(Weapons.KindOf(thing.Tag)))
+            .Select(static thing => (Place: thing.Transform.Position, Points: Weapons.PointsOf(Weapons.KindOf(thing.Tag))))
+            .ToList();
+        return food.Count == 0 ? null : food.MaxBy(thing => WorthOf(thing.Place) / (nearby + Vector3.Distance(place, thing.Place))).Place;
 
-            var worth = Weapons.PointsOf(kind) / (0.1f + Vector3.Distance(place, thing.Transform.Position));
-            if (worth > most)
-                (best, most) = (thing.Transform.Position, worth);
-        }
-
-        return best;
+        float WorthOf(Vector3 center) => food.Where(thing => Vector3.Distance(thing.Place, center) < nearby).Sum(static thing => thing.Points);
     }
 
     private static Vector2 Steer(Vector3? target)

@@ -52,6 +52,22 @@ public sealed class ErrorTests : ScriptTest
     }
 
     [Theory]
+    [InlineData("while true do end")]
+    [InlineData("while true do\npcall(function() while true do end end) end")]
+    [InlineData("coroutine.wrap(function() coroutine.wrap(function()\nwhile true do end end)() end)()")]
+    [InlineData("error(select(2, coroutine.resume(coroutine.create(function(co) while true do end end), coroutine.create(print))), 0)")]
+    [InlineData("t:add_Changed(function() while true do t:Add(1, 2) end end) coroutine.wrap(function() t:Raise(1) end)()")]
+    public void Endless_loops_end_with_an_error_that_names_their_line(string code)
+    {
+        Scripts.LongestCall = TimeSpan.FromSeconds(0.1);
+        Assert.Matches($"test:{code.Split('\n').Length}: this call has taken too long", ErrorOf(code));
+
+        Scripts.LongestCall = TimeSpan.FromSeconds(10);
+        Assert.Equal(3_000_000d, Get("(function() local sum = 0.0 for i = 1, 3000000 do sum = sum + 1 end return sum end)()")); // the next call has its own time
+        Assert.Null(Get("debug.gethook()"));
+    }
+
+    [Theory]
     [InlineData("t:add_Changed(function(n) t:Raise(n) end) t:Raise(1)")]
     [InlineData("t:add_Changed(function(n) assert(coroutine.resume(coroutine.create(function() t:Raise(n) end))) end) t:Raise(1)")]
     [InlineData("t.Parent = setmetatable({}, {__index = function(p, k) return p[k] end}).x")]

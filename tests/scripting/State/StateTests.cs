@@ -20,6 +20,33 @@ public sealed class StateTests : ScriptTest
     }
 
     [Fact]
+    public void Only_text_is_loaded_since_damaged_binary_code_ends_the_process()
+    {
+        var folder = Directory.CreateTempSubdirectory();
+        Scripts.Globals.Set("folder", folder.FullName);
+        var results = Scripts.Run("""
+            package.path = folder .. "/?.lua"
+            local function write(name, text) local file = io.open(folder .. "/" .. name, "wb") file:write(text) file:close() end
+            write("binary.lua", string.dump(function() return 1 end))
+            write("text.lua", "return ...")
+            local binary = string.dump(function() end)
+            local refused = 0
+            for _, loads in ipairs {
+                function() return load(binary) or load(binary, "x", "b") end,
+                function() return loadfile(folder .. "/binary.lua") end,
+                function() return dofile(folder .. "/binary.lua") end,
+                function() return require "binary" end,
+            } do
+                local done, found = pcall(loads)
+                if not done or not found then refused = refused + 1 end
+            end
+            return refused, require "text", load("return x", "name", "t", { x = "env" })(), loadfile(folder .. "/text.lua")("file")
+            """);
+        folder.Delete(recursive: true);
+        Assert.Equal([4L, "text", "env", "file"], results);
+    }
+
+    [Fact]
     public void States_know_nothing_of_each_other()
     {
         using var other = new ScriptState();

@@ -11,7 +11,7 @@ namespace Pack.Bundles;
 /// bundle of its name; the parts of which templates are put together share one bundle for each folder.
 /// </summary>
 /// <param name="key">The developers' private key, to sign the list with; null if nobody has to know who made it.</param>
-internal sealed class Package(string folder, string content, ECDsa? key = null)
+internal sealed class Package(string folder, string content, ECDsa? key = null, Platform? forPlatform = null)
 {
     /// <summary>On the same machine, to try updates out: that of tools/peers.</summary>
     private const string Server = "http://127.0.0.1:7600/";
@@ -23,8 +23,8 @@ internal sealed class Package(string folder, string content, ECDsa? key = null)
     /// <summary>Folders of which each is one bundle.</summary>
     private static readonly Dictionary<string, string> wholeFolders = new() { ["scripts"] = "luascript", ["gamescp"] = "gamescp" };
 
-    private readonly string bundles = Path.Combine(folder, "AssetBundles", BaseLoader.GetBundlePlatformFolder());
-    private readonly string platform = BaseLoader.GetBundlePlatformFolder();
+    private readonly string bundles = Path.Combine(folder, "AssetBundles", BaseLoader.GetBundlePlatformFolder(forPlatform ?? Device.Platform));
+    private readonly string platform = BaseLoader.GetBundlePlatformFolder(forPlatform ?? Device.Platform);
     private readonly PackageMemory before = PackageMemory.Load(folder);
     private readonly ConcurrentDictionary<string, FileNote> files = [];
     private readonly ConcurrentDictionary<string, BundleNote> made = [];

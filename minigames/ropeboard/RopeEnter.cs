@@ -1,0 +1,73 @@
+using Engine;
+using Vesk.MiniGameBase;
+using static RopeBoard.GameConfig;
+
+namespace RopeBoard;
+
+/// <summary>The entry of a game in which the player untangles ropes.</summary>
+public abstract class RopeEnter<T> : MiniGameEntry<T>, IEventSink where T : RopeEnter<T>, new()
+{
+    /// <summary>The root of the game, with everything but the level.</summary>
+    protected abstract string Template { get; }
+
+    public void OnExcute(int code, object? context)
+    {
+        switch ((RopeTangleEnter_MsgCode)code)
+        {
+            case RopeTangleEnter_MsgCode.GAME_SUCCESS:
+                Success();
+                break;
+            case RopeTangleEnter_MsgCode.GAME_FAIL:
+                Fail();
+                break;
+            case RopeTangleEnter_MsgCode.GAME_CLOSE:
+                Close();
+                break;
+        }
+    }
+
+    protected override IEnumerator<Wait> Build(int level)
+    {
+        var template = Load<SceneObject>(Template);
+        yield return template;
+
+        (Time.FixedStep, Time.MaximumStep, Time.MaximumParticleStep) = (0.02f, 0.3333333f, 0.03f);
+        Listen(true);
+        CreateRoot(template.Asset);
+        bool? found = null;
+        RopeTangleGame.instance.LoginInToGame(level, isThere => found = isThere);
+        yield return Wait.Until(() => found != null);
+        if (found == false)
+            throw new FileNotFoundException($"There is no level {level}.");
+
+        MenuMain.instance.PlayGame();
+    }
+
+    protected override void OnPause()
+    {
+        Time.Scale = 0;
+        Send(RopeTangleEnter_MsgCode.STAGE_PAUSE);
+    }
+
+    protected override void OnResume()
+    {
+        Time.Scale = 1;
+        Send(RopeTangleEnter_MsgCode.STAGE_RESUME);
+    }
+
+    protected override void OnSuspend() => OnPause();
+
+    protected override void OnClear() => Listen(false);
+
+    private static void Send(RopeTangleEnter_MsgCode code) => EventMessager.SendEvent((int)code, null);
+
+    private void Listen(bool on)
+    {
+        for (var code = RopeTangleEnter_MsgCode.GAME_SUCCESS; code <= RopeTangleEnter_MsgCode.GAME_CLOSE; code++)
+        {
+            EventMessager.UnRegisterEvent((int)code, this);
+            if (on)
+                EventMessager.RegisterEvent((int)code, this);
+        }
+    }
+}

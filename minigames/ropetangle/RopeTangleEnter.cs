@@ -1,0 +1,11 @@
+using RopeBoard;
+
+namespace RopeTangleMiniGame;
+
+/// <summary>Ropes hang crossed from a ship's yard. The player moves their plugs until each hangs free.</summary>
+public sealed class RopeTangleEnter : RopeEnter<RopeTangleEnter>
+{
+    protected override string Template => "casualgame/ropetangle/game/ropetanglegame.template";
+
+    protected override object[] ResultOf(bool won) => [won, won ? 100 : 0];
+}

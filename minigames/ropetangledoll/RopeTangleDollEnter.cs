@@ -1,0 +1,11 @@
+using RopeBoard;
+
+namespace RopeTangleDollMiniGame;
+
+/// <summary>Circus artists are tangled in their own ropes. The player frees their hands.</summary>
+public sealed class RopeTangleDollEnter : RopeEnter<RopeTangleDollEnter>
+{
+    protected override string Template => "casualgame/ropetangledoll/game/ropetanglegame.template";
+
+    protected override object[] ResultOf(bool won) => [0, won, won ? 100 : 0];
+}

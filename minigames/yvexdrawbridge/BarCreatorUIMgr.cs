@@ -1,0 +1,247 @@
+using System.Numerics;
+using Bridges;
+using Engine;
+using Vesk.MiniGameBase;
+
+namespace YvexDrawBridge;
+
+public enum EDrawStep
+{
+    Start,
+    StartDrawRoad,
+    EndDrawRoad,
+    StartDrawSupport,
+    EndDrawSupport,
+    EndDrawLine,
+    End,
+}
+
+/// <summary>Turns lines into bridges: first a road from each point where one begins, then as many props as there is ink for.</summary>
+public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPointerUp
+{
+    /// <summary>The distance between two places of a line that are kept.</summary>
+    private const float Interval = 0.1f;
+
+    /// <summary>How far from a start point a finger may begin.</summary>
+    private const float StartReach = 2.5f;
+
+    /// <summary>With less ink than that, nothing can be drawn.</summary>
+    private const float LeastInk = 0.5f;
+
+    /// <summary>The lines that follow the finger.</summary>
+    public LineRenderer roadLine = null!;
+    public LineRenderer supportLine = null!;
+
+    private readonly List<Vector2> line = [];
+    private readonly List<Vector2> openStarts = [];
+    private SoundSource? crayon;
+    private PointerEvent? finger;
+    private float tempLength; // of the line so far
+    private bool isDry;
+
+    public EDrawStep eStpe { get; private set; }
+
+    public float realRoadLineLength { get; private set; }
+
+    public float realSupportLineLength { get; private set; }
+
+    private static SpanLevel Level => BraskGame.GetMgr<SpanLevelMgr>()!.curLevel!;
+
+    private static SupportsMgr Bridge => BraskGame.GetMgr<SupportsMgr>()!;
+
+    private static Bridges.GridMgr Grid => BraskGame.GetMgr<Bridges.GridMgr>()!;
+
+    private static SpanUIMgr Controls => (SpanUIMgr)BraskGame.GetMgr<Bridges.SpanUIMgr>()!;
+
+    private bool IsRoad => openStarts.Count > 0;
+
+    private float Ink => IsRoad ? Level.config.maxRoadLength - realRoadLineLength : Level.config.maxSupportLength - realSupportLineLength;
+
+    /// <summary>Begins a level, with all its ink.</summary>
+    public void DrawInit()
+    {
+        finger = null;
+        (realRoadLineLength, realSupportLineLength, eStpe) = (0, 0, EDrawStep.Start);
+        openStarts.Clear();
+        openStarts.AddRange(Level.startPos);
+        roadLine.Points.Clear();
+        supportLine.Points.Clear();
+        Controls.roadInk.Init(Level.config.maxRoadLength);
+        Controls.woodInk.Init(Level.config.maxSupportLength);
+        ShowStep();
+    }
+
+    public void OnPointerDown(PointerEvent pointer)
+    {
+        if (finger != null || Input.AllTouches.Count > 1 || BraskGame.GetMgr<Bridges.ProgressMgr>()!.curState != "drawing")
+            return;
+
+        var place = FindPlace(pointer.Position);
+        if (Ink < LeastInk)
+        {
+            Refuse();
+            return;
+        }
+
+        if (IsRoad)
+        {
+            var start = openStarts.MinBy(start => Vector2.Distance(start, place));
+            if (Vector2.Distance(start, place) > StartReach)
+            {
+                Refusal.Show(Grid.allPoints[start].meshRenderer.Object, 0.4f);
+                return;
+            }
+
+            place = start;
+        }
+
+        (finger, tempLength, isDry) = (pointer, 0, false);
+        eStpe = IsRoad ? EDrawStep.StartDrawRoad : EDrawStep.StartDrawSupport;
+        line.Clear();
+        line.Add(place);
+        Controls.ShowCancelPanel(true);
+        crayon = BraskGame.GetMgr<SpanSfxMgr>()!.PlaySfx("draw");
+    }
+
+    public override void OnDrag(PointerEvent pointer)
+    {
+        if (finger == pointer)
+            Follow();
+    }
+
+    public void OnPointerUp(PointerEvent pointer)
+    {
+        if (finger != pointer)
+            return;
+
+        Follow();
+        EndLine(Controls.IsOnCancelPanel(pointer.Position));
+    }
+
+    public override void OnPointerClick(PointerEvent pointer)
+    {
+    }
+
+    /// <summary>Draws on to where the finger is, as long as there is ink. The line is laid when the finger is lifted, so that it can still go into the bin.</summary>
+    private void Follow()
+    {
+        var goal = FindPlace(finger!.Position);
+        while (!isDry && Vector2.Distance(line[^1], goal) > Interval)
+        {
+            if (tempLength + Interval > Ink)
+            {
+                isDry = true;
+                Refuse();
+                break;
+            }
+
+            line.Add(line[^1] + (Vector2.Normalize(goal - line[^1]) * Interval));
+            tempLength += Interval;
+        }
+
+        Show(IsRoad ? roadLine : supportLine);
+        (IsRoad ? Controls.roadInk : Controls.woodInk).SyncProgress(Ink - tempLength);
+    }
+
+    private void EndLine(bool isCancelled)
+    {
+        finger = null;
+        BraskGame.GetMgr<SpanSfxMgr>()!.BackSfx(crayon);
+        Controls.ShowCancelPanel(false);
+        roadLine.Points.Clear();
+        supportLine.Points.Clear();
+
+        var wasRoad = IsRoad;
+        var hasBuilt = !isCancelled && line.Count > 1 && (wasRoad ? LayRoad() : LaySupport());
+        if (hasBuilt)
+        {
+            if (wasRoad)
+                realRoadLineLength += tempLength;
+            else
+                realSupportLineLength += tempLength;
+            BraskGame.GetMgr<SpanSfxMgr>()!.PlaySfxForAWhile("place", 1);
+            BraskGame.GetMgr<SnapshotMgr>()!.Snapshot();
+        }
+
+        if (wasRoad && hasBuilt)
+            openStarts.RemoveAll(start => Vector2.Distance(start, line[0]) < 0.01f);
+        eStpe = wasRoad ? (hasBuilt ? EDrawStep.EndDrawRoad : EDrawStep.Start) : EDrawStep.EndDrawSupport;
+        Controls.roadInk.SyncRealProgress(Level.config.maxRoadLength - realRoadLineLength);
+        Controls.woodInk.SyncRealProgress(Level.config.maxSupportLength - realSupportLineLength);
+        ShowStep();
+    }
+
+    private bool LayRoad()
+    {
+        var points = Grid.allPoints.Values.Select(static point => (point.posInGrid, !point.notStatic)).ToList();
+        var hasBuilt = false;
+        foreach (var part in StrokeCutter.CutRoad(line, points))
+            hasBuilt |= CreatAllBar(part, Bridge.roadTemplate);
+        return hasBuilt;
+    }
+
+    private bool LaySupport()
+    {
+        var points = Grid.allPoints.Keys.ToList();
+        return CreatAllBar(StrokeCutter.CutSupport(line, points, AreJoined), Bridge.woodTemplate);
+    }
+
+    /// <summary>Lays a bar from each joint to the next. Joints near a point are that point.</summary>
+    private bool CreatAllBar(List<Vector2> joints, BraskG.BraskReferObject kind)
+    {
+        var hasBuilt = false;
+        GridPoint? last = null;
+        foreach (var joint in joints)
+        {
+            var point = FindPoint(joint);
+            if (point == null)
+                Grid.GetOrCreatePoint(new Vector3(joint, 0), out point);
+            if (last != null && last != point && !Bridge.ContainsConnection(last, point))
+            {
+                CreateBar(kind, last, point);
+                hasBuilt = true;
+            }
+
+            last = point;
+        }
+
+        return hasBuilt;
+    }
+
+    private static GridPoint? FindPoint(Vector2 place)
+    {
+        var (nearest, shortest) = ((GridPoint?)null, StrokeCutter.AttachInterval);
+        foreach (var (key, point) in Grid.allPoints)
+            if (Vector2.Distance(key, place) <= shortest)
+                (nearest, shortest) = (point, Vector2.Distance(key, place));
+        return nearest;
+    }
+
+    private static bool AreJoined(Vector2 a, Vector2 b)
+    {
+        var (from, to) = (FindPoint(a), FindPoint(b));
+        return from != null && to != null && Bridge.ContainsConnection(from, to);
+    }
+
+    private void Show(LineRenderer shown)
+    {
+        shown.Points.Clear();
+        foreach (var place in line)
+            shown.Points.Add(new Vector3(place, depth));
+    }
+
+    private void Refuse()
+    {
+        (IsRoad ? Controls.roadInk : Controls.woodInk).Shake();
+        BraskGame.GetMgr<SpanSfxMgr>()!.PlaySfxForAWhile("error", 1);
+    }
+
+    /// <summary>Marks what can be drawn now, and where a road begins.</summary>
+    private void ShowStep()
+    {
+        Controls.roadInk.Select(IsRoad);
+        Controls.woodInk.Select(!IsRoad);
+        foreach (var view in gridPointViews)
+            view.SetRoate(view.gridPoint != null && openStarts.Exists(start => GridMgr.IsSame(start, view.gridPoint.posInGrid)));
+    }
+}

@@ -1,0 +1,23 @@
+using Bridges;
+
+namespace YvexDrawBridge;
+
+/// <summary>As in the other games, but the player draws anew after each run.</summary>
+public sealed class ProgressMgr : Bridges.ProgressMgr
+{
+    private static BarCreatorUIMgr Creator => (BarCreatorUIMgr)BraskGame.GetMgr<Bridges.BarCreatorUIMgr>()!;
+
+    public override void ResetLua()
+    {
+        base.ResetLua();
+        if (curState == "drawing")
+            Creator.DrawInit();
+    }
+
+    protected override void Draw()
+    {
+        StartOver();
+        base.Draw();
+        Creator.DrawInit();
+    }
+}

@@ -1,0 +1,57 @@
+using System.Numerics;
+using Engine;
+using Vesk.MiniGameBase;
+
+namespace YvexDrawBridge;
+
+/// <summary>The controls: how much ink there is, and a bin for lines that went wrong.</summary>
+public sealed class SpanUIMgr : Bridges.SpanUIMgr
+{
+    public InkGauge roadInk = null!;
+    public InkGauge woodInk = null!;
+
+    /// <summary>The bin.</summary>
+    public UiRect evtCancelPanel = null!;
+
+    public void ShowCancelPanel(bool isShown) => evtCancelPanel.Object.Active = isShown;
+
+    public bool IsOnCancelPanel(Vector2 screenPoint) => evtCancelPanel.Contains(screenPoint);
+}
+
+/// <summary>Tells how many metres a crayon still draws.</summary>
+public sealed class InkGauge : Component
+{
+    /// <summary>The part that is left, between the anchors of its parent.</summary>
+    public Image bg2 = null!;
+    public Text extraInfoText1 = null!;
+    public CanvasGroup look = null!;
+
+    private float max;
+    private int shown = -1;
+
+    public void Init(float maxNum)
+    {
+        (max, shown) = (maxNum, -1);
+        SyncProgress(maxNum);
+    }
+
+    /// <summary>Shows at once how much there is.</summary>
+    public void SyncProgress(float cur)
+    {
+        cur = MathF.Max(cur, 0);
+        bg2.UiRect.AnchorMax = new Vector2(cur / max, 1);
+        var metres = (int)MathF.Round(cur);
+        if (metres == shown)
+            return;
+
+        shown = metres;
+        extraInfoText1.Content = $"{metres} / {max:F0} m";
+    }
+
+    /// <summary>Shows it little by little.</summary>
+    public void SyncRealProgress(float cur) => Tweens.Number(bg2.UiRect.AnchorMax.X * max, cur, 0.3f, SyncProgress).For(this);
+
+    public void Select(bool isSelected) => look.FadeTo(isSelected ? 1 : 0.55f, 0.3f);
+
+    public void Shake() => Refusal.Show(Object);
+}

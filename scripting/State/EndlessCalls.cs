@@ -1,0 +1,112 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using static Scripting.Lua;
+
+namespace Scripting;
+
+/// <summary>
+/// Ends calls of scripts that never end by themselves. Until a call has taken too long, all that this costs is a number for
+/// each call: only then does it set Lua's hook, from another thread, which Lua allows.
+/// </summary>
+internal sealed unsafe class EndlessCalls : IDisposable
+{
+    private const int Looks = 10; // at the same call, before it counts as endless
+    private const int CountHook = 8;
+    private const int MostInside = 200; // coroutines that run each other
+
+    // A script that had to wait for C# must get a chance to end.
+    private const int LastInstructions = 1_000_000;
+
+    private static readonly int isEndless = Functions.Add(L =>
+    {
+        lua_pushboolean(L, ScriptState.Of(L).EndlessCalls.IsEndless ? 1 : 0);
+        return 1;
+    });
+
+    private static int lastNumber = 1;
+
+    private readonly nint L;
+    private readonly Lock gate = new();
+    private readonly Timer timer;
+    private int watched;
+    private int looks;
+    private bool isDisposed;
+
+    public EndlessCalls(ScriptState state)
+    {
+        L = state.L;
+        state.LoadHost("endless.lua");
+        Functions.Push(L, isEndless);
+        state.CallHost(1, 1);
+        lua_rawseti(L, Registry, Slot.EndCall);
+        timer = new Timer(static calls => ((EndlessCalls)calls!).Look(), this, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
+        LongestCall = TimeSpan.FromSeconds(10);
+    }
+
+    public TimeSpan LongestCall
+    {
+        get;
+        set
+        {
+            field = value;
+            timer.Change(value / Looks, value / Looks);
+        }
+    }
+
+    private bool IsEndless => looks >= Looks && Volatile.Read(ref NumberOf(L)) == watched;
+
+    /// <summary>Calls the function below its arguments, as <see cref="lua_pcallk"/> does.</summary>
+    public static int Call(nint L, int arguments, int results, int handler)
+    {
+        ref var number = ref NumberOf(L);
+        var outer = number;
+        if (outer == 0)
+            number = lastNumber += 2; // never 0
+        var status = lua_pcallk(L, arguments, results, handler, 0, 0);
+        number = outer;
+        return status;
+    }
+
+    public void Dispose()
+    {
+        lock (gate)
+            isDisposed = true;
+        timer.Dispose();
+    }
+
+    /// <summary>That of the running call, or 0. It lies beside the state's own number, see <see cref="ScriptState.Of"/>.</summary>
+    private static ref int NumberOf(nint L) => ref *(int*)(L - sizeof(int));
+
+    private void Look()
+    {
+        lock (gate)
+        {
+            if (isDisposed)
+                return;
+
+            var number = Volatile.Read(ref NumberOf(L));
+            (watched, looks) = (number, number != 0 && number == watched ? looks + 1 : 0);
+            if (looks < Looks)
+                return;
+
+            // The loop may be in a coroutine: then the function that runs it has it as its argument or, made by "wrap", as its upvalue.
+            var running = L;
+            for (var i = 0; i < MostInside && running != 0; i++)
+            {
+                lua_sethook(running, (nint)(delegate* unmanaged[Cdecl]<nint, nint, void>)&End, CountHook, LastInstructions);
+                var inside = lua_tothread(running, 1);
+                running = inside != 0 ? inside : lua_tothread(running, Upvalue(1));
+            }
+        }
+    }
+
+    /// <summary>Lua calls this on its own thread. From now on, each line of the call is an error.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void End(nint L, nint record)
+    {
+        lua_sethook(L, 0, 0, 0);
+        lua_rawgeti(L, Registry, Slot.EndCall);
+        if (lua_pcallk(L, 0, 0, 0, 0, 0) != 0)
+            Pop(L);
+    }
+}

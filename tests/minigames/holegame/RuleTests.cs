@@ -1,0 +1,90 @@
+using System.Numerics;
+using Engine;
+using HoleBoss;
+using HoleGame;
+
+namespace MiniGames.Tests.HoleGame;
+
+public sealed class RuleTests : GameTest
+{
+    private static readonly Vector2 finger = new(360, 260);
+
+    private static GameManager Manager => GameManager.Getinstance;
+
+    [Fact]
+    public void A_thing_falls_when_the_hole_is_large_enough()
+    {
+        using var game = Play<HoleBossEnter>(level: 3);
+        var crate = Scene.FindAll<Body3D>().First(static body => body.Object.Tag == "tag3").Object;
+        crate.Transform.Position = Manager.playerMove.Transform.Position;
+        GrowTo(3);
+        game.Run(1);
+        Assert.Equal((BodyType.Kinematic, 0f), (crate.Get<Body3D>().Type, Manager.getScore.fprogress));
+
+        GrowTo(4);
+        game.Run(1);
+        Assert.Equal((false, 7f), (crate.Active, Manager.getScore.fprogress));
+
+        void GrowTo(int size)
+        {
+            while (Manager.playerMove.fSizeLevel < size)
+                Manager.playerMove.PlayerSizeUp();
+        }
+    }
+
+    [Fact]
+    public void What_is_loose_lies_on_the_ground_unless_the_hole_is_below_it()
+    {
+        using var game = Play<HoleBossEnter>(level: 8);
+        var things = Scene.FindAll<Body3D>().Where(static body => Weapons.KindOf(body.Object.Tag) >= 0).ToList();
+        foreach (var body in things)
+            body.Type = BodyType.Dynamic;
+        game.Press(finger);
+        game.MoveTo(finger + new Vector2(60, 0));
+        game.Run(4);
+        Assert.True(things.Count > 50);
+        Assert.Equal(Manager.getScore.weaponNum, things.Count(static body => !body.Object.Active));
+        Assert.All(things.Where(static body => body.Object.Active), static body => Assert.InRange(body.Transform.Position.Y, -0.5f, 0.3f));
+        Assert.InRange(Manager.getScore.weaponNum, 0, things.Count / 4);
+    }
+
+    [Theory]
+    [InlineData(0, 60, 0, 1)]
+    [InlineData(10, 60, 0, 1)] // nearly straight on
+    [InlineData(50, 60, 1, 1)]
+    [InlineData(-200, 3, -1, 0)] // no faster from further away
+    [InlineData(2, -2, 0, 0)]
+    public void The_stick_steers_in_eight_directions(float x, float y, int right, int ahead)
+    {
+        using var game = Play<HoleBossEnter>(level: 2);
+        game.Press(finger);
+        game.MoveTo(finger + new Vector2(x, y));
+        game.Run(1);
+        var way = Manager.playerMove.Transform.Position / 0.1728f;
+        Assert.Equal((right, ahead), (MathF.Round(way.X, 1), MathF.Round(way.Z, 1)));
+    }
+
+    [Fact]
+    public void A_button_changes_the_view_and_doesnt_steer()
+    {
+        using var game = Play<HoleBossEnter>(level: 2);
+        var zoom = Manager.canvasmanager.ScalingBtn.Path;
+        game.Tap(zoom);
+        game.Tap(zoom); // too soon
+        game.Run(2);
+        Assert.False(Manager.cameraChange.bchangesmall);
+        Assert.False(Manager.playerMove.StartMove);
+        Assert.Equal(30, Manager.countDown.fcountime); // the time waits for the player
+        Assert.Equal(1.4f, Manager.playerMove.Object.Children[0].Transform.LocalScale.X, 0.01f);
+    }
+
+    [Fact]
+    public void A_quiet_field_allocates_nothing()
+    {
+        using var game = Play<HoleBossEnter>(level: 1);
+        game.Run(1);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        game.RunFrames(60);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+}

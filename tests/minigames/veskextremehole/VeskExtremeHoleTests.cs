@@ -1,0 +1,24 @@
+using MiniGames.Tests.HoleGame;
+using VeskExtremeHole;
+
+namespace MiniGames.Tests.VeskExtremeHole;
+
+public sealed class VeskExtremeHoleTests : HoleTest
+{
+    [Theory]
+    [InlineData(1, 0.1f)]
+    [InlineData(2, 0.1f)]
+    [InlineData(3, 0.1f)]
+    [InlineData(4, 0.1f)]
+    [InlineData(5, 0.15f)]
+    [InlineData(6, 0.1f)]
+    [InlineData(7, 0.1f)]
+    [InlineData(8, 0.1f)]
+    [InlineData(9, 0.15f)]
+    [InlineData(10, 0.1f)]
+    public void A_level_is_won_by_hunger_and_lost_by_haste(int level, float plan)
+    {
+        Assert.True(PlayWell<VeskExtremeHoleEnter>(level, plan));
+        Assert.False(PlayBadly<VeskExtremeHoleEnter>(level));
+    }
+}
