@@ -27,7 +27,9 @@ if (options.Headless)
     return played.Errors.Count > 0 ? 1 : 0;
 }
 
-using var window = new Window(Device.Language is Language.Chinese or Language.ChineseSimplified ? "一盒小游戏" : "A box of small games");
+using var window = Start.TryOpenWindow();
+if (window == null)
+    return 1;
 if (!window.IsSeen && options.Frames == null && Environment.GetEnvironmentVariable("SDL_VIDEO_DRIVER") == null)
 {
     Console.Error.WriteLine("There is no display to play on.");

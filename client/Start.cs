@@ -11,6 +11,8 @@ internal static class Start
     /// <summary>What the options ask for and isn't there, in a sentence that tells what is; null if all is well.</summary>
     public static string? FindTrouble(Options options)
     {
+        if (FindTroubleWithData(options) is { } trouble)
+            return trouble;
         if (!Directory.Exists(options.Content))
             return Directory.Exists(options.Content + ".package") ? null : $"There is no folder \"{options.Content}\" with packed content.";
         if (options.Scene != null && !File.Exists(Path.Combine(options.Content, options.Scene)))
@@ -31,6 +33,25 @@ internal static class Start
 
         string Names(string files, SearchOption search) => string.Join(", ", Directory.GetFiles(options.Content, files, search)
             .Select(file => files[0] == '*' ? Path.GetFileNameWithoutExtension(file) : Path.GetFileName(Path.GetDirectoryName(file))).Order());
+    }
+
+    /// <summary>Null, and a sentence on the console, if what draws it is missing.</summary>
+    public static Window? TryOpenWindow()
+    {
+        try
+        {
+            return new Window(Device.Language is Language.Chinese or Language.ChineseSimplified ? "一盒小游戏" : "A box of small games");
+        }
+        catch (DllNotFoundException)
+        {
+            Console.Error.WriteLine("The library SDL3 is missing, which belongs to the client: install that anew.");
+        }
+        catch (InvalidOperationException error)
+        {
+            Console.Error.WriteLine($"{error.Message}. The client needs a graphics card or driver with OpenGL 3.3.");
+        }
+
+        return null;
     }
 
     /// <summary>Other content may have none.</summary>
@@ -55,6 +76,20 @@ internal static class Start
             Scene.Create(Assets.Get<SceneObject>(options.Scene));
         else
             OpenGame(options);
+    }
+
+    private static string? FindTroubleWithData(Options options)
+    {
+        var folder = options.Data;
+        try
+        {
+            Directory.CreateDirectory(folder ??= Folders.Persistent);
+            return null;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return $"Preferences and downloads can't be kept{(folder != null ? $" in \"{folder}\"" : "")}: {error.Message}";
+        }
     }
 
     private static void OpenGame(Options options)

@@ -256,7 +256,11 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
     }
 
     /// <summary>From now on, moves cost nothing, and nothing ends.</summary>
-    public void EditorMode() => (isPlayable, curGameStaus) = (true, GameStaus.EditorGame);
+    public void EditorMode()
+    {
+        (isPlayable, curGameStaus) = (true, GameStaus.EditorGame);
+        _placeParent.End();
+    }
 
     public void EditorModeExit()
     {

@@ -5,18 +5,25 @@ namespace Client.Tests;
 
 public sealed class WindowTests
 {
-    [Fact]
-    public void Without_a_display_the_client_says_so()
+    [Theory]
+    [InlineData("There is no display", 1)]
+    [InlineData("needs a graphics card or driver with OpenGL 3.3", 1, "SDL_VIDEO_DRIVER=offscreen", "SDL_EGL_LIBRARY=/none")]
+    [InlineData("can't be kept in \"/dev/null\"", 2, "--data", "/dev/null")]
+    public void What_is_missing_is_told_in_a_sentence(string sentence, int code, params string[] given)
     {
         if (!OperatingSystem.IsLinux())
             return;
 
-        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Client"), ["--content", Content.Packed]) { RedirectStandardError = true };
+        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Client"), ["--content", Content.Packed, .. given.Where(static word => !word.Contains('='))]) { RedirectStandardError = true };
         foreach (var name in (string[])["DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEO_DRIVER"])
             start.Environment.Remove(name);
+        foreach (var variable in given.Where(static word => word.Contains('=')))
+            start.Environment[variable.Split('=')[0]] = variable.Split('=')[1];
         using var client = Process.Start(start)!;
-        Assert.Contains("There is no display", client.StandardError.ReadToEnd(), StringComparison.Ordinal);
+        var told = client.StandardError.ReadToEnd();
         client.WaitForExit();
-        Assert.Equal(1, client.ExitCode);
+        Assert.Contains(sentence, told, StringComparison.Ordinal);
+        Assert.DoesNotContain("   at ", told, StringComparison.Ordinal);
+        Assert.Equal(code, client.ExitCode);
     }
 }

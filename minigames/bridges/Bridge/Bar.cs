@@ -59,9 +59,8 @@ public sealed class Bar : Supports
         if (!isRoad || !BraskGame.Bridge.RemoveConnection(startPoint!, endPoint!, out _, isRuntime: true))
             return;
 
-        if (BraskGame.Edition.KeepsBrokenRoads)
-            BraskGame.Bridge.ToDeleteSupport(this);
-        else
+        BraskGame.Bridge.ToDeleteSupport(this);
+        if (!BraskGame.Edition.KeepsBrokenRoads)
             BraskGame.Bridge.DeleteSupport(this);
     }
 

@@ -26,6 +26,9 @@ public sealed partial class SupportsMgr : BraskSceneSingleton<BraskGame, Support
 
     public float curMoney { get; private set; }
 
+    /// <summary>Whether a piece of road has broken in this run.</summary>
+    public bool HasLostRoad { get; private set; }
+
     public RopePart? ropePartTemplate => ropePartTemplateRefer.GetRefer<RopePart>();
 
     public bool isDefault => connections.Count == 0;
@@ -106,13 +109,16 @@ public sealed partial class SupportsMgr : BraskSceneSingleton<BraskGame, Support
     /// <summary>Destroys a bar when the player builds again.</summary>
     public void ToDeleteSupport(Supports? s)
     {
+        HasLostRoad = true;
         if (s != null)
             toDelete.Add(s.Object);
     }
 
     public void DeleteToDelete()
     {
-        toDelete.ForEach(BraskGame.DestroyBrask);
+        foreach (var bar in toDelete)
+            if (bar != null)
+                BraskGame.DestroyBrask(bar);
         toDelete.Clear();
     }
 
@@ -133,6 +139,7 @@ public sealed partial class SupportsMgr : BraskSceneSingleton<BraskGame, Support
         foreach (var support in connections.Values)
             DeleteSupport(support);
         connections.Clear();
+        HasLostRoad = false;
 
         foreach (var saved in list)
         {

@@ -28,7 +28,13 @@ public sealed class SpanLevel_Car : BraskNode<BraskGame>
     public float force = 10;
 
     /// <summary>The drags of the wheels and the body when it rolls out.</summary>
-    public float endDrag = 1;
+    public float endDrag = 3;
+
+    /// <summary>What is seen of it. The parts that are called wheels turn.</summary>
+    public SceneObject? look;
+
+    /// <summary>The radius of those wheels.</summary>
+    public float wheelRadius = 0.4f;
 
     [NotStored]
     public bool isLevelCompleted;
@@ -43,6 +49,8 @@ public sealed class SpanLevel_Car : BraskNode<BraskGame>
     public Action<SpanLevel_Car>? onSetNotMoving;
 
     private readonly List<Contact2D> contacts = [];
+    private readonly List<Transform> wheels = [];
+    private float turned;
     private float waitTime; // until it starts
     private float stillTime;
     private SoundSource? doingSfxSource;
@@ -87,6 +95,8 @@ public sealed class SpanLevel_Car : BraskNode<BraskGame>
             waitTime = intro.wait / 3;
         foreach (var wheel in FindAll<SpanLevel_Wheel>(In.AllChildren))
             wheel.onCollisionEnter2D = OnContactBegin2D;
+        if (look != null)
+            wheels.AddRange(look.FindAll<Transform>(In.AllChildren).FindAll(static part => part.Object.Name.StartsWith("wheel", StringComparison.Ordinal)));
     }
 
     protected override void OnContactBegin2D(Contact2D contact)
@@ -105,6 +115,16 @@ public sealed class SpanLevel_Car : BraskNode<BraskGame>
         else
             Drive();
         Watch();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (!canUpdate)
+            return;
+
+        turned = (turned + (carRb.Velocity.X * Time.Step / wheelRadius * 180 / MathF.PI)) % 360;
+        foreach (var wheel in wheels)
+            wheel.LocalAngles = wheel.LocalAngles with { X = turned };
     }
 
     protected override void OnDisable() => Silence(endSfx);

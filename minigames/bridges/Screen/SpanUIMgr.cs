@@ -208,7 +208,7 @@ public class SpanUIMgr : BraskSceneSingleton<BraskGame, SpanUIMgr>, ITranslated
         if (BraskGame.Flow.curState != "running" || inGameMaxLoadBar == null)
             return;
 
-        var load = 0f;
+        var load = BraskGame.Bridge.HasLostRoad ? 1f : 0;
         foreach (var support in BraskGame.Bridge.connections.Values)
             if (support is Bar { isRoad: true })
                 load = MathF.Max(load, support.isBroken ? 1 : support.maxLoadPercent);
@@ -216,7 +216,8 @@ public class SpanUIMgr : BraskSceneSingleton<BraskGame, SpanUIMgr>, ITranslated
         peak = MathF.Max(peak, targetMax);
 
         inGameMaxLoadBar.UiRect.AnchorMax = new Vector2(targetMax, 1);
-        inGameMaxLoadBarMax!.UiRect.AnchorMin = inGameMaxLoadBarMax.UiRect.AnchorMax = new Vector2(peak, 0.5f);
+        inGameMaxLoadBarMax!.Enabled = peak > 0.01f;
+        inGameMaxLoadBarMax.UiRect.AnchorMin = inGameMaxLoadBarMax.UiRect.AnchorMax = new Vector2(peak, 0.5f);
         inGameMaxLoadBar.Color = Color.Lerp(loadColors[targetMax < 0.5f ? 0 : 1], loadColors[targetMax < 0.5f ? 1 : 2], targetMax * 2 % 1);
         var percent = (int)(targetMax * 100);
         if (percent == shownPercent)

@@ -41,6 +41,12 @@ public sealed class PlaceParent : Component
         Point();
     }
 
+    public void End()
+    {
+        guid = int.MaxValue;
+        Hand.Done();
+    }
+
     /// <summary>Whether the player may do that. If he needn't follow and doesn't, the hand leaves.</summary>
     internal bool Allows(Rope rope) => IsOver || Allows(guid % 2 == 0 && Step.Rope == rope.ID);
 
@@ -52,8 +58,7 @@ public sealed class PlaceParent : Component
         if (isShown || IsStrict)
             return isShown;
 
-        guid = int.MaxValue;
-        Hand.Done();
+        End();
         return true;
     }
 

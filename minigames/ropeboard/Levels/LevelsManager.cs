@@ -73,6 +73,9 @@ public sealed class LevelsManager : QuarnSingleton<LevelsManager>
                 throw new InvalidDataException($"Rope {record.ID} has nothing to hang from.");
             LoadActorState(rope.body, record.actorState);
         }
+
+        if (HangerManager.instance.CurHanger != null)
+            HangerManager.instance.CurHanger.HoldRopes(RopeManager.instance.Row);
     }
 
     public void LoadLock(Level level)
@@ -112,7 +115,7 @@ public sealed class LevelsManager : QuarnSingleton<LevelsManager>
     public Level ReadBoard(int numberOfSteps)
     {
         var (hanger, locker) = (HangerManager.instance.CurHanger, LockManager.instance.CurLocker);
-        var (ropes, places) = (RopeManager.instance.ropes.Values.OrderBy(static rope => rope.ID).ToList(), PlugPlacesManager.instance.Row.ToList());
+        var (ropes, places) = (RopeManager.instance.Row, PlugPlacesManager.instance.Row.ToList());
         return new Level
         {
             _levelRope = [.. ropes.Select(rope => new LevelRope

@@ -11,6 +11,14 @@ public class Hanger : Component, IClickable
 
     public int ID { get; internal set; }
 
+    /// <summary>Where the ropes hang, seen from here.</summary>
+    public virtual Vector3 PlaceOf(int rope, int count) => GameConfig.RopePosInfo[count - 1].vector3s[rope];
+
+    /// <summary>Takes the ropes that there are, from left to right.</summary>
+    public virtual void HoldRopes(List<Rope> ropes)
+    {
+    }
+
     public void OnClicked()
     {
     }
@@ -21,6 +29,9 @@ public sealed class HangerManager : QuarnSingleton<HangerManager>
     /// <summary>By number.</summary>
     public List<SceneObject> hangerPref = [];
     public SceneObject hangerParents = null!;
+
+    /// <summary>Where a new one hangs.</summary>
+    public Vector3 UsualPlace = new(0, 3.8f, 0);
 
     public Hanger? CurHanger { get; private set; }
 

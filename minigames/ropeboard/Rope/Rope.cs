@@ -35,7 +35,7 @@ public sealed class Rope : Component
     public SceneObject tangleParticleEffectKnut = null!;
     public SceneObject tangleParticleEffectPlugger = null!;
 
-    /// <summary>The length at which reeling ends.</summary>
+    /// <summary>The length at which reeling ends. One that a hand holds stays there.</summary>
     public float s_endLength = 0.05f;
 
     private int explosionCountdown = -1;
@@ -85,13 +85,20 @@ public sealed class Rope : Component
         (this.ID, this.ropeLock, this.explosionCountdown) = (ID, ropeLock, explosionCountdown);
         Object.Name = $"Rope{ID}";
         Transform.LocalPosition = position;
-        nut.Transform.LocalPosition -= new Vector3(0, 0, NutGap * ID);
+        Hang();
         body.Length = Transform.Position.Y - place.pluggedPlace.Position.Y - 0.2f; // taut, so that it comes to rest at once
         HaveBoomer();
         Key.Active = ropeLock.indexs is { Count: > 0 };
         UpdateMaterialColor(colorID);
         SitAt(place);
         body.Lay();
+    }
+
+    /// <summary>Lets the nut hold the rope.</summary>
+    internal void Hang()
+    {
+        nut.Follow(null);
+        nut.Transform.LocalPosition = new Vector3(0, 0, -NutGap * ID);
     }
 
     public bool HaveBoomer()
@@ -250,7 +257,7 @@ public sealed class Rope : Component
     private void FreeEffect()
     {
         ropePlugger.LetGo();
-        lengthController.ShortenRope(s_endLength);
+        lengthController.ShortenRope(s_endLength < 1 ? 0 : 1.2f);
         nut.TurnNut();
         tangleParticleEffectKnut.Active = true;
         tangleParticleEffectPlugger.Active = true;

@@ -16,6 +16,12 @@ public sealed class RopeManager : QuarnSingleton<RopeManager>
 
     public int GetRopeCount => ropes.Count;
 
+    /// <summary>From left to right, as they hang above.</summary>
+    public List<Rope> Row => [.. ropes.Values.OrderBy(static rope => rope.ID)];
+
+    /// <summary>A colour's number, or the last one if there are not as many.</summary>
+    public int ColorNumber(int wished) => Math.Clamp(wished, 0, materialRopeColors.Count - 1);
+
     /// <summary>Hangs another rope up, with its plug in the first place that is left.</summary>
     public Rope? AddRope(int colorID, RopeLock ropeLock, int explosionCountdown)
     {
@@ -51,15 +57,16 @@ public sealed class RopeManager : QuarnSingleton<RopeManager>
     /// <summary>Hangs the ropes side by side.</summary>
     public void RestPosition()
     {
-        if (ropes.Count == 0)
-            return;
-
-        foreach (var (rope, position) in ropes.Values.OrderBy(static rope => rope.ID).Zip(GameConfig.RopePosInfo[ropes.Count - 1].vector3s))
+        var row = Row;
+        for (var i = 0; i < row.Count; i++)
         {
-            rope.Transform.LocalPosition = position;
-            rope.SetPluggedAbs();
-            rope.body.Lay();
+            row[i].Hang();
+            row[i].Transform.LocalPosition = HangerManager.instance.CurHanger!.PlaceOf(i, row.Count);
+            row[i].SetPluggedAbs();
+            row[i].body.Lay();
         }
+
+        HangerManager.instance.CurHanger!.HoldRopes(row);
     }
 
     public Rope? GetRope(int ID) => ropes.GetValueOrDefault(ID);

@@ -45,6 +45,7 @@ public sealed class EnvironmentController : Component
     public float blendDuration = 0.5f;
 
     private Routine? blending;
+    private List<Bystander> bystanders = [];
 
     public EnvironmentWinPanel EnvironmentWinPanel { get; private set; } = null!;
 
@@ -101,6 +102,13 @@ public sealed class EnvironmentController : Component
         StartBlend(1, 0);
     }
 
+    /// <summary>A car has got out, perhaps the last one.</summary>
+    public void Cheer(bool isLast)
+    {
+        foreach (var bystander in bystanders)
+            bystander.Cheer(isLast);
+    }
+
     /// <summary>The level is over.</summary>
     public void BlendToClear() => StartBlend(0, 1);
 
@@ -115,6 +123,7 @@ public sealed class EnvironmentController : Component
 
     protected override void OnCreate()
     {
+        bystanders = FindAll<Bystander>(In.AllChildren);
         EnvironmentWinPanel = Get<EnvironmentWinPanel>();
         EnvironmentStartPanel = Get<EnvironmentStartPanel>();
     }

@@ -72,6 +72,7 @@ public sealed class LevelController : Component
     public static void MovableFinished(MovableController movable)
     {
         LevelObjectsSpawner.RemoveCar(movable);
+        Environment.Cheer(isLast: LevelObjectsSpawner.IsMovablesEmpty);
         if (!LevelObjectsSpawner.IsMovablesEmpty)
             return;
 

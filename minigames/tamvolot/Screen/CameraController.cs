@@ -7,35 +7,25 @@ namespace TamvoLot;
 public sealed class CameraController : Component
 {
     private const float GameYaw = -15;
-    private const float UsualAspect = 720 / 1280f;
+    private const float Road = 2.8f; // from the lot to the far side of a car that drives round it
 
-    public Camera eye = null!;
-
-    private float fieldOfView;
+    /// <summary>Keeps the lot in the picture, and the cars that drive round it.</summary>
+    public KeepInView eye = null!;
 
     public static void Init(Level level)
     {
         Tweens.Kill(Now.Instance.Transform);
         Now.Instance.Transform.Angles = Now.Instance.AnglesFor(0);
         Now.Instance.Transform.Position = Now.Instance.PositionFor(level, 0, MenuDistance(level));
+        Now.Instance.eye.Center = new Vector3(level.size.X / 2, 0, level.size.Y / 2);
+        Now.Instance.eye.Size = new Vector3(level.size.X + (2 * Road), 0, level.size.Y);
     }
 
     public static void ChangeAngleToGamePosition(Level level) => Now.Instance.MoveTo(level, GameYaw, level.size.Length() + 1);
 
     public static void ChangeAngleToMenuPosition(Level level) => Now.Instance.MoveTo(level, 0, MenuDistance(level));
 
-    protected override void OnCreate()
-    {
-        Now.Instance = this;
-        fieldOfView = eye.FieldOfView;
-    }
-
-    /// <summary>A narrow picture shows the whole lot too.</summary>
-    protected override void OnUpdate()
-    {
-        var narrowness = MathF.Max(UsualAspect * Engine.Screen.Height / Engine.Screen.Width, 1);
-        eye.FieldOfView = 2 * MathF.Atan(MathF.Tan(fieldOfView * MathF.PI / 360) * narrowness) * 180 / MathF.PI;
-    }
+    protected override void OnCreate() => Now.Instance = this;
 
     private static float MenuDistance(Level level) => level.size.X + 5;
 

@@ -4,10 +4,15 @@ using Engine;
 
 namespace YvexViziDiva;
 
-/// <summary>Follows the worm's head, and comes closer at the beginning and at the end of a level.</summary>
+/// <summary>
+/// Shows the whole level while it is played, whatever shape the window has, and comes closer at the beginning and at the end.
+/// Without a level it follows the worm's head.
+/// </summary>
 public sealed class CameraMgr : CameraMgr<BraskGame>
 {
     private const float NearSize = 5;
+    private const float LeastSize = 7.5f; // so that the buttons stay below the level
+    private const float Margin = 0.9f; // from the middle of the outermost cells
     private const float ZoomTime = 0.5f;
     private const float Pace = 5;
 
@@ -23,21 +28,45 @@ public sealed class CameraMgr : CameraMgr<BraskGame>
     [NotStored]
     public Vector3 initPos;
 
-    /// <summary>Half the height that it sees while the level is played.</summary>
+    /// <summary>Half the height that it sees while it follows the head.</summary>
     [NotStored]
     public float orthoSize;
 
+    private int columns; // of the level
+
+    // The outermost cells that are seen; the worm may crawl out of the level.
+    private float left;
+    private float right;
+
+    private bool isNear;
     private Tween? zoom;
+
+    private float SizeNow =>
+        isNear ? NearSize / Wideness
+        : columns == 0 ? orthoSize / Wideness
+        : Math.Max(LeastSize, (((right - left) / 2) + Margin) * Screen.Height / Screen.Width);
 
     public void SetTarget(Transform? target) => this.target = target;
 
     public void CamAnim()
     {
         SetSize(NearSize / Wideness);
-        ZoomTo(orthoSize / Wideness);
+        Zoom(near: false);
     }
 
-    public void CamAnim2() => ZoomTo(NearSize / Wideness);
+    public void CamAnim2()
+    {
+        if (target != null)
+            targetPos = target.Position + offset;
+        Zoom(near: true);
+    }
+
+    /// <summary>The level that is played from now on.</summary>
+    internal void Fit(LevelMap map)
+    {
+        columns = map.Rows.Max(static row => row.Length);
+        (left, right) = (0, columns - 1);
+    }
 
     protected override void OnCreate()
     {
@@ -49,19 +78,38 @@ public sealed class CameraMgr : CameraMgr<BraskGame>
 
     protected override void OnLateUpdate()
     {
-        if (target == null)
-            return;
+        if (target != null && !isNear)
+            Follow(target.Position);
 
-        targetPos = target.Position + offset;
+        var part = Math.Min(1, Time.Step * Pace);
+        if (zoom is not { IsDone: false })
+            SetSize(float.Lerp(mainCam!.OrthographicSize, SizeNow, part));
         var camera = mainCam!.Transform;
-        camera.Position = Vector3.Lerp(camera.Position, targetPos, Math.Min(1, Time.Step * Pace));
+        camera.Position = Vector3.Lerp(camera.Position, targetPos, part);
     }
 
-    private void ZoomTo(float size)
+    private void Follow(Vector3 head)
     {
-        zoom?.Kill();
-        zoom = Tweens.To(this, () => mainCam!.OrthographicSize, SetSize, size, ZoomTime);
+        if (columns == 0)
+        {
+            targetPos = head + offset;
+            return;
+        }
+
+        (left, right) = (Math.Min(0, head.X), Math.Max(columns - 1, head.X));
+        targetPos = initPos with { X = (left + right) / 2 };
     }
 
-    private void SetSize(float size) => mainCam!.OrthographicSize = uiCam!.OrthographicSize = size;
+    private void Zoom(bool near)
+    {
+        isNear = near;
+        zoom?.Kill();
+        zoom = Tweens.To(this, () => mainCam!.OrthographicSize, SetSize, SizeNow, ZoomTime);
+    }
+
+    private void SetSize(float size)
+    {
+        if (mainCam!.OrthographicSize != size)
+            mainCam.OrthographicSize = uiCam!.OrthographicSize = size;
+    }
 }

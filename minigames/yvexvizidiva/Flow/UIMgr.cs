@@ -72,7 +72,12 @@ public sealed class UIMgr : UIMgr<BraskGame>
         yield return Wait.Frame;
     }
 
-    public override void OnGameEndRun(bool isWin) => ShowPlay(false);
+    public override void OnGameEndRun(bool isWin)
+    {
+        StopCo();
+        HideFinger();
+        ShowPlay(false);
+    }
 
     public void ShowLevel(int levelIndex) => levelLabal.Content = $"{Translate("levelIndex")}{levelIndex}";
 

@@ -20,6 +20,10 @@ public sealed class ViziDivaBraskLevel : BraskLevel<BraskGame>
         var grid = BraskGame.GetMgr<GridMgr>()!;
         grid.Init();
 
+        var map = Find<LevelMap>();
+        if (map != null)
+            BraskGame.GetMgr<CameraMgr>()!.Fit(map);
+
         var worm = Get<Worm>(In.AllChildren);
         worm.Init();
         worm.SyncSpriteRender();

@@ -8,6 +8,15 @@ public sealed partial class Worm
     // Half the time in which the end of a fall is awaited.
     private const float FallPause = 0.05f;
 
+    // The pond below all levels.
+    private const float Water = -0.5f;
+    private const float SplashTime = 1;
+    private const float TimeBelow = 1;
+    private const float RiseTime = 0.5f;
+    private const float OutOfWater = 0.3f;
+
+    private Routine? sinkCo;
+
     /// <summary>Falls as one piece, until a segment meets something solid. Hazards don't stop it, but kill.</summary>
     public IEnumerator<Wait> Drop2()
     {
@@ -25,6 +34,7 @@ public sealed partial class Worm
         {
             Die();
             Sounds.Play("Zipper_02");
+            sinkCo = StartRoutine(Sink(head!));
         }
         else
         {
@@ -70,6 +80,18 @@ public sealed partial class Worm
         yield return Wait.Seconds(Box.TimePerCell);
         Drop();
         Grid.SyncBox();
+    }
+
+    /// <summary>It falls into the pond, and its head comes up again.</summary>
+    private static IEnumerator<Wait> Sink(WormPart head)
+    {
+        var from = head.gridIndex;
+        var part = MathF.Sqrt((from.Y - Water) / Box.FallRange); // it falls faster and faster
+        yield return Wait.Seconds(part * Box.FallRange * Box.TimePerCell);
+        BraskGame.GetMgr<VfxMgr>()!.PlayVfxForAWhile("Splash", SplashTime, from.ToWorld() with { Y = Water });
+
+        yield return Wait.Seconds(TimeBelow);
+        head.RenderMoveTo(from.ToWorld() with { Y = Water + OutOfWater }, Ease.OutBack, 0, RiseTime);
     }
 
     /// <summary>How far a segment would fall by itself.</summary>

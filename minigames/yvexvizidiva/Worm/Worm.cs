@@ -83,7 +83,8 @@ public sealed partial class Worm : BraskNode<BraskGame>
     {
         inputCo?.Stop();
         winCo?.Stop();
-        (inputCo, winCo) = (null, null);
+        sinkCo?.Stop();
+        (inputCo, winCo, sinkCo) = (null, null, null);
     }
 
     protected override void OnStart() => canInput = true;

@@ -36,6 +36,23 @@ internal sealed class Untangler
         throw new InvalidOperationException("This board can't be untangled.");
     }
 
+    /// <summary>Finds a move that frees nothing.</summary>
+    public (Rope Rope, PlugPlace Place) FindWaste()
+    {
+        int[] at = [.. ropes.Select(rope => rope.isFree ? Gone : Array.IndexOf(places, rope.curPlugPlace))];
+        for (var rope = 0; rope < ropes.Length; rope++)
+            for (var place = 0; place < places.Length; place++)
+                if (at[rope] != Gone && !at.Contains(place))
+                {
+                    int[] next = [.. at];
+                    next[rope] = place;
+                    if (!Settle(next).Contains(Gone))
+                        return (ropes[rope], places[place]);
+                }
+
+        throw new InvalidOperationException("Whatever is moved, something comes free.");
+    }
+
     /// <returns>Null if a bomb goes off.</returns>
     private (int[] At, int[] Bombs)? Move(int[] before, int[] bombsBefore, int rope, int place)
     {
@@ -44,8 +61,9 @@ internal sealed class Untangler
         return bombs[rope] > 0 && --bombs[rope] == 0 && Crosses(at, rope) ? null : (Settle(at), bombs);
     }
 
-    private int[] Settle(int[] at)
+    private int[] Settle(int[] before)
     {
+        int[] at = [.. before];
         while (true)
         {
             var free = Enumerable.Range(0, at.Length).Where(i => at[i] != Gone && (wanted[i] < 0 || wanted[i] == at[i]) && (keys[i] < 0 || at[keys[i]] == Gone) && !Crosses(at, i)).ToList();

@@ -5,17 +5,17 @@ namespace MiniGames.Tests.TamvoLot;
 
 public sealed class TamvoLotTests : GameTest
 {
-    // The last ones ask for more drives than there are cars: somebody has to make room first.
+    // From the fourth on they ask for more drives than there are cars: somebody has to make room first.
     [Theory]
     [InlineData(2, 7)]
     [InlineData(3, 9)]
-    [InlineData(4, 10)]
-    [InlineData(5, 11)]
-    [InlineData(6, 14)]
-    [InlineData(7, 14)]
-    [InlineData(8, 15)]
-    [InlineData(9, 17)]
-    [InlineData(10, 17)]
+    [InlineData(4, 14)]
+    [InlineData(5, 14)]
+    [InlineData(6, 16)]
+    [InlineData(7, 17)]
+    [InlineData(8, 18)]
+    [InlineData(9, 19)]
+    [InlineData(10, 21)]
     public void All_cars_can_leave(int level, int fewestDrives)
     {
         using var game = Start(level);

@@ -1,0 +1,86 @@
+using System.Numerics;
+using Engine;
+using RopeBoard;
+using RopeTangleDollMiniGame;
+using RopeTangleMiniGame;
+
+namespace MiniGames.Tests.RopeBoard;
+
+/// <summary>What both rope games share.</summary>
+public sealed class BoardTests : RopeTest
+{
+    [Fact]
+    public void Ropes_hang_still_and_come_free_within_half_a_second()
+    {
+        using var game = Play<RopeTangleEnter>(10);
+        game.Run(2);
+        var ropes = RopeManager.instance.ropes.Values.ToList();
+        var before = ropes.ConvertAll(rope => rope.body.Positions.ToArray());
+        for (var frame = 0; frame < 60; frame++)
+        {
+            game.RunFrames();
+            for (var i = 0; i < ropes.Count; i++)
+                for (var j = 0; j < before[i].Length; j++)
+                    Assert.True(Vector3.Distance(before[i][j], ropes[i].body.Positions[j]) < 0.002f);
+        }
+
+        using var first = Play<RopeTangleEnter>(1);
+        var (rope, place) = new Untangler().Solve()[0];
+        MovePlug(first, rope, place, patience: 0);
+        while (rope.isPluggerBusy || !rope.ropeChecker.CheckFree())
+            first.RunFrames();
+        first.Run(0.5f);
+        Assert.True(rope.isFree);
+    }
+
+    [Fact]
+    public void A_bomb_goes_off_when_its_rope_still_crosses_another()
+    {
+        using var game = Play<RopeTangleEnter>(7);
+        var bomb = RopeManager.instance.ropes.Values.Single(rope => rope.ExplosionCountdownCurrent == 1);
+        MovePlug(game, bomb, PlugPlacesManager.instance.GetLeftOverPlugPlace()!);
+        game.RunToEnd(3);
+        Assert.False(game.Won);
+        Assert.True(RuvoGameUtilities.NumberOfStepsCurrent > 0);
+    }
+
+    [Fact]
+    public void A_plug_goes_back_and_never_where_another_one_is()
+    {
+        using var game = Play<RopeTangleEnter>(2);
+        var (steps, ropes) = (RuvoGameUtilities.NumberOfStepsCurrent, RopeManager.instance.ropes);
+        var home = ropes[0].curPlugPlace!;
+        MovePlug(game, ropes[0], ropes[1].curPlugPlace!);
+        Assert.Equal((RopeState.unplugged, home), (ropes[0].curRodState, ropes[0].curPlugPlace));
+        game.Game.Pause();
+        game.Run(1);
+        game.Game.Resume();
+        game.Tap(PlayedLevel.PointOf(ropes[0].ropePlugger.Transform.Position));
+        game.Run(1);
+        Assert.Equal((RopeState.plugged, home, steps), (ropes[0].curRodState, ropes[0].curPlugPlace, RuvoGameUtilities.NumberOfStepsCurrent));
+    }
+
+    [Fact]
+    public void Edited_boards_are_saved_as_they_hang()
+    {
+        using var game = Play<RopeTangleDollEnter>(8);
+        RopeTangleGame.instance.EditorMode();
+        var (ropes, places, levels) = (RopeManager.instance, PlugPlacesManager.instance, LevelsManager.instance);
+        Assert.Null(places.AddPlugPlace(0));
+        places.RemovePlugPlace(places.GetLeftOverPlugPlace()!.ID);
+        places.RemovePlugPlace(1); // its plug has nowhere to go
+        Assert.Equal(4, places.plugPlaces.Count);
+        Assert.Null(ropes.AddRope(1, new RopeLock(), -1));
+        ropes.RemoveRope(2);
+        ropes.SetLocks([0], 3);
+        ropes.RestPosition();
+        game.Run(1);
+
+        var saved = levels.ReadBoard(7);
+        var read = Json.Read<Level>(File.ReadAllText(levels.SaveCurMeshState(99, 7)))!;
+        levels.Build(read);
+        Assert.Equal(Json.Write(saved), Json.Write(levels.ReadBoard(7)));
+        Assert.Equal(7, RuvoGameUtilities.NumberOfStepsCurrent);
+        Assert.Empty(game.Errors);
+    }
+}

@@ -1,0 +1,142 @@
+using System.Numerics;
+using Bridges;
+using Engine;
+using MiniGames.Tests.Bridges;
+using YvexVureVuvoro;
+using BraskGame = Bridges.BraskGame;
+
+namespace MiniGames.Tests.YvexVureVuvoro;
+
+/// <summary>What holds for building in all bridge games.</summary>
+public sealed class BuildingTests : BridgeTest
+{
+    private static SupportsMgr Bridge => BraskGame.GetMgr<SupportsMgr>()!;
+
+    private static SpanUIMgr Controls => BraskGame.GetMgr<SpanUIMgr>()!;
+
+    private static SnapshotMgr Snapshots => BraskGame.GetMgr<SnapshotMgr>()!;
+
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(2, false)]
+    [InlineData(3, false)]
+    [InlineData(4, false)]
+    [InlineData(6, false)]
+    [InlineData(9, false)]
+    public void Whoever_follows_the_hand_learns_to_build(int level, bool starts)
+    {
+        using var game = Play<YvexVureVuvoroEnter>(level);
+        var bars = Bridge.connections.Count;
+        FollowHand(game);
+        Assert.True(starts || level == 4 || Bridge.connections.Count != bars);
+        game.RunToEnd(seconds: starts ? 12 : 1);
+        Assert.Equal(starts ? true : null, game.Won);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void A_bar_that_cannot_stand_costs_nothing_and_changes_can_be_taken_back()
+    {
+        using var game = Build<YvexVureVuvoroEnter>("yvexvurevuvoro", 5, "cheap");
+        var (cost, built) = (Bridge.curMoney, Bridge.connections.Count);
+        Pull(game, new Vector2(-5, 0), new Vector2(-7, -1)); // into the rock
+        Assert.Equal((cost, built), (Bridge.curMoney, Bridge.connections.Count));
+
+        game.Tap(Controls.roadBtn!.Object.Path);
+        Pull(game, new Vector2(-2, 0), new Vector2(0, -2));
+        Assert.Equal(built + 1, Bridge.connections.Count);
+        game.Tap(Controls.prestepBtn!.Object.Path);
+        Assert.Equal((cost, built), (Bridge.curMoney, Bridge.connections.Count));
+
+        game.Tap(Controls.clearAllBtn!.Object.Path);
+        game.Run(seconds: 1);
+        game.Tap(Controls.deletePop!.trueBtn!.Object.Path);
+        game.Run(seconds: 1);
+        Assert.True(Bridge.isDefault);
+        game.Tap(Controls.prestepBtn.Object.Path);
+        Assert.Equal(built, Bridge.connections.Count);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void A_bar_that_ends_on_another_one_parts_it_and_a_held_point_moves()
+    {
+        using var game = Build<YvexVureVuvoroEnter>("yvexvurevuvoro", 5, "cheap");
+        Pull(game, new Vector2(-5, -2), new Vector2(-4, 0));
+        Assert.Equal(7, Bridge.connections.Count);
+        Assert.All(Bridge.connections.Values, static bar => Assert.Equal(bar.curLength, Vector2.Distance(bar.startPoint!.posInGrid, bar.endPoint!.posInGrid), 0.001f));
+
+        var from = Seen(new Vector2(-4, 0));
+        game.Press(from);
+        game.Run(seconds: 1.3f);
+        game.MoveTo(Seen(new Vector2(-4, -1)));
+        game.Run(seconds: 0.2f);
+        game.Release();
+        Assert.Contains(new Vector2(-4, -1), BraskGame.GetMgr<GridMgr>()!.allPoints.Keys);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void A_sound_bridge_stands_for_five_minutes()
+    {
+        using var game = Build<YvexVureVuvoroEnter>("yvexvurevuvoro", 8, "cheap");
+        BraskGame.GetMgr<SpanLevelMgr>()!.curLevel!.cars.Clear();
+        Start(game);
+        game.Run(seconds: 300);
+        Assert.All(Bridge.connections.Values, static bar => Assert.False(bar.isBroken));
+        Assert.Equal(12, Bridge.connections.Count);
+    }
+
+    [Fact]
+    public void A_bridge_does_the_same_at_any_frame_rate()
+    {
+        var ends = new[] { 30, 60, 144 }.Select(static rate =>
+        {
+            using var game = Build<YvexVureVuvoroEnter>("yvexvurevuvoro", 9, "bad");
+            Start(game);
+            var first = "";
+            for (var frame = 0; frame < rate * 8 && first == ""; frame++)
+            {
+                Game.RunFrame(1f / rate);
+                foreach (var (pair, bar) in Bridge.connections)
+                    if (bar.isBroken || bar.startJoint == null || bar.endJoint == null)
+                        first = $"{pair.a.Object.Name} {pair.b.Object.Name}";
+            }
+
+            return first;
+        }).Distinct().ToList();
+        Assert.Single(ends);
+        Assert.NotEqual("", ends[0]);
+    }
+
+    [Theory]
+    [InlineData("{\"savePoints\":[{\"pos\":{\"x\":1")]
+    [InlineData("{\"levelGuid\":\"\",\"savePoints\":[{\"pos\":{\"x\":1,\"y\":1},\"notStatic\":false}],\"saveConnections\":[]}")]
+    public void A_damaged_bridge_gives_way_to_an_empty_one(string text)
+    {
+        using var game = Play<YvexVureVuvoroEnter>(level: 5);
+        game.Run(seconds: 0.5f);
+        Snapshots.LoadMapFroLevelMap(text);
+        Snapshots.SyncCurrentMap();
+        Assert.True(Bridge.isDefault);
+        Assert.True(BraskGame.GetMgr<GridMgr>()!.isDefault);
+    }
+
+    [Fact]
+    public void Quiet_frames_allocate_nothing()
+    {
+        using var game = Build<YvexVureVuvoroEnter>("yvexvurevuvoro", 5, "cheap");
+        game.Run(seconds: 2);
+        Assert.Equal(0, Enumerable.Range(0, 3).Min(_ => Measure(game))); // the frame rate is noted each second
+        Start(game);
+        game.Run(seconds: 2);
+        Assert.InRange(Measure(game), 0, 4000); // the load's percentage changes
+    }
+
+    private static long Measure(PlayedLevel game)
+    {
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        game.RunFrames(30);
+        return GC.GetAllocatedBytesForCurrentThread() - before;
+    }
+}
