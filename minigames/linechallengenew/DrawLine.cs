@@ -7,6 +7,7 @@ namespace LineChallengeNew;
 public sealed class DrawLine : Component, IBeginDrag, IDrag, IEndDrag
 {
     private const float Depth = 10; // of the points before the camera
+    private const float Widest = 250; // the crowd needs room on both sides
 
     public Camera UI_camera = null!;
     public LineType lineType;
@@ -98,7 +99,11 @@ public sealed class DrawLine : Component, IBeginDrag, IDrag, IEndDrag
     private Vector3 PointAt(Vector2 screenPoint)
     {
         var point = UI_camera.ScreenToWorld(screenPoint, Depth);
-        return lineType == LineType.Mesh ? Transform.PointToLocal(point) : point;
+        if (lineType != LineType.Mesh)
+            return point;
+
+        var place = Transform.PointToLocal(point);
+        return place with { X = Math.Clamp(place.X, -Widest, Widest) };
     }
 
     private void Finish(LineBase line)

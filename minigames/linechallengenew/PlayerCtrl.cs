@@ -14,6 +14,9 @@ public sealed class PlayerCtrl : Component
     private const float Speed = 500;
     private const int MostFigures = 50;
     private const int HighestCount = 999_999_999;
+    private const float TurnSpeed = 540; // degrees a second
+    private const int MostOnlookers = 12;
+    private const float Rim = 290; // where they sit
 
     public EnemyCtrl EnemyCtrlCom = null!;
     public SmokeCtrl SmokeCtrlCom = null!;
@@ -21,11 +24,18 @@ public sealed class PlayerCtrl : Component
     /// <summary>Shows the crowd's number below it.</summary>
     public Text text = null!;
 
+    /// <summary>For a win.</summary>
+    public SceneObject? confetti;
+
     /// <summary>How large a gate pops up when it is passed.</summary>
     public Vector3 scaleVec3 = new(1.4f);
 
     private Tween? walk;
     private bool isAtGate;
+    private Quaternion upright; // of a figure that looks ahead
+    private float turned;
+    private float wanted;
+    private int onlookers;
 
     /// <summary>The crowd's number. Not all of a large one are there to be seen.</summary>
     public int playerCount
@@ -80,19 +90,24 @@ public sealed class PlayerCtrl : Component
     {
         playerCount = 1;
         Figures[0].Get<Skeleton>().SortingOrder = 100;
+        upright = Figures[0].Transform.LocalRotation;
     }
 
     protected override void OnUpdate()
     {
         text.Transform.LocalPosition = Transform.LocalPosition - new Vector3(0, 105, 0);
+        if (turned != wanted)
+            Turn(turned + Math.Clamp(wanted - turned, -TurnSpeed * Time.Step, TurnSpeed * Time.Step));
         if (isWin && SmokeCtrlCom.isPlayed)
             LineChallengeNewEnter.Instance.Success();
     }
 
     protected override void OnTriggerBegin2D(Collider2D other)
     {
-        if (other.Object.Name is "add" or "sub" or "mul" or "div")
+        if (other.Object.Name is "add" or "mul")
             SoundManager.Ins.PlaySoundByType(SoundType.shua);
+        else if (other.Object.Name is "sub" or "div")
+            SoundManager.Ins.PlaySoundByType(SoundType.loss);
         isAtGate = true;
     }
 
@@ -125,6 +140,9 @@ public sealed class PlayerCtrl : Component
 
         other.Enabled = false;
         Pop(other.Object, label);
+        Tweens.Kill(text.Transform);
+        text.Transform.LocalScale = Vector3.One;
+        text.Transform.ScaleTo(1.3f, 0.12f).Loops(2, Loop.BackAndForth);
     }
 
     private void AddFigure(int depth)
@@ -141,11 +159,34 @@ public sealed class PlayerCtrl : Component
         skeleton.Time = Chance.Value; // not all in step
     }
 
-    /// <summary>It no longer belongs to the crowd while it shrinks away.</summary>
+    /// <summary>It no longer belongs to the crowd: it sits down at the rim of the road or, if enough do, shrinks away.</summary>
     private void Vanish(SceneObject figure)
     {
         figure.SetParent(Object.Parent);
-        figure.Transform.ScaleTo(0, 0.2f).Ease(Ease.InBack).OnComplete(() => figure.Destroy());
+        if (onlookers++ >= MostOnlookers)
+        {
+            figure.Transform.ScaleTo(0, 0.2f).Ease(Ease.InBack).OnComplete(() => figure.Destroy());
+            return;
+        }
+
+        var place = figure.Transform.LocalPosition;
+        var side = onlookers % 2 == 0 ? 1 : -1;
+        place = place with { X = side * (Rim + Chance.Range(0, 40)), Y = place.Y - Chance.Range(0, 80) };
+        figure.Get<Skeleton>().Play(Move);
+        figure.Transform.MoveLocalTo(place, 0.6f).OnComplete(() =>
+        {
+            figure.Transform.LocalRotation = upright * Yaw(180 + (side * 50)); // to the player, and a little to the road
+            figure.Get<Skeleton>().Play("sad");
+        });
+    }
+
+    private static Quaternion Yaw(float angle) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle * MathF.PI / 180);
+
+    private void Turn(float angle)
+    {
+        turned = angle;
+        foreach (var figure in Figures)
+            figure.Transform.LocalRotation = upright * Yaw(angle);
     }
 
     private void Pop(SceneObject gate, Text label) => Tweens.Sequence()
@@ -155,20 +196,22 @@ public sealed class PlayerCtrl : Component
         .Join(gate.Get<Image>().FadeTo(0, 0.5f))
         .Call(() => gate.Destroy());
 
-    /// <summary>Turns to the next point of the path. The figures look to the left by themselves.</summary>
+    /// <summary>Turns to the next point of the path. The crowd is mirrored when it goes to the right, so its figures only turn to the left.</summary>
     private void Pass(Vector3 next)
     {
         if (LineChallengeNewEnter.Instance.State() == GAME_STATE.FINISH)
             walk?.Kill(); // somebody has given up
 
-        var (way, scale) = (next.X - Transform.LocalPosition.X, Transform.LocalScale);
-        if (MathF.Abs(way) > 2)
-            Transform.LocalScale = scale with { X = way > 0 ? -MathF.Abs(scale.X) : MathF.Abs(scale.X) };
+        var (way, scale) = (next - Transform.LocalPosition, Transform.LocalScale);
+        if (MathF.Abs(way.X) > 2)
+            Transform.LocalScale = scale with { X = way.X > 0 ? -MathF.Abs(scale.X) : MathF.Abs(scale.X) };
+        wanted = -MathF.Atan2(MathF.Abs(way.X), way.Y) * 180 / MathF.PI;
     }
 
     private void Arrive()
     {
         isOver = true;
+        wanted = 0;
         EnemyCtrlCom.PlayerComing(Figures.Count);
         StartRoutine(Fight());
     }
@@ -187,7 +230,16 @@ public sealed class PlayerCtrl : Component
         EnemyCtrlCom.ShowWinAni();
         isWin = playerCount > 0;
         if (isWin)
-            Play(Win);
+            Celebrate();
+    }
+
+    /// <summary>They turn to the player.</summary>
+    private void Celebrate()
+    {
+        Play(Win);
+        wanted = -180;
+        if (confetti != null)
+            confetti.Active = true;
     }
 
     private void Attack(SceneObject figure, SceneObject enemy)

@@ -11,6 +11,9 @@ public enum SoundType
 
     /// <summary>A gate.</summary>
     shua,
+
+    /// <summary>A gate that costs some of the crowd.</summary>
+    loss,
 }
 
 /// <summary>Plays the game's sounds, one at a time, where all mini-games play theirs.</summary>

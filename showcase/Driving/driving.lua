@@ -12,10 +12,13 @@ function Driving:Start()
     local car = map.Object:GetChild("Car").Transform
     local stick = self.object:GetChild("Stick"):Get(UI.Joystick)
 
+    local function clamp(place, x, y) return Vector2(math.max(-x, math.min(x, place.X)), math.max(-y, math.min(y, place.Y))) end
+    local function look(place) map.AnchorOffset = clamp(place, 600, 640) end
+
     local function drive(way, speed, word)
         if way.X == 0 and way.Y == 0 then return end
-        local step = way * (speed * Engine.Time.Step)
-        car.AnchorOffset = Vector2(math.max(-900, math.min(900, car.AnchorOffset.X + step.X)), math.max(-1200, math.min(1200, car.AnchorOffset.Y + step.Y)))
+        car.AnchorOffset = clamp(car.AnchorOffset + way * (speed * Engine.Time.Step), 800, 800)
+        look(map.AnchorOffset - (map.AnchorOffset + car.AnchorOffset) * math.min(4 * Engine.Time.Step, 1))
         car.LocalAngles = Client.System.Numerics.Vector3(0, 0, math.deg(math.atan(-way.X, way.Y)))
         told.Content = word
     end
@@ -23,7 +26,7 @@ function Driving:Start()
     stick.onWalk:Add(function(way) drive(way, 200, "Slowly") end)
     stick.onRun:Add(function(way) drive(way, 500, stick.m_Lock and "On and on, until you touch the stick" or "Fast") end)
     stick.onEndMove:Add(function() told.Content = "Stopped" end)
-    self.object:Get(UI.SwipeOnScreen).onMove:Add(function(way) map.AnchorOffset = map.AnchorOffset + way end)
+    self.object:Get(UI.SwipeOnScreen).onMove:Add(function(way) look(map.AnchorOffset + way) end)
     self.object:Get(UI.ClickedOnScreen).onClick:Add(function(point)
         local flag = Engine.Scene.Create("Flag", map.Object):Add(Engine.Image)
         flag.Sprite = Engine.Assets.Get(Engine.Sprite, "common/things/parts/flag-sun.sprite")

@@ -20,7 +20,7 @@ function Packing:Start()
         thing.getUserData = function() return name end
         thing.onBeginDrag = function() say("Where does the " .. name .. " go?") end
         thing.onAccept = function(other)
-            if name ~= "stone" then say("The " .. other .. " changes places with the " .. name) end
+            if name ~= "stone" then say("The " .. other .. " and the " .. name .. " change places") end
             return name ~= "stone"
         end
     end

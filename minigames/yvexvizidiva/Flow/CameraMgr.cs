@@ -12,7 +12,7 @@ public sealed class CameraMgr : CameraMgr<BraskGame>
 {
     private const float NearSize = 5;
     private const float LeastSize = 7.5f; // so that the buttons stay below the level
-    private const float Margin = 0.4f;
+    private const float Margin = 0.9f; // from the middle of the outermost cells
     private const float ZoomTime = 0.5f;
     private const float Pace = 5;
 
@@ -32,14 +32,19 @@ public sealed class CameraMgr : CameraMgr<BraskGame>
     [NotStored]
     public float orthoSize;
 
-    private float width; // of the level
+    private int columns; // of the level
+
+    // The outermost cells that are seen; the worm may crawl out of the level.
+    private float left;
+    private float right;
+
     private bool isNear;
     private Tween? zoom;
 
     private float SizeNow =>
         isNear ? NearSize / Wideness
-        : width == 0 ? orthoSize / Wideness
-        : Math.Max(LeastSize, ((width / 2) + Margin) * Screen.Height / Screen.Width);
+        : columns == 0 ? orthoSize / Wideness
+        : Math.Max(LeastSize, (((right - left) / 2) + Margin) * Screen.Height / Screen.Width);
 
     public void SetTarget(Transform? target) => this.target = target;
 
@@ -57,7 +62,11 @@ public sealed class CameraMgr : CameraMgr<BraskGame>
     }
 
     /// <summary>The level that is played from now on.</summary>
-    internal void Fit(LevelMap map) => width = map.Rows.Max(static row => row.Length);
+    internal void Fit(LevelMap map)
+    {
+        columns = map.Rows.Max(static row => row.Length);
+        (left, right) = (0, columns - 1);
+    }
 
     protected override void OnCreate()
     {
@@ -70,12 +79,25 @@ public sealed class CameraMgr : CameraMgr<BraskGame>
     protected override void OnLateUpdate()
     {
         if (target != null && !isNear)
-            targetPos = width == 0 ? target.Position + offset : initPos with { X = (width - 1) / 2 };
-        if (zoom is not { IsDone: false })
-            SetSize(SizeNow);
+            Follow(target.Position);
 
+        var part = Math.Min(1, Time.Step * Pace);
+        if (zoom is not { IsDone: false })
+            SetSize(float.Lerp(mainCam!.OrthographicSize, SizeNow, part));
         var camera = mainCam!.Transform;
-        camera.Position = Vector3.Lerp(camera.Position, targetPos, Math.Min(1, Time.Step * Pace));
+        camera.Position = Vector3.Lerp(camera.Position, targetPos, part);
+    }
+
+    private void Follow(Vector3 head)
+    {
+        if (columns == 0)
+        {
+            targetPos = head + offset;
+            return;
+        }
+
+        (left, right) = (Math.Min(0, head.X), Math.Max(columns - 1, head.X));
+        targetPos = initPos with { X = (left + right) / 2 };
     }
 
     private void Zoom(bool near)
