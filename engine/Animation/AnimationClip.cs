@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Engine;
 
@@ -25,16 +26,16 @@ public sealed class AnimationClip : EngineObject
     /// <summary>Calls of methods on the way. Code may add some; they count for everybody who plays the clip.</summary>
     public List<AnimationEvent> Events = [];
 
-    private Pose? lastPose;
+    private readonly ConditionalWeakTable<SceneObject, Pose> poses = [];
 
     internal List<ClipCurve> Curves { get; } = [];
 
     /// <summary>Puts an object and its children where the clip has them at a time. That needs no animator.</summary>
     public void Sample(SceneObject target, float time)
     {
-        if (lastPose == null || lastPose.Root != target)
-            lastPose = new Pose(target, [this]);
-        lastPose.Show(this, time);
+        if (!poses.TryGetValue(target, out var pose))
+            poses.Add(target, pose = new Pose(target, [this]));
+        pose.Show(this, time);
     }
 
     /// <summary>A time since the start as a time within the clip.</summary>

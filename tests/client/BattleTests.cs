@@ -34,7 +34,7 @@ public sealed class BattleTests : IDisposable
         Assert.Equal([5, 7, 8, 9, 10, 12], Player.roles.Values.Where(static role => role.IsDead() && role.node!.Hud!.hp == 0).Select(static role => role.id));
 
         client.Tap("/Result/Panel/Again");
-        client.Run(2.5f);
+        client.Run(11); // with the dialog
         Assert.Equal((1, false), (Player.CurrentRound, Player.GetRole(7, true)!.IsDead()));
 
         client.Press(Key.Escape);
@@ -47,6 +47,29 @@ public sealed class BattleTests : IDisposable
         client.WaitFor(Stage);
         client.Run(3);
         Assert.Equal((1, 6), (Player.CurrentRound, Player.roles.Count));
+        Assert.Empty(client.Errors);
+    }
+
+    [Theory]
+    [InlineData("full")]
+    [InlineData("boss")]
+    public void Somebody_who_taps_sees_a_battle_to_its_end(string name)
+    {
+        Open(name);
+        using var film = client.Film("battle-" + name);
+        List<string> suspends = [];
+        BattleEvent.OnBattleSuspend += id => suspends.Add($"{id} waits");
+        BattleEvent.OnClickBattleSuspend += id => suspends.Add($"{id} goes on");
+        for (var seconds = 0; !events.Contains("BattleEnd"); seconds += 3)
+        {
+            Assert.True(seconds < 150);
+            client.Run(3);
+            if (Player.GetPlayingEpisode() is EpisodeSuspend)
+                client.Tap();
+        }
+
+        client.Run(2);
+        Assert.Equal(2, suspends.Count);
         Assert.Empty(client.Errors);
     }
 
@@ -66,10 +89,15 @@ public sealed class BattleTests : IDisposable
         {
             Player.Stop();
             Player.Replay();
-            client.Run(0.12f * moment); // 59 seconds are the whole battle
+            for (var left = 0.14f * moment; left > 0; left -= 0.5f) // 70 seconds are the whole battle
+            {
+                client.Run(Math.Min(left, 0.5f));
+                if (Player.GetPlayingEpisode() is EpisodeSuspend)
+                    client.Tap();
+            }
         }
 
-        Assert.InRange(beginnings.Count, 95, 100);
+        Assert.InRange(beginnings.Count, 80, 100); // the first ones don't get so far
         Assert.All(beginnings, beginning => Assert.Equal(beginnings[0], beginning));
         Assert.Empty(client.Errors);
     }
@@ -91,7 +119,7 @@ public sealed class BattleTests : IDisposable
         var lines = new List<string> { $"{path}/{member.Name} {member.Active} {Round(place.LocalPosition)} {Round(place.LocalAngles)} {Round(place.LocalScale)} {size} {string.Join(", ", look.Distinct())}" };
         if (!isFigure)
             lines.AddRange(member.Children.SelectMany(child => Describe(child, $"{path}/{member.Name}")));
-        return member.Name is "Snapshots" or "Jumpout" ? [] : lines; // they keep what they need again
+        return member.Name is "Snapshots" or "Jumpout" || (member.Name == "FloatText(Clone)" && !member.Active) ? [] : lines; // they keep what they need again
 
         static Vector3 Round(Vector3 value) => new(MathF.Round(value.X, 2), MathF.Round(value.Y, 2), MathF.Round(value.Z, 2));
     }

@@ -26,6 +26,16 @@ internal sealed class PlayedClient : IDisposable
         window?.Dispose();
     }
 
+    /// <summary>Films what is played, where FILM names a folder.</summary>
+    public IDisposable? Film(string name) => MiniGames.Tests.Film.Begin(play, name, 0);
+
+    /// <summary>Taps the middle of the screen.</summary>
+    public void Tap()
+    {
+        play.Press(new Vector2(Screen.Width, Screen.Height) / 2);
+        play.Release();
+    }
+
     public void Run(float seconds) => play.Run(seconds);
 
     /// <summary>Runs until there is an active object of that path, and it has come to rest.</summary>

@@ -1,8 +1,6 @@
-using System.Numerics;
-
 namespace War.Battle;
 
-// Changes that take no time: of bars, numbers, buffs, and what scripts are told.
+// Changes that take no time: of bars and buffs, and what scripts are told.
 
 /// <summary>Life, power or shield of a fighter changes.</summary>
 public sealed class EpisodeHud : Episode
@@ -67,24 +65,6 @@ public sealed class EpisodeMaxHp : Episode
         var hud = player.FindHud(caster);
         if (hud != null)
             hud.ModifyMaxHp(caster, maxhp);
-    }
-}
-
-/// <summary>A text that pops up over a fighter.</summary>
-public sealed class EpisodeFloatText : Episode
-{
-    public uint caster;
-    public string? style;
-    public string? text;
-    public string? colors;
-    public float delay;
-    public Vector2 offset;
-
-    public override void Play(bool main)
-    {
-        var role = player.GetRole(caster, true);
-        if (role?.node != null && player.hub != null && player.hub.textManager != null)
-            player.hub.textManager.FloatText(style, text ?? "", role.node.Transform, delay, revert: false, offset, role, colors);
     }
 }
 

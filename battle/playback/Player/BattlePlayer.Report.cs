@@ -17,6 +17,23 @@ public sealed partial class BattlePlayer
 
     public void SetupCutscene(string? resrouce) => Begin<EpisodeCutscene>(episodes).res = resrouce;
 
+    /// <summary>The battle waits for a tap.</summary>
+    public EpisodeSuspend SetupSuspend(uint casterID, string? resource)
+    {
+        var episode = Begin<EpisodeSuspend>(episodes);
+        (episode.caster, episode.res) = (casterID, resource);
+        return episode;
+    }
+
+    /// <param name="function">Tells in each frame whether the battle still waits.</param>
+    public EpisodeSuspendNew SetupSuspendNew(uint casterID, string? resource, Func<bool> function)
+    {
+        var episode = Begin<EpisodeSuspendNew>(episodes);
+        (episode.caster, episode.res) = (casterID, resource);
+        episode.RegisterSuspendEndHandler(function);
+        return episode;
+    }
+
     public void RoundStart(int round, int reportIndex)
     {
         var episode = Begin<EpisodeRoundStart>(episodes);
@@ -87,7 +104,42 @@ public sealed partial class BattlePlayer
         (episode.caster, episode.style, episode.text, episode.delay, episode.offset, episode.colors) = (target, style, text, delay, new Vector2(offsetX, offsetY), colors);
     }
 
+    /// <param name="segment">Below 0, he speaks when the skill begins.</param>
+    public void AppendTalkingBubble(uint target, string? text, int segment, int soundID)
+    {
+        var step = CurrentAction ?? throw NothingBegun();
+        var episode = factory.CreateEpisode<EpisodeTalkingBubble>(this);
+        (episode.caster, episode.text, episode.soundID) = (target, text, soundID);
+        if (segment < 0)
+            step.AppendViceEpisode(episode);
+        else
+            step.AppendSubEpisode(episode, segment);
+    }
+
+    /// <summary>One number for all hits of a skill. <see cref="AppendMultiSegmentFloatTextInfo"/> tells what it says at each.</summary>
+    public EpisodeMultiSegmentFloatText AppendMultiSegmentFloatText()
+    {
+        var step = CurrentAction ?? throw NothingBegun();
+        var episode = factory.CreateEpisode<EpisodeMultiSegmentFloatText>(this);
+        step.AppendMultiSegmentEpisode(episode);
+        return episode;
+    }
+
+    public void AppendMultiSegmentFloatTextInfo(uint target, string? style, string? text, float delay, float offsetX, float offsetY, EpisodeMultiSegmentFloatText multiFloatText, int segment, string? multiStyle) =>
+        multiFloatText.AppendSegment(
+            new EpisodeMultiSegmentFloatText.SegmentInfo { caster = target, style = style, multiStyle = multiStyle, text = text, delay = delay, offset = new Vector2(offsetX, offsetY) },
+            segment);
+
     // All that follow do nothing between two steps.
+
+    public void AppendWinningStreak(uint casterID, uint targetId, string? assetPath, float delay, float offsetX, float offsetY, int segment)
+    {
+        if (CurrentAction == null)
+            return;
+
+        var episode = Append<EpisodeWinningStreak>(segment);
+        (episode.caster, episode.targetId, episode.assetPath, episode.delayTime, episode.offsetX, episode.offsetY) = (casterID, targetId, assetPath, delay, offsetX, offsetY);
+    }
 
     public EpisodeDim? AppendDimEffect(uint casterID, uint[] targetIdList, EpisodeDim.Operation operation, int segment)
     {
@@ -159,6 +211,8 @@ public sealed partial class BattlePlayer
         (episode.casterID, episode.propId, episode.prop1, episode.prop2, episode.prop3) = (casterID, propId, prop1, prop2, prop3);
     }
 
+    private static InvalidOperationException NothingBegun() => new("Nothing can be appended before a round or skill begins.");
+
     private T Begin<T>(List<Episode> steps) where T : Episode, new()
     {
         var episode = factory.CreateEpisode<T>(this);
@@ -169,7 +223,7 @@ public sealed partial class BattlePlayer
 
     private T Append<T>(int segment) where T : Episode, new()
     {
-        var step = CurrentAction ?? throw new InvalidOperationException("Nothing can be appended before a round or skill begins.");
+        var step = CurrentAction ?? throw NothingBegun();
         var episode = factory.CreateEpisode<T>(this);
         step.AppendSubEpisode(episode, segment);
         return episode;

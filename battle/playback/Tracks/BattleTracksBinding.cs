@@ -16,6 +16,7 @@ public static class BattleTracksBinding
         [typeof(CameraShakeTrack)] = static (_, play) => play.stage,
         [typeof(FlashTrack)] = Caster,
         [typeof(GraynessTrack)] = Caster,
+        [typeof(HudTrack)] = Caster,
         [typeof(JumpoutTrack)] = Caster,
         [typeof(ParticleSpawnTrack)] = static (track, play) => ((ParticleSpawnTrack)track).PlaceIn(play),
         [typeof(ParticleAttackTrack)] = static (_, play) => play.root,

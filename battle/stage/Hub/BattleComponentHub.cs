@@ -15,6 +15,7 @@ public sealed class BattleComponentHub : Component
     public BattleInput? input;
     public BattleActorManager? actorManager;
     public BattleFloatTextManager? textManager;
+    public BattleTalkingBubbleManager? bubbleManager;
     public BattleHudManager? hudManager;
     public BattleJumpoutManager? jumpoutManager;
     public BattleFxManager? fxManager;

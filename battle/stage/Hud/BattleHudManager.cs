@@ -1,3 +1,4 @@
+using System.Globalization;
 using Engine;
 using War.Base;
 
@@ -12,6 +13,16 @@ public sealed class BattleHudManager : BattleComponent
 
     public List<BattleHud> huds { get; } = [];
 
+    /// <summary>By places, what holds the icons of buffs, if the stage keeps them apart from the bars.</summary>
+    public Dictionary<int, Transform> buffListDict { get; } = [];
+
+    /// <summary>How far the bars have appeared, see <see cref="FadeInBar"/>.</summary>
+    [NotStored]
+    public float alpha;
+
+    /// <summary>The usual one, if there is no other.</summary>
+    internal BattleHudStyle Style => style != null ? style : style = new BattleHudStyle();
+
     public void RegisterHud(BattleHud hud) => huds.Add(hud);
 
     public override void InitializeAfterLoad() => Reset();
@@ -21,7 +32,17 @@ public sealed class BattleHudManager : BattleComponent
         foreach (var hud in huds)
         {
             hud.ClearAllBuff();
+            hud.ResetNegativeHp();
+            if (hud.isSkipResetHud)
+            {
+                hud.ResetSp();
+                hud.RefreshMpEffect();
+                hud.RefreshHpEffect();
+                continue;
+            }
+
             hud.Object.Active = hud.HasData();
+            hud.SetAlpha(1);
             hud.ResetHud();
         }
     }
@@ -50,6 +71,21 @@ public sealed class BattleHudManager : BattleComponent
         role.node.Hud.AnimateHp(0, 0, role.id, 0);
     }
 
+    public void SetBarColor(Color color)
+    {
+        foreach (var hud in huds)
+            hud.SetBarColor(color);
+    }
+
+    public void SetAlpha(float alpha)
+    {
+        foreach (var hud in huds)
+            hud.SetAlpha(alpha);
+    }
+
+    /// <summary>Lets the bars appear, once; then again only after <see cref="alpha"/> has been set back.</summary>
+    public void FadeInBar() => StartRoutine(FadeIn());
+
     /// <summary>Moves the bars apart on screens that are higher than usual.</summary>
     /// <returns>By how much, in units of the canvas.</returns>
     public float MatchingScreen()
@@ -74,5 +110,22 @@ public sealed class BattleHudManager : BattleComponent
         var scaler = Find<CanvasScaler>();
         if (hub != null && scaler != null)
             hub.scalers.Add(scaler);
+        var lists = Object.Parent != null ? Object.Parent.FindChild("CanvasBuff") : null;
+        if (lists == null)
+            return;
+
+        foreach (var list in lists.Children)
+            if (list.Name.Contains('_') && int.TryParse(list.Name.AsSpan(list.Name.LastIndexOf('_') + 1), NumberStyles.Integer, CultureInfo.InvariantCulture, out var place))
+                buffListDict.Add(place, list.Transform);
+    }
+
+    private IEnumerator<Wait> FadeIn()
+    {
+        while (alpha < 1)
+        {
+            alpha = Math.Min(alpha + (Style.fadeSpeed * Time.Step), 1);
+            SetBarColor(Color.White with { A = alpha });
+            yield return Wait.Frame;
+        }
     }
 }

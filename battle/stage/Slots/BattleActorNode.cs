@@ -36,6 +36,9 @@ public class BattleActorNode : Component
     public Mesh? gridMesh;
     public Mesh? edgeMesh;
 
+    /// <summary>The bits of the bubbles that fit here, see <see cref="BubbleStyle"/>.</summary>
+    public int bubbleStyle;
+
     public Transform? row;
     public Transform? area;
 

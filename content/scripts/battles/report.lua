@@ -1,5 +1,6 @@
 -- Hands a battle to the player, step by step, as a server's report would. The report is a table of gamescp: a row with a skill
 -- begins it, the rows below tell what each of its hits does.
+local Language = require "language"
 local Tables = require "tables"
 local List, UInt = Client.System.Collections.Generic.List, Client.System.UInt32
 
@@ -9,12 +10,21 @@ local STAYING = { burn = true, dizzy = true, heal = true, ice = true, mute = tru
 local BIG = { leap = true, beam = true, area = true, turn = true }
 local SKILLS, REACTIONS, ACTORS = "battle/skills/%s.timeline", "battle/skills/reactions/%s.timeline", "battle/art/actors/%s.template"
 local FULL_POWER = 100
-local SHIFT = 44 -- from the number of one hit up to the next
+local STARS = { wood = 1, silver = 2, gold = 3, star = 4 }
 local GROUNDS = { first = "playroom", full = "bed", boss = "attic" }
 local STAGES = { boss = "boss" } -- the others share one
 
 --- Whether the stage gets dark around those who take part.
 function Report.isBig(skill) return BIG[skill.kind] end
+
+--- A fighter's name in the player's language.
+function Report.nameOf(hero)
+    for _, known in ipairs(Tables.get("heroes")) do
+        if known.hero == hero then
+            return known[Language.current()]
+        end
+    end
+end
 
 local function ids(set)
     local list = List(UInt)()
@@ -33,9 +43,18 @@ local function add(set, id)
     set[#set + 1] = id
 end
 
---- Whom each hit of the skill in a row meets, and everybody who takes part.
+--- What a fighter says: the texts of words.csv for an occasion.
+local function wordsOf(occasion, hero)
+    for _, line in ipairs(Tables.get("words")) do
+        if line.text == occasion and line.hero == hero then
+            return line[Language.current()]
+        end
+    end
+end
+
+--- Whom each hit of the skill in a row meets, everybody who takes part, and whom several hits hurt.
 local function findTargets(rows, place)
-    local hits, all = {}, { rows[place].who }
+    local hits, all, hurt = {}, { rows[place].who }, {}
     for next = place + 1, #rows do
         local row = rows[next]
         if row.who ~= 0 or row.to == 0 then
@@ -46,8 +65,9 @@ local function findTargets(rows, place)
         end
         add(hits[row.hit + 1], row.to)
         add(all, row.to)
+        hurt[row.to] = (hurt[row.to] or 0) + (row.hp < 0 and 1 or 0)
     end
-    return hits, all
+    return hits, all, hurt
 end
 
 local Feed = {}
@@ -59,17 +79,29 @@ function Feed:Register()
         local id = fighter.id
         self.player:RegisterActor(id, fighter.place, ACTORS:format(fighter.hero))
         self.player:SetActorHudData(id, fighter.hp, fighter.mp, fighter.hp, FULL_POWER, fighter.level, "", false, fighter.layers, false)
+        self:Introduce(id, fighter)
         self.fighters[id] = { id = id, hero = fighter.hero, isOwn = fighter.place < 6, full = fighter.hp, hp = fighter.hp }
     end
     self.player:RegisterWeapon(13)
     self.player:RegisterWeapon(14)
 end
 
+--- What a tap on somebody tells.
+function Feed:Introduce(id, fighter)
+    local hero, language, skills = self.heroes[fighter.hero], Language.current(), {}
+    for number = 1, 3 do
+        skills[number] = Tables.get("skills")[self.places[fighter.hero .. "-" .. number]]
+        skills[number] = skills[number] and skills[number][language]
+    end
+    local small = skills[2] and skills[1] .. " · " .. skills[2] or skills[1]
+    self.player:SetActorBubbleData(id, hero[language], STARS[hero.frame], small, skills[3] or "", fighter.place < 6 and 1 or 2, wordsOf("words", fighter.hero) or "…")
+end
+
 function Feed:BeginSkill(place)
     local row = self.rows[place]
     local skill = Tables.get("skills")[self.places[row.skill]]
-    local hits, all = findTargets(self.rows, place)
-    self.skill, self.reacted = skill, {}
+    local hits, all, hurt = findTargets(self.rows, place)
+    self.skill, self.reacted, self.sums = skill, {}, {}
     if hits[1] then
         self.player:BeginSkill(row.who, ids(hits[1]), SKILLS:format(row.skill), place)
     else
@@ -77,6 +109,11 @@ function Feed:BeginSkill(place)
     end
     for hit = 2, #hits do
         self.player:AppendSegmentTarget(ids(hits[hit]))
+    end
+    for id, count in pairs(hurt) do
+        if count > 1 then
+            self.sums[id] = { text = self.player:AppendMultiSegmentFloatText(), hp = 0 }
+        end
     end
     if Report.isBig(skill) then
         self.player:AppendDimEffect(row.who, all, Client.War.Battle.EpisodeDim.Operation.Light, 0)
@@ -104,6 +141,18 @@ function Feed:React(row, words)
     if isOut then
         reaction:SetSkillProperty("die", 1)
         self.fighters[row.to].hp = 0
+    end
+end
+
+--- Hits on the same fighter share one number, which grows.
+function Feed:ShowNumber(row, isHard)
+    local style = row.hp > 0 and "heal" or isHard and "hard" or "damage"
+    local delay, sum = self.skill and self.skill.delay or 0, self.sums[row.to]
+    if sum and row.hp < 0 then
+        sum.hp = sum.hp + row.hp
+        self.player:AppendMultiSegmentFloatTextInfo(row.to, style, string.format("%+d", sum.hp), delay, 0, 0, sum.text, row.hit, "grow")
+    else
+        self.player:AppendFloatText(row.to, style, string.format("%+d", row.hp), delay, 0, 0, row.hit, nil)
     end
 end
 
@@ -147,13 +196,11 @@ function Feed:Change(row)
         self.fighters[row.to].hp = self.fighters[row.to].full
     end
 
-    local delay = self.skill and self.skill.delay or 0
     if row.hp ~= 0 or row.mp ~= 0 or row.sp ~= 0 then
         self.player:AppendHud(row.to, row.hp, row.mp, row.sp, row.hit, self.caster, 0)
     end
     if row.hp ~= 0 then
-        local style = row.hp > 0 and "heal" or words.hard and "hard" or "damage"
-        self.player:AppendFloatText(row.to, style, string.format("%+d", row.hp), delay, 0, SHIFT * row.hit, row.hit, nil)
+        self:ShowNumber(row, words.hard)
         self.player:AppendCountDamage(row.to, self.caster, row.hp, row.hit)
         local fighter = self.fighters[row.to]
         fighter.hp = math.max(0, math.min(fighter.full, fighter.hp + row.hp))
@@ -161,16 +208,34 @@ function Feed:Change(row)
     if row.hp ~= 0 or words.called or words.gone then
         self:React(row, words)
     end
+    local said = (words.out or words.back) and wordsOf(words.out and "out" or "back", self.fighters[row.to].hero)
+    if said then
+        self.player:AppendTalkingBubble(row.to, said, row.hit, 0)
+    end
+end
+
+--- What stands between two steps: scenes, and waiting for a tap.
+function Feed:Pause(row)
+    local kind, path = row.also:match("^(%a+) (battle/%S+)$")
+    if kind == "prelude" then
+        self.player:SetupPrelude(path .. ".timeline")
+    elseif kind == "dialog" and row.round == 0 then
+        self.player:SetupPreludeCutscene(path .. ".template")
+    elseif kind == "dialog" then
+        self.player:SetupCutscene(path .. ".template")
+    elseif kind == "suspend" then
+        self.player:SetupSuspend(row.who, path .. ".template")
+    end
 end
 
 function Feed:Read(place)
     local row = self.rows[place]
     if row.also == "round" then
         self.player:RoundStart(row.round, place)
-        self.skill, self.caster, self.reacted = nil, 0, {}
+        self.skill, self.caster, self.reacted, self.sums = nil, 0, {}, {}
     elseif row.also == "end" then
         self.player:RoundEnd(place)
-        self.skill, self.caster, self.reacted = nil, 0, {}
+        self.skill, self.caster, self.reacted, self.sums = nil, 0, {}, {}
     elseif row.who ~= 0 and row.skill ~= "" then
         self.caster = row.who
         self:BeginSkill(place)
@@ -179,6 +244,8 @@ function Feed:Read(place)
         end
     elseif row.to ~= 0 then
         self:Change(row)
+    else
+        self:Pause(row)
     end
 end
 
@@ -201,16 +268,21 @@ end
 
 --- Feeds a battle. Returns its fighters by their numbers, whether it is won, and who comes only when he is called.
 function Report.feed(player, name)
-    local feed = setmetatable({ player = player, name = name, fighters = {}, places = {}, buffs = {}, power = {}, absent = {}, rows = Tables.get("battle-" .. name) }, Feed)
+    local feed = setmetatable({ player = player, name = name, fighters = {}, places = {}, heroes = {}, buffs = {}, power = {}, absent = {}, rows = Tables.get("battle-" .. name) }, Feed)
     for place, skill in ipairs(Tables.get("skills")) do
         feed.places[skill.skill] = place
+    end
+    for _, hero in ipairs(Tables.get("heroes")) do
+        feed.heroes[hero.hero] = hero
     end
 
     player:BattleBegin("battle/stage/" .. (STAGES[name] or "stage") .. ".template")
     player:SetBackground("battle/stage/" .. GROUNDS[name] .. ".template")
     player:InitializeRandom(#feed.rows)
     feed:Register()
-    player:SetupPrelude("battle/prelude.timeline")
+    if feed.rows[1].also == "round" then -- the others tell how they begin
+        player:SetupPrelude("battle/prelude.timeline")
+    end
     for place = 1, #feed.rows do
         feed:Read(place)
     end

@@ -14,6 +14,7 @@ local Tweens = Engine.Tweens
 local Battle = Screen.class()
 local BALANCE = 400 -- the length of the bar that weighs both sides' life
 local WEAPONS = { ["13"] = 13, ["14"] = 14 }
+local GRADES = { [60110] = "★", [60042] = "★★", [60043] = "★★★", [60044] = "★★★★" }
 local RIBBON = 1.4 -- so long the name of a skill is seen
 
 --- @param game Battles.game
@@ -35,14 +36,25 @@ function Battle:Begin()
     self.player:Load()
 end
 
+--- Puts the texts of a scene into the player's language. "{0}" is who is meant.
+function Battle:TranslateScene(scene)
+    for _, line in pairs(scene:FindAll(Client.War.UI.LocalizationText, Engine.In.AllChildren)) do
+        local words, step = Tables.get("words")[line.TextKey][Language.current()], self.player:GetPlayingEpisode()
+        line:Get(Engine.Text).Content = words:gsub("{0}", function() return Report.nameOf(self.fighters[step.caster].hero) end)
+    end
+end
+
 --- All battles share the listeners.
 local function forgetListeners()
+    Client.War.Common.GameSchemeProxy.OnTranslateSceneObject = nil
     for _, event in ipairs { "OnLoadingCompleted", "OnBattleEvent", "OnRoundBegin", "OnBattleHpChange", "OnBattleLuaCallBack", "OnRoleDeadInfo", "OnBattleRolePropChanged" } do
         War.BattleEvent[event] = nil
     end
 end
 
 function Battle:Listen()
+    Client.War.Common.GameSchemeProxy.OnTranslateSceneObject = function(scene) self:TranslateScene(scene) end
+    Client.War.Base.UtilityTool.GetLanguage = function(key) return GRADES[key] end
     self.player:RegisterLoadingCompleteHandler(function() self.player:Play() end)
     self.player:RegisterBattleEventHandler(function(event) self:Hear(event) end)
     self.player:RegisterRoundEventHandler(function(round) self:ShowRound(round) end)
@@ -55,8 +67,13 @@ end
 function Battle:Hear(event)
     if event == "BattleBegin" then
         Screens.clearBelow(self)
+        self:ShowRound(1)
         self.life = { [true] = 0, [false] = 0 }
-        self.parts.Balance.Active = not self.player.hub.Object:FindChild("CanvasHud/Boss") -- his own bar stands there
+        local boss = self.player.hub.Object:FindChild("CanvasHud/Boss/Name")
+        self.parts.Balance.Active = not boss -- his own bar stands there
+        if boss then
+            boss:Get(Engine.Text).Content = Report.nameOf("creak")
+        end
         for id, home in pairs(self.homes) do -- the last battle may have been broken off
             local place = self.player:GetWeapon(WEAPONS[id], false).node.Transform
             Tweens.Kill(place)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using War.Battle;
 
@@ -6,7 +7,7 @@ namespace Battle.Tests;
 public sealed class HudTests : BattleTest
 {
     [Fact]
-    public void Bars_keep_to_their_limits()
+    public void Bars_keep_to_their_limits_and_the_next_battle_begins_with_the_first_values()
     {
         AddFighter(1, 0, hp: 1000);
         Load();
@@ -21,6 +22,75 @@ public sealed class HudTests : BattleTest
         hud.AnimateMp(-5);
         Assert.Equal(0, hud.mp);
         Assert.Single(Play.Errors);
+
+        Player.hub!.Reset();
+        Assert.Equal((1000d, 1000d), (hud.hp, hud.data!.hp_max));
+    }
+
+    [Theory]
+    [InlineData(BattleHudStyle.Direction.Horizontal, 60, 40)]
+    [InlineData(BattleHudStyle.Direction.Vertical, 6, 4)]
+    [InlineData(BattleHudStyle.Direction.Fill, 0.6f, 0.4f)]
+    public void Life_jumps_and_its_shadow_follows_whichever_way_bars_go(BattleHudStyle.Direction way, float follows, float life)
+    {
+        AddFighter(1, 0);
+        Load();
+        var hud = HudOf(1);
+        hud.directionOverride = way;
+        (hud.hp_bg, hud.hp_di, hud.hp_bar) = (Bar("room"), Bar("follows"), Bar("life"));
+        hud.ResetHud();
+
+        hud.AnimateHp(-60, 0, 1, 0);
+        Play.Run(0.8f);
+        Assert.Equal((life, follows), (Length(hud.hp_bar), Length(hud.hp_di)), (a, b) => Vector2.Distance(new(a.Item1, a.Item2), new(b.Item1, b.Item2)) < 0.02f * life + 0.01f);
+
+        Image Bar(string name)
+        {
+            var image = Scene.Create(name, hud.Object).Add<Image>();
+            image.UiRect.SizeDelta = new Vector2(100, 10);
+            return image;
+        }
+
+        float Length(Image bar) => way switch
+        {
+            BattleHudStyle.Direction.Fill => bar.FillAmount,
+            BattleHudStyle.Direction.Vertical => bar.UiRect.SizeDelta.Y,
+            _ => bar.UiRect.SizeDelta.X,
+        };
+    }
+
+    [Theory]
+    [InlineData(0.4f, Side.Right, 0.4f)] // 80 % life and 40 % shield don't fit
+    [InlineData(0.1f, Side.Left, 0.9f)]
+    public void A_shield_goes_on_where_life_ends(float shield, Side origin, float filled)
+    {
+        var image = Scene.Create("Shield").Add<Image>();
+        image.FillMethod = FillMethod.Horizontal;
+        var help = new ImageFillHelp(image) { fillTarget = 0.8f + shield, horizontalChangeOriginLimit = 0.8f, animateSpeed = 100 };
+        Play.RunFrames();
+        help.UpdateFill();
+        Assert.Equal((origin, filled), (image.FillOrigin, MathF.Round(image.FillAmount, 3)));
+    }
+
+    [Fact]
+    public void Full_power_and_little_life_are_marked_while_they_last()
+    {
+        AddFighter(1, 0);
+        Load();
+        var style = Player.hub!.hudManager!.style = new BattleHudStyle();
+        style.mpEffect = style.hpWarningEffect = Template("""{ "name": "Mark" }""");
+        var (hud, told) = (HudOf(1), 0);
+        BattleEvent.OnBattleMpMaxCallback += _ => told++;
+
+        hud.AnimateMp(100);
+        hud.AnimateMp(10);
+        hud.AnimateHp(-70, 0, 1, 0);
+        Assert.Equal((true, false, 1), (hud.effect != null, hud.hpWarningEffect != null, told)); // 30 % aren't little yet
+        hud.AnimateHp(-1, 0, 1, 0);
+        Assert.True(hud.hpWarningEffect != null);
+        hud.AnimateMp(-50);
+        hud.AnimateHp(50, 0, 1, 0);
+        Assert.True(hud.effect == null && hud.hpWarningEffect == null);
     }
 
     [Fact]
@@ -44,5 +114,45 @@ public sealed class HudTests : BattleTest
         Assert.Empty(hud.Object.Children);
 
         Text Count() => Assert.Single(hud.Object.Children).Get<Text>(In.Children);
+    }
+
+    [Theory]
+    [InlineData(2000, 1, 1, "x2")] // rather a full layer than an empty one above
+    [InlineData(2500, 2, 0.5f, "x3")]
+    [InlineData(0, 0, 0, "x1")]
+    public void Much_life_lies_in_layers(int hp, int layer, float percent, string shown)
+    {
+        var hud = Boss(new BattleHudData { hp = hp, hp_max = 3000, mp_max = 1, layerCount = 3 });
+        Assert.Equal((layer, percent, shown), (hud.targetLayer, hud.targetPercent, hud.layerText!.Content));
+
+        hud.AnimateHp(-1500, 0, 1, 0);
+        hud.GetLayerAndPercent(Math.Max(hp - 1500, 0), out layer, out percent);
+        Play.Run(1.1f);
+        Assert.Equal((layer, percent), (hud.currentLayer, hud.currentPercent));
+    }
+
+    [Fact]
+    public void A_boss_counts_what_he_has_taken()
+    {
+        var data = new BattleHudData { hp = 600, hp_max = 600, mp_max = 1 };
+        data.bossHpData.isBoss = true;
+        foreach (var (from, to) in new[] { (0, 100), (100, 300), (300, 600) })
+            data.bossHpData.AddData(new BossHpData(from, to));
+        var hud = Boss(data);
+        Assert.Equal("", hud.layerText!.Content);
+
+        hud.AnimateHp(-150, 0, 1, 0);
+        Assert.Equal((1, 0.25f, "x1"), (hud.targetLayer, hud.targetPercent, hud.layerText.Content));
+        hud.ModifyHp(1, 550); // of his life, 50 are gone
+        Assert.Equal((0, 0.5f), (hud.targetLayer, hud.targetPercent));
+    }
+
+    private BattleHudBoss Boss(BattleHudData data)
+    {
+        var hud = Scene.Create("Boss").Add<BattleHudBoss>();
+        hud.layerText = Scene.Create("Layers", hud.Object).Add<Text>();
+        hud.SetData(data);
+        hud.ResetHud();
+        return hud;
     }
 }

@@ -1,0 +1,106 @@
+using System.Numerics;
+using Engine;
+using War.Base;
+
+namespace War.Battle;
+
+/// <summary>An effect over somebody who wins again and again. Nothing waits for it.</summary>
+public sealed class EpisodeWinningStreak : Episode
+{
+    public string? assetPath;
+    public uint caster;
+
+    /// <summary>For scripts, as the offsets are.</summary>
+    public uint targetId;
+    public float offsetX;
+    public float offsetY;
+    public float delayTime;
+
+    private readonly AssetLoad<SceneObject> load = new(static _ => { });
+    private Routine? routine;
+    private SceneObject? shown;
+
+    public SceneObject? template => load.Asset;
+
+    public LoadingState state => load.State;
+
+    public ParticleSystem? particle { get; private set; }
+
+    public override void Play(bool main)
+    {
+        Hide();
+        if (template != null && player.hub != null && player.hub.IsRunning && player.GetRole(caster, true) != null)
+            routine = player.hub.StartRoutine(DelayPlay());
+    }
+
+    public IEnumerator<Wait> DelayPlay()
+    {
+        yield return Wait.Seconds(delayTime);
+
+        var node = player.GetRole(caster, true)?.node;
+        if (template == null || node == null)
+            yield break;
+
+        var root = Scene.Find("UIRoot/CanvasBelowHUD");
+        shown = SceneObjectPool.GetTemplatePoolSceneObject(template, PoolType.WinningStreak, root != null ? root.Transform : null, instantiateInWorldSpace: false);
+        if (shown == null)
+            yield break;
+
+        var box = node.GridBounds;
+        shown.Active = true;
+        shown.Transform.Position = new Vector3(box.Center.X, box.Center.Y + (box.Size.Y * 3 / 8), box.Max.Z);
+        var effects = shown.FindAll<ParticleSystem>(In.Children);
+        foreach (var effect in effects)
+            effect.Play();
+        foreach (var renderer in shown.FindAll<Renderer>(In.Children))
+            if (renderer.SortingLayer == "Hud")
+                renderer.SortingLayer = "HudLayer1";
+
+        particle = shown.Find<ParticleSystem>();
+        for (var passed = 0f; particle != null && passed < particle.Duration && particle.IsPlaying; passed += Time.Step)
+            yield return Wait.Frame;
+        Release();
+    }
+
+    /// <summary>What is seen fades out by itself.</summary>
+    public override void Stop()
+    {
+        if (particle != null)
+            particle.Stop();
+        else
+            Hide();
+    }
+
+    public override void Clear()
+    {
+        Hide();
+        Unload();
+        (assetPath, caster, targetId, delayTime, offsetX, offsetY) = (null, 0, 0, 0, 0, 0);
+        base.Clear();
+    }
+
+    public override void Load() => load.Load(assetPath);
+
+    public override void Unload() => load.Unload();
+
+    public override bool IsLoaded() => load.State == LoadingState.Loaded;
+
+    public override void CollectLoadingTask(List<LoadingTask> taskList) => taskList.Add(this);
+
+    public override string? GetResourceName() => assetPath;
+
+    private void Hide()
+    {
+        routine?.Stop();
+        routine = null;
+        Release();
+    }
+
+    private void Release()
+    {
+        if (particle != null)
+            particle.Clear();
+        SceneObjectPool.ReleaseTemplatePoolSceneObject(PoolType.WinningStreak, shown);
+        (shown, particle) = (null, null);
+    }
+}
