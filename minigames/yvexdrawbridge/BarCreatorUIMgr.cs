@@ -37,6 +37,7 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
     private SoundSource? crayon;
     private PointerEvent? finger;
     private float tempLength; // of the line so far
+    private bool isDry;
 
     public EDrawStep eStpe { get; private set; }
 
@@ -94,7 +95,7 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
             place = start;
         }
 
-        (finger, tempLength) = (pointer, 0);
+        (finger, tempLength, isDry) = (pointer, 0, false);
         eStpe = IsRoad ? EDrawStep.StartDrawRoad : EDrawStep.StartDrawSupport;
         line.Clear();
         line.Add(place);
@@ -114,25 +115,24 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
             return;
 
         Follow();
-        if (finger != null)
-            EndLine(Controls.IsOnCancelPanel(pointer.Position));
+        EndLine(Controls.IsOnCancelPanel(pointer.Position));
     }
 
     public override void OnPointerClick(PointerEvent pointer)
     {
     }
 
-    /// <summary>Draws on to where the finger is, as long as there is ink.</summary>
+    /// <summary>Draws on to where the finger is, as long as there is ink. The line is laid when the finger is lifted, so that it can still go into the bin.</summary>
     private void Follow()
     {
         var goal = FindPlace(finger!.Position);
-        while (Vector2.Distance(line[^1], goal) > Interval)
+        while (!isDry && Vector2.Distance(line[^1], goal) > Interval)
         {
             if (tempLength + Interval > Ink)
             {
+                isDry = true;
                 Refuse();
-                EndLine(isCancelled: false);
-                return;
+                break;
             }
 
             line.Add(line[^1] + (Vector2.Normalize(goal - line[^1]) * Interval));

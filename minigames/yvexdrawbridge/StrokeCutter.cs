@@ -14,7 +14,10 @@ public static class StrokeCutter
     /// <summary>The same for the level's own points.</summary>
     private const float AttachToLevel = 1.5f * AttachInterval;
 
-    private const float TurnAngle = 45;
+    /// <summary>Longer props get a joint in the middle.</summary>
+    private const float LongestProp = 8.5f;
+
+    private const float TurnAngle = 30;
 
     /// <summary>Cuts a road: from each point that it passes to the next, in pieces of about the same length.</summary>
     /// <param name="line">The places that the finger has passed.</param>
@@ -49,7 +52,7 @@ public static class StrokeCutter
         {
             var (from, to) = (line[bends[i - 1]], line[bends[i]]);
             var length = Vector2.Distance(from, to);
-            var part = length > 1.5f * BarLength ? 0.5f : length > 0.9f * BarLength && isJoined(from, to) ? 0.51f : 0;
+            var part = length > LongestProp ? 0.5f : length > 0.9f * BarLength && isJoined(from, to) ? 0.51f : 0;
             for (var k = bends[i - 1] + 1; part > 0 && k < bends[i]; k++)
                 if (Vector2.Distance(from, line[k]) > length * part)
                 {
@@ -96,30 +99,34 @@ public static class StrokeCutter
         return forward.Count != backward.Count ? (forward.Count > backward.Count ? forward : backward) : [.. forward.Zip(backward, static (a, b) => (a + b) / 2)];
     }
 
-    /// <summary>Where a line bends, or passes a point closely.</summary>
+    /// <summary>Where a line bends most, and where it passes a point closely.</summary>
     private static List<int> FindTurningPoints(IReadOnlyList<Vector2> line, IReadOnlyList<Vector2> fixedPoints)
     {
-        var found = new List<int>();
+        var wanted = new List<(float Weight, int Index)>();
         for (var i = 1; i < line.Count - 1; i++)
         {
-            var isBend = AngleAt(line, i) > TurnAngle;
-            if (!isBend && !fixedPoints.Any(point => Vector2.Distance(point, line[i]) < 1))
-                continue;
-            if (found.Count == 0 || Vector2.Distance(line[found[^1]], line[i]) > AttachInterval)
-                found.Add(i);
+            var nearest = fixedPoints.Count > 0 ? fixedPoints.Min(point => Vector2.Distance(point, line[i])) : 1;
+            if (nearest < 1)
+                wanted.Add((1000 - nearest, i));
+            else if (AngleAt(line, i) is var angle and > TurnAngle)
+                wanted.Add((angle, i));
         }
 
+        var found = new List<int>();
+        foreach (var (_, index) in wanted.OrderByDescending(static bend => bend.Weight))
+            if (!found.Exists(other => Vector2.Distance(line[other], line[index]) <= AttachInterval))
+                found.Add(index);
+        found.Sort();
         return found;
     }
 
-    /// <summary>Over half a unit to both sides, so that a trembling hand draws no corners.</summary>
+    /// <summary>Over a whole unit to both sides, so that a trembling hand draws no corners.</summary>
     private static float AngleAt(IReadOnlyList<Vector2> line, int i)
     {
-        const float Reach = 0.5f;
         var (before, after) = (i, i);
-        while (before > 0 && Vector2.Distance(line[before], line[i]) < Reach)
+        while (before > 0 && Vector2.Distance(line[before], line[i]) < 1)
             before--;
-        while (after < line.Count - 1 && Vector2.Distance(line[after], line[i]) < Reach)
+        while (after < line.Count - 1 && Vector2.Distance(line[after], line[i]) < 1)
             after++;
         var (a, b) = (line[i] - line[before], line[after] - line[i]);
         return MathF.Acos(Math.Clamp(Vector2.Dot(a, b) / MathF.Max(a.Length() * b.Length(), 1e-6f), -1, 1)) * 180 / MathF.PI;

@@ -286,7 +286,7 @@ public partial class InlineText : Text, IPointerClick
         foreach (var sprite in sprites)
             for (var i = 0; i < 4; i++)
                 sprite.Pos[i] = Vector3.Transform(sprite.LocalPos[i], spritePose);
-        UpdateDrawSprite(true);
+        UpdateDrawSprite(IsRunning);
     }
 
     /// <summary>Hands the sprites to those who draw them.</summary>

@@ -42,6 +42,7 @@ public sealed partial class ScrollTable
     public UiRect? moveContainer;
 
     private Vector2 start; // of the container
+    private float? room; // the table's width before it took that of its items
 
     public Rect itemRect { get; private set; }
 
@@ -108,9 +109,11 @@ public sealed partial class ScrollTable
         if (tileItem == null || tileItem.Transform is not UiRect tile)
             return;
 
+        room ??= ((UiRect)Transform).Size.X;
         if (tileSize.X is > 0 and <= 1)
-            tile.SizeDelta = tile.SizeDelta with { X = tileSize.X * ((UiRect)Transform).Size.X };
-        var width = tileSize.X > 1 ? tileSize.X : tile.Size.X;
+            tile.SizeDelta = tile.SizeDelta with { X = tileSize.X * room.Value };
+        var isStretched = columns == 1 && tile.AnchorMax.X - tile.AnchorMin.X > 0.999f;
+        var width = tileSize.X > 1 ? tileSize.X : isStretched ? tile.SizeDelta.X + room.Value : tile.Size.X;
         var height = tileSize.Y > 0 ? tileSize.Y : tile.Size.Y;
         itemRect = new Rect(0, 0, width, height);
     }

@@ -117,6 +117,24 @@ public sealed class LookTests : EngineTest
     }
 
     [Fact]
+    public void A_plain_background_stands_in_for_the_main_camera()
+    {
+        var checker = Scene.Create("Checker").Add<BackGroundCameraChecker>();
+        var background = checker.m_SolidCamera = Scene.Create("Background", checker.Object).Add<Camera>();
+        Scene.Keep(checker.Object);
+        Play.RunFrames(2);
+        Write("next.scene", """{ "children": [{ "name": "Eye", "tag": "MainCamera", "Camera": {} }] }""");
+        Scene.Files.Add("next.scene");
+        Scene.Load("next");
+        Play.RunFrames(5);
+        Assert.False(background.Object.Active);
+
+        Scene.Find("/Eye")!.Active = false;
+        Play.RunFrames(2);
+        Assert.True(background.Object.Active);
+    }
+
+    [Fact]
     public void A_book_closes_after_its_rounds()
     {
         var book = Scene.Create("Book").Add<FlipBookController>();

@@ -14,7 +14,7 @@ public sealed class RichTextTests : EngineTest
             "namespace": "War.UI.InlineSprites", "name": "Chat", "Canvas": {}, "GraphicRaycaster": {}, "InlineManager": { "_spriteGraphics": ["/Atlas"] },
             "children": [
                 { "name": "Atlas", "UiRect": {}, "SpriteGraphic": { "m_spriteAsset": "atlas.data" } },
-                { "name": "Line", "UiRect": { "SizeDelta": [400, 300] }, "InlineText": { "_text": "[&coin]" } },
+                { "name": "Line", "UiRect": { "SizeDelta": [400, 300] }, "InlineText": { "_text": "[&coin]", "OnHrefClick": [{ "target": "/Line", "method": "SetRawText" }] } },
             ],
         }
         """;
@@ -83,6 +83,7 @@ public sealed class RichTextTests : EngineTest
             Click(line, new Vector3(box.Center, 0));
         Click(line, new Vector3(0, -140, 0));
         Assert.Equal([(":shop:2", 3), (":shop:2", 3), ("", 4)], heard);
+        Assert.Equal("", line.rawText); // as the template has it
     }
 
     [Fact]
@@ -113,6 +114,25 @@ public sealed class RichTextTests : EngineTest
         text.text = "none";
         Play.RunFrames(2);
         Assert.Empty(text.FindAll<Image>(In.AllChildren));
+    }
+
+    [Fact]
+    public void Scripts_can_give_the_images_their_sprites_or_do_all_themselves()
+    {
+        var text = Scene.Create("Text", Scene.Create("Canvas").Add<Canvas>().Object).Add<LinkImageText>();
+        foreach (var (content, shown) in new[] { ("<quad name=a size=20 width=1/> <quad name=b size=30 width=1/>", 2), ("<quad name=a size=40 width=1/>", 1), ("none", 0) })
+        {
+            text.text = content;
+            Play.RunFrames();
+            Assert.Equal((2, shown), (text.m_ImagesPool.Count, text.m_ImagesPool.Count(image => image.Enabled)));
+        }
+
+        LinkImageText.textLinkImageSetHandle = (changed, value) => changed.Content = "own " + value;
+        LinkImageText.textLinkImageGetHandle = (_, shown) => shown + "!";
+        text.text = "<quad name=a size=20 width=1/>";
+        Play.RunFrames();
+        Assert.Equal(("own <quad name=a size=20 width=1/>!", false), (text.text, text.m_ImagesPool[0].Enabled));
+        Assert.Equal(4 * 4, text.Shape.Corners.Count); // three letters and the place of an image
     }
 
     [Theory]

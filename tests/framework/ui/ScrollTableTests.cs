@@ -40,6 +40,20 @@ public sealed class ScrollTableTests : HostTest
         Assert.Equal(6, table.repositionTileList.Count);
     }
 
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(2, 0.5f)]
+    public void Items_that_fill_the_table_keep_their_width(int columns, float part)
+    {
+        var table = Make(columns, "Down", records: 3);
+        var tile = (UiRect)table.tileItem!.Transform;
+        (tile.AnchorMax, tile.SizeDelta, table.tileSize) = (new Vector2(part > 0 ? 0 : 1, 1), new Vector2(0, 50), new Vector3(part, 0, 1));
+        table.data = table.data;
+        var width = table.itemRect.Width;
+        table.data = table.data;
+        Assert.Equal(width, table.itemRect.Width);
+    }
+
     [Fact]
     public void Items_follow_the_records()
     {

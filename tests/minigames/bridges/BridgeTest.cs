@@ -1,9 +1,11 @@
 using System.Globalization;
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using BraskG;
 using Bridges;
 using Engine;
 using Vesk;
+using BraskGame = Bridges.BraskGame;
 
 namespace MiniGames.Tests.Bridges;
 
@@ -46,6 +48,42 @@ public abstract class BridgeTest : GameTest
         if (tutorial != null)
             tutorial.Finished(skip: true);
         game.Run(seconds: 1.2f);
+    }
+
+    /// <summary>Does what the tutorial's hand shows, until it leaves.</summary>
+    protected static void FollowHand(PlayedLevel game)
+    {
+        game.Run(seconds: 0.8f);
+        var tutorial = BraskGame.GetMgr<ProgressMgr>()!.tutorialMgr!;
+        for (var steps = 0; !tutorial.isFinished && steps < 12; steps++)
+        {
+            var (step, next) = (tutorial.curStep!, tutorial.curTutorial![tutorial.curTutorial.currentStepIndex + 1]);
+            var place = tutorial.targetUvPos * new Vector2(Screen.Width, Screen.Height);
+            switch (step.actionType)
+            {
+                case TutorialActonTpe.DragBegin:
+                    game.Draw(place, Seen(next!.position));
+                    break;
+                case TutorialActonTpe.PressBegin:
+                    game.Press(place);
+                    game.Run(seconds: 1.4f);
+                    game.MoveTo(Seen(next!.position));
+                    game.Run(seconds: 0.2f);
+                    game.Release();
+                    break;
+                case TutorialActonTpe.DoubleClick:
+                    game.Tap(place);
+                    game.Tap(place);
+                    break;
+                default:
+                    game.Tap(place);
+                    break;
+            }
+
+            game.Run(seconds: 0.6f);
+        }
+
+        Assert.True(tutorial.isFinished);
     }
 
     protected static void Start(PlayedLevel game) => game.Tap(BraskGame.GetMgr<SpanUIMgr>()!.StartBtn.Object.Path);

@@ -1,3 +1,4 @@
+using Bridges;
 using MiniGames.Tests.Bridges;
 using VureVuvoro;
 
@@ -7,19 +8,74 @@ public sealed class VureVuvoroTests : BridgeTest
 {
     public static IEnumerable<TheoryDataRow<int, string>> Designs => DesignsOf("vurevuvoro");
 
+    /// <summary>Nobody is told of a loss: the player builds on.</summary>
     [Theory]
     [MemberData(nameof(Designs))]
-    public void Sound_bridges_carry_the_cars_and_bad_ones_fall(int level, string name)
+    public void Sound_bridges_carry_the_cars_and_bad_ones_can_be_mended(int level, string name)
     {
         using var game = Build<VureVuvoroEnter>("vurevuvoro", level, name);
+        var built = BraskGame.GetMgr<SupportsMgr>()!.connections.Count;
         game.Save($"{name}-built");
         Start(game);
         game.Run(seconds: 3);
         game.Save($"{name}-runs");
         game.RunToEnd(seconds: 15);
-        Assert.Equal(name.StartsWith("bad") ? null : true, game.Won);
-        game.Run(seconds: 1);
         game.Save($"{name}-ended");
+        Assert.Equal(name.StartsWith("bad") ? null : true, game.Won);
+        if (name.StartsWith("bad"))
+            Assert.Equal(("drawing", built), (BraskGame.GetMgr<ProgressMgr>()!.curState, BraskGame.GetMgr<SupportsMgr>()!.connections.Count));
         Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void The_hand_builds_the_first_bridge_and_makes_the_second_one_cheaper()
+    {
+        using (var first = Play<VureVuvoroEnter>(level: 1))
+        {
+            FollowHand(first);
+            first.RunToEnd(seconds: 12);
+            Assert.True(first.Won);
+        }
+
+        using var second = Play<VureVuvoroEnter>(level: 2);
+        var cost = BraskGame.GetMgr<SupportsMgr>()!.curMoney;
+        FollowHand(second);
+        Assert.InRange(BraskGame.GetMgr<SupportsMgr>()!.curMoney, 1, 1300);
+        Assert.True(cost > 1300);
+        Start(second);
+        second.RunToEnd(seconds: 12);
+        Assert.True(second.Won);
+    }
+
+    [Fact]
+    public void A_skipped_tutorial_leaves_a_bridge_that_holds()
+    {
+        using var game = Play<VureVuvoroEnter>(level: 1);
+        game.Run(seconds: 0.8f);
+        game.Tap(Seen(new(0, -4)));
+        game.Tap(BraskGame.GetMgr<ProgressMgr>()!.tutorialMgr!.skipBtn!.Object.Path);
+        game.Run(seconds: 0.5f);
+        Start(game);
+        game.RunToEnd(seconds: 12);
+        Assert.True(game.Won);
+    }
+
+    [Fact]
+    public void A_bridge_is_there_again_when_the_player_comes_back()
+    {
+        int built;
+        using (var game = Build<VureVuvoroEnter>("vurevuvoro", 4, "cheap"))
+        {
+            built = BraskGame.GetMgr<SupportsMgr>()!.connections.Count;
+            game.Game.Close();
+            game.Open();
+            game.Load();
+            game.Run(seconds: 0.5f);
+            Assert.Equal(built, BraskGame.GetMgr<SupportsMgr>()!.connections.Count);
+
+            game.Game.Reset();
+            game.Run(seconds: 0.5f);
+            Assert.True(BraskGame.GetMgr<SupportsMgr>()!.isDefault);
+        }
     }
 }

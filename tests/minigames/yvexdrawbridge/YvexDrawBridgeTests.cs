@@ -1,5 +1,8 @@
+using System.Numerics;
+using Bridges;
 using MiniGames.Tests.Bridges;
 using YvexDrawBridge;
+using BarCreatorUIMgr = YvexDrawBridge.BarCreatorUIMgr;
 
 namespace MiniGames.Tests.YvexDrawBridge;
 
@@ -25,5 +28,53 @@ public sealed class YvexDrawBridgeTests : BridgeTest
         game.Run(seconds: 1);
         game.Save($"{name}-ended");
         Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void A_line_over_the_bin_costs_nothing_and_ink_runs_out()
+    {
+        using var game = Play<YvexDrawBridgeEnter>(level: 2);
+        game.Run(seconds: 0.5f);
+        var (creator, bridge) = ((BarCreatorUIMgr)BraskGame.GetMgr<global::Bridges.BarCreatorUIMgr>()!, BraskGame.GetMgr<SupportsMgr>()!);
+        game.Draw(Seen(new(-4.5f, 0)), Seen(new(0, 0)), new(360, 124));
+        Assert.Equal((0, 0f), (bridge.connections.Count, creator.realRoadLineLength));
+
+        game.Draw(Seen(new(0, 3)), Seen(new(4.5f, 0))); // roads begin at a pin
+        Assert.Empty(bridge.connections);
+
+        game.Draw(Seen(new(-4.5f, 0)), Seen(new(4.4f, 0)));
+        for (var i = 0; i < 6; i++)
+            game.Draw(Seen(new(0, -5)), Seen(new(-4, -1 - i)));
+        Assert.InRange(creator.realSupportLineLength, 12.4f, 13);
+
+        game.Game.Reset();
+        game.Run(seconds: 0.5f);
+        Assert.Equal((0, 0f), (bridge.connections.Count, creator.realSupportLineLength));
+        Assert.Empty(game.Errors);
+    }
+
+    /// <summary>The line is a hand's: it trembles.</summary>
+    [Theory]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(7)]
+    public void A_shaky_hand_draws_as_well(int level)
+    {
+        using var game = Play<YvexDrawBridgeEnter>(level);
+        game.Run(seconds: 0.5f);
+        var random = new Random(level);
+        foreach (var stroke in ReadDesign("yvexdrawbridge", level, "cheap"))
+        {
+            var corners = stroke.Split('>').Select(ReadPlace).ToList();
+            var line = new List<Vector2>();
+            for (var i = 1; i < corners.Count; i++)
+                for (var part = 0f; part <= 1; part += 0.1f)
+                    line.Add(Seen(Vector2.Lerp(corners[i - 1], corners[i], part) + new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * 0.3f));
+            game.Draw([.. line]);
+        }
+
+        Start(game);
+        game.RunToEnd(seconds: 30);
+        Assert.True(game.Won);
     }
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using BraskG;
 using Bridges;
 using Engine;
 using MiniGames.Tests.Bridges;
@@ -140,34 +139,4 @@ public sealed class BuildingTests : BridgeTest
         game.RunFrames(30);
         return GC.GetAllocatedBytesForCurrentThread() - before;
     }
-
-    private static void FollowHand(PlayedLevel game)
-    {
-        game.Run(seconds: 0.8f);
-        var tutorial = BraskGame.GetMgr<ProgressMgr>()!.tutorialMgr!;
-        for (var steps = 0; !tutorial.isFinished && steps < 12; steps++)
-        {
-            var (step, next) = (tutorial.curStep!, tutorial.curTutorial![tutorial.curTutorial.currentStepIndex + 1]);
-            var place = Point(tutorial.targetUvPos);
-            switch (step.actionType)
-            {
-                case TutorialActonTpe.DragBegin:
-                    game.Draw(place, Seen(next!.position));
-                    break;
-                case TutorialActonTpe.DoubleClick:
-                    game.Tap(place);
-                    game.Tap(place);
-                    break;
-                default:
-                    game.Tap(place);
-                    break;
-            }
-
-            game.Run(seconds: 0.6f);
-        }
-
-        Assert.True(tutorial.isFinished);
-    }
-
-    private static Vector2 Point(Vector2 uv) => uv * new Vector2(Screen.Width, Screen.Height);
 }
