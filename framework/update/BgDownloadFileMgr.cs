@@ -5,6 +5,8 @@ namespace War.Base;
 /// <summary>The bundles that were downloaded: where each lies, and whether it is whole.</summary>
 public static class BgDownloadFileMgr
 {
+    private const float SavePause = 2;
+
     /// <summary>Stands for the hash of bundles that have none.</summary>
     public static readonly string HashEmpty = new('0', 32);
 
@@ -53,6 +55,16 @@ public static class BgDownloadFileMgr
         }
     }
 
+    /// <summary>Saves the list of downloads beside the frame if it has changed, but not too often.</summary>
+    public static void CheckSaveCacheFileTxt(hashCheck? hc)
+    {
+        if (hc is not { isDirty: true } || Time.RealNow - Now.SavedAt < SavePause)
+            return;
+
+        Now.SavedAt = Time.RealNow;
+        _ = Worker.Run(AssetBundleManager.UpdateCachingFileTxt);
+    }
+
     internal static string PathOf(string name, string? hash) =>
         $"{GetNewCachingBasePath()}{name}/{(hash is { Length: 32 } && hash.All(char.IsAsciiHexDigit) ? hash.ToLowerInvariant() : HashEmpty)}/__data";
 
@@ -82,5 +94,6 @@ public static class BgDownloadFileMgr
     {
         public string Root = "";
         public bool IsChecked;
+        public float SavedAt;
     }
 }

@@ -35,6 +35,9 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
     private int totalFree;
     private int totalFreeDone;
 
+    /// <summary>Tells that a board has been set up, be it the same again.</summary>
+    public event Action? Began;
+
     /// <summary>Tells that a plug has been lifted.</summary>
     public event Action<Rope>? Lifted;
 
@@ -73,6 +76,7 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
         LevelsManager.instance.LoadLevel(level, finish);
         RuvoGameUtilities.LevelCurrent = level;
         MenuMain.instance.Open();
+        Began?.Invoke();
     }
 
     public void StartGame()

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 using RopeBoard;
 
 namespace RopeTangleDollMiniGame;
@@ -14,13 +15,18 @@ public sealed class DollHanger : Hanger
     public Doll man = null!;
     public Doll woman = null!;
 
+    /// <summary>Carries the nut of a rope that nobody holds.</summary>
+    public SceneObject bar = null!;
+
     public override Vector3 PlaceOf(int rope, int count) => new(places[count - 1][rope], 0, 2.11f);
 
     /// <summary>The man takes two ropes, the woman the next two. A third one, and a single one, hangs from its nut.</summary>
     public override void HoldRopes(List<Rope> ropes)
     {
-        Show(man, ropes.Count > 0, ropes.Count > 3 ? -Apart : 0);
+        Show(man, ropes.Count > 1, ropes.Count > 3 ? -Apart : 0);
         Show(woman, ropes.Count > 3, Apart);
+        bar.Active = ropes.Count % 2 == 1;
+        bar.Transform.LocalPosition = bar.Transform.LocalPosition with { X = ropes.Count == 3 ? -Apart : 0 };
         if (ropes.Count < 2)
             return;
 
