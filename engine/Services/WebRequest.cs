@@ -67,6 +67,9 @@ public sealed class WebRequest : IDisposable
     /// <summary>Seconds from sending to the last byte; 0 for no limit.</summary>
     public float TimeLimit { get; set; }
 
+    /// <summary>An answer that is longer fails, unless a receiver takes it: servers can send without end.</summary>
+    public long MostBytes { get; set; } = LongestAnswer;
+
     public Dictionary<string, string> Headers { get; } = new(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>Who gets the data instead of <see cref="Bytes"/>.</summary>
@@ -258,7 +261,7 @@ public sealed class WebRequest : IDisposable
         if (Receiver != null)
             Report(() => Receiver.OnLength(length));
 
-        var longest = source is FileStream ? long.MaxValue : Receiver != null ? LongestReceived : LongestAnswer;
+        var longest = source is FileStream ? long.MaxValue : Receiver != null ? LongestReceived : MostBytes;
         using var all = new MemoryStream();
         var piece = new byte[PieceLength];
         for (int count; (count = await source.ReadAsync(piece, abort.Token)) > 0; Received += count)

@@ -40,6 +40,7 @@ public sealed partial class AssetBundleManager : AssetBundleKeeper
         CheckRemoveBundle();
         CheckFakeBundle();
         UpdateFileTxt();
+        BgDownloadFileMgr.CheckSaveCacheFileTxt(hashCaching);
         TellAll(Now.Updated);
     }
 
@@ -62,6 +63,7 @@ public sealed partial class AssetBundleManager : AssetBundleKeeper
             return;
 
         Now.Component = null;
+        UpdateCachingFileTxt();
         m_EncryptResourceWorker?.Close();
         m_EncryptResourceWorker = null;
         Now.Lists = new ResourceLists();

@@ -90,7 +90,7 @@ public sealed partial class AssetsUpdator
 
         // The signature comes first. Then it is known which list to wait for, whoever sends it.
         var installed = Math.Max(assetsVersion, KeptList.Read()?.Proof?.Version ?? 0);
-        Race(Array.ConvertAll(urls, static url => url[..(url.LastIndexOf('/') + 1)] + ListProof.FileName), answer =>
+        Ask(Array.ConvertAll(urls, static url => url[..(url.LastIndexOf('/') + 1)] + ListProof.FileName), answer =>
         {
             var file = answer.data;
             var proof = ListProof.Read(file);
@@ -147,18 +147,21 @@ public sealed partial class AssetsUpdator
             yield break;
 
         DownloadFiles2Txt(fileUrl);
-        var mayGoOn = local_config.IsTrue("use_inner_files");
+        var mayGoOn = local_config.IsTrue("use_inner_files") || GetConfigByDomainOrLocal("use_local_update_json_new") == "true";
         var deadline = Time.RealNow + GetTimeOutConfigByDomain(6, "filesSkipTimeout");
         while (hashRemote == null && !((mayGoOn || refusals.Count > 0) && Time.RealNow > deadline))
             yield return Wait.Frame;
-        if (hashRemote == null)
-            Track("download_files2_timeout");
+        if (hashRemote != null)
+            yield break;
+
+        StopAsking();
+        Track("download_files2_timeout");
     }
 
     private void DownloadList(string address, string[] urls, ListProof? proof, byte[]? proofFile)
     {
         var failures = 0;
-        Race(urls, answer =>
+        Ask(urls, answer =>
         {
             if (hashRemote != null)
                 return true; // another way was found meanwhile
@@ -244,8 +247,12 @@ public sealed partial class AssetsUpdator
         yield return Wait.For(StartRoutine(OldResVersionManager.UseOldResVersionByRoutine("download_files2_timeout")));
         hashRemote = AssetBundleManager.hashRemote;
         iReportFilesFinish = usedLocalUpdateJson ? 3 : 4;
-        if (hashRemote == null && KeptList.Read() is { } kept && Parse(kept) is { } last && IsAllHere(last))
-            hashRemote = last;
+        if (hashRemote == null && KeptList.Read() is { } kept)
+        {
+            var last = AssetBundleManager.hashRemote = Parse(kept);
+            hashRemote = last is not null && IsAllHere(last) ? last : null;
+        }
+
         if (hashRemote != null)
             yield break;
 
@@ -257,7 +264,7 @@ public sealed partial class AssetsUpdator
 
     private bool IsAllHere(hashCheck list) =>
         list.Copy().Keys.All(name => list.GetCheckSum(name) is var sum
-            && (hashPackageAssets?.GetCheckSum(name) == sum || hashPersistent?.GetCheckSum(name) == sum || AssetBundleManager.hashCaching?.GetCheckSum(name) == sum));
+            && (hashPackageAssets?.GetCheckSum(name) == sum || hashPersistent?.GetCheckSum(name) == sum || AssetBundleManager.hashCaching?.GetCheckSum(name) == sum || AssetBundleManager.CheckCachedFile(name)));
 
     private IEnumerator<Wait> AvoidLargeUpdate()
     {

@@ -30,7 +30,7 @@ public sealed partial class AssetsUpdator
         Engine.Log.Info("AssetsUpdator Start");
         startTime = Time.RealNow;
         TellPlatformOfStart();
-        StartRoutine(KeepList());
+        StartRoutine(KeepLists());
         while (UpdateConfig == null)
         {
             yield return Wait.For(StartRoutine(Load()));
@@ -60,12 +60,13 @@ public sealed partial class AssetsUpdator
 
     internal static string GetTimeMark() => DateTime.Now.ToString("yyyy-MM-dd.HH-mm-ss-ff", CultureInfo.InvariantCulture);
 
-    /// <summary>Saves the list of what is kept whenever it has changed.</summary>
-    private IEnumerator<Wait> KeepList()
+    /// <summary>Saves the lists of what is kept when they have changed.</summary>
+    private IEnumerator<Wait> KeepLists()
     {
         while (true)
         {
             AssetsSync.Instance.UpdateFileTxt(hashPersistent);
+            BgDownloadFileMgr.CheckSaveCacheFileTxt(AssetBundleManager.hashCaching);
             yield return Wait.Frame;
         }
     }
@@ -200,8 +201,7 @@ public sealed partial class AssetsUpdator
     {
         Engine.Log.Warning("download_updateJson_timeout");
         usedLocalUpdateJson = true;
-        if (race != null)
-            race.finish = true;
+        StopAsking();
         ParseUpdateJson(localUpJsonStr, JsonTable.Parse(localUpJsonStr) ?? information);
         Track("update_config_finish", ("url", "use local update.json"), ("res_key", ApkUpdateConfig.TextOf("res_key")));
     }
@@ -219,20 +219,25 @@ public sealed partial class AssetsUpdator
         TovanSDK.Instance.CheckNetworkStateByHost(urls[0]);
         if (ReadsScrambled)
             urls = Array.ConvertAll(urls, static url => url.Replace(".json", ".data"));
-        race = Race(urls, TakeServerInformation);
+        Ask(urls, TakeServerInformation);
         return true;
     }
 
-    /// <summary>Asks all addresses for a file until one has given what can be used.</summary>
+    /// <summary>Asks all addresses for a file until one has given what can be used, or nobody waits any more.</summary>
     /// <param name="take">Tells whether an answer is good.</param>
-    private static RockHttp Race(string[] urls, Func<CCallbackResponse, bool> take)
+    private void Ask(string[] urls, Func<CCallbackResponse, bool> take)
     {
         const string file = "file";
-        var race = new RockHttp { timeout = RaceTimeLimit };
-        race.callback = _ => race.finish = take(race.Cache[file]!);
-        race.SetUrls(file, urls);
-        race.Start();
-        return race;
+        var asked = race = new RockHttp { timeout = RaceTimeLimit };
+        asked.callback = _ => asked.finish = take(asked.Cache[file]!);
+        asked.SetUrls(file, urls);
+        asked.Start();
+    }
+
+    private void StopAsking()
+    {
+        if (race != null)
+            race.finish = true;
     }
 
     private bool TakeServerInformation(CCallbackResponse answer)

@@ -227,7 +227,7 @@ public sealed partial class AssetsUpdator : Component
         image.Enabled = true;
     }
 
-    private sealed class State
+    internal sealed class State
     {
         public UpdateProgress? Progress;
         public UpdateProgress? PackageProgress;

@@ -5,6 +5,8 @@ namespace War.Base;
 /// <summary>The bundles that were downloaded: where each lies, and whether it is whole.</summary>
 public static class BgDownloadFileMgr
 {
+    private const float SavePause = 2;
+
     /// <summary>Stands for the hash of bundles that have none.</summary>
     public static readonly string HashEmpty = new('0', 32);
 
@@ -33,6 +35,9 @@ public static class BgDownloadFileMgr
     /// <summary>Where the version lies that was downloaded last.</summary>
     public static string GetCurNewCachingDataPath(string abName) => PathOf(abName, AssetBundleManager.hashCaching);
 
+    /// <summary>Replaces a file by a text and a line end.</summary>
+    public static void SaveInfo(string path, string txtText) => SafeFile.Write(path, System.Text.Encoding.UTF8.GetBytes(txtText + Environment.NewLine));
+
     /// <summary>Looks at bundles before the lists are used.</summary>
     /// <param name="threadCheckSumResDownloaded">Their names, with "|" between them.</param>
     public static void PreABCheckSum(string threadCheckSumResDownloaded)
@@ -46,11 +51,21 @@ public static class BgDownloadFileMgr
     /// <summary>Looks at all bundles that the list of downloads has forgotten, beside the frame.</summary>
     public static void CheckSum()
     {
-        if (AssetBundleManager.hashRemote is { } remote)
+        if (Config.EnableThread && AssetBundleManager.hashRemote is { } remote)
         {
             var names = remote.GetListKeys().ToArray();
             _ = Worker.Run(() => Check(names));
         }
+    }
+
+    /// <summary>Saves the list of downloads beside the frame if it has changed, but not too often.</summary>
+    public static void CheckSaveCacheFileTxt(hashCheck? hc)
+    {
+        if (hc is not { isDirty: true } || Time.RealNow - Now.SavedAt < SavePause)
+            return;
+
+        Now.SavedAt = Time.RealNow;
+        _ = Worker.Run(AssetBundleManager.UpdateCachingFileTxt);
     }
 
     internal static string PathOf(string name, string? hash) =>
@@ -82,5 +97,6 @@ public static class BgDownloadFileMgr
     {
         public string Root = "";
         public bool IsChecked;
+        public float SavedAt;
     }
 }

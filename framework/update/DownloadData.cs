@@ -16,6 +16,12 @@ public sealed class DownloadData : DownloadHandler
     private readonly hashCheck? list;
     private readonly TaskCompletionSource<(int Code, string? Error)> end = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private FileStream? file;
+    private bool isTooLong;
+
+    // The sums of what has come, as long as it is the file from its beginning.
+    private long summed;
+    private uint sum;
+    private IncrementalHash? sha;
 
     /// <param name="list">What tells of the file; null if nothing does.</param>
     internal DownloadData(BgDownloadMgr owner, string name, string url, string path, hashCheck? list)
@@ -55,13 +61,16 @@ public sealed class DownloadData : DownloadHandler
     void DownloadHandler.OnDataStream(Download.Task task, byte[] data, int length)
     {
         var place = task.StartPos + task.Length - length;
-        if (recLength >= 0 && place + length > recLength)
+        isTooLong = recLength >= 0 && place + length > recLength;
+        if (isTooLong)
             throw new WrongFileException($"The server sends more than the {recLength} bytes that its list tells.");
 
         if (file!.Position != place)
             file.Position = place;
         file.Write(data, 0, length);
         Offset = place + length;
+        if (place == summed)
+            Sum(data, length);
     }
 
     void DownloadHandler.OnFinished(Download.Task task)
@@ -83,9 +92,8 @@ public sealed class DownloadData : DownloadHandler
 
     void DownloadHandler.OnError(Download.Task task, int errorcode, string errordesc)
     {
-        var isWrong = Offset > recLength && recLength >= 0;
-        Return(deletes: isWrong || errordesc.EndsWith("416", StringComparison.Ordinal));
-        Tell(isWrong ? BgDownloadMgr.WrongAnswer : errorcode, errordesc);
+        Return(deletes: isTooLong || errordesc.EndsWith("416", StringComparison.Ordinal));
+        Tell(isTooLong ? BgDownloadMgr.WrongAnswer : errorcode, errordesc);
     }
 
     /// <summary>Looks what is here already. The last byte is fetched again, so that the server has something to send.</summary>
@@ -125,25 +133,38 @@ public sealed class DownloadData : DownloadHandler
     /// <summary>Compares the file with the list and, if this build knows the developers, with what they have signed.</summary>
     private void Check()
     {
-        if (mTask.StartPos == 0 && mTask.Length > 0)
-            file!.SetLength(mTask.Length);
-        if (recLength >= 0 && file!.Length != recLength)
-            throw new WrongFileException($"crc校验不通过{FullPath} recLength:{recLength} flen:{file.Length}");
+        var length = file!.Length;
+        if (mTask.StartPos == 0 && mTask.Length > 0 && length != mTask.Length)
+            file.SetLength(length = mTask.Length);
+        if (recLength >= 0 && length != recLength)
+            throw new WrongFileException($"crc校验不通过{FullPath} recLength:{recLength} flen:{length}");
 
-        file!.Position = 0;
-        using var sha = list!.Sums != null ? IncrementalHash.CreateHash(HashAlgorithmName.SHA256) : null;
-        var piece = new byte[1 << 17];
-        var sum = 0u;
-        for (int count; (count = file.Read(piece)) > 0;)
-        {
-            sum = Crc32.Of(piece.AsSpan(0, count), sum);
-            sha?.AppendData(piece, 0, count);
-        }
-
+        if (summed != length)
+            SumFile();
         if (Crc != 0 && sum != Crc)
             throw new WrongFileException($"crc校验不通过{FullPath}|{Crc}|{sum}");
-        if (!list.IsSigned(AbName, sha != null ? Convert.ToHexStringLower(sha.GetHashAndReset()) : null))
+        if (!list!.IsSigned(AbName, sha != null ? Convert.ToHexStringLower(sha.GetHashAndReset()) : null))
             throw new WrongFileException($"{Url} is refused: it isn't the file that the developers have signed.");
+    }
+
+    /// <summary>For what an earlier download has begun.</summary>
+    private void SumFile()
+    {
+        (summed, sum) = (0, 0);
+        sha?.Dispose();
+        sha = null;
+        file!.Position = 0;
+        var piece = new byte[1 << 17];
+        for (int count; (count = file.Read(piece)) > 0;)
+            Sum(piece, count);
+    }
+
+    private void Sum(byte[] data, int length)
+    {
+        summed += length;
+        sum = Crc32.Of(data.AsSpan(0, length), sum);
+        if (list?.Sums != null)
+            (sha ??= IncrementalHash.CreateHash(HashAlgorithmName.SHA256)).AppendData(data, 0, length);
     }
 
     private void Return(bool deletes)

@@ -6,7 +6,18 @@ namespace War.Base;
 /// <summary>What a version of the resources says of itself, and where newer ones are told.</summary>
 public sealed class UpdateInfo
 {
+    public long Version { get; set; }
+
     public string? UpdateUrl { get; set; }
+
+    public string? PatchUrl { get; set; }
+
+    public string? ServerInfoUrl { get; set; }
+
+    /// <summary>Where a newer client is to be had.</summary>
+    public string? DowndloadUrl { get; set; }
+
+    public string? DowndloadUrlChina { get; set; }
 
     public string? FilesUrl { get; set; }
 
@@ -18,6 +29,17 @@ public sealed class UpdateInfo
     public string? ResourceUrl { get; set; }
 
     public string[]? Update_Urls { get; set; }
+
+    /// <summary>Versions of the resources with which a client must be installed anew.</summary>
+    public long[]? ReinstallVersions { get; set; }
+
+    /// <summary>The same for versions of the client.</summary>
+    public string[]? MustReinstallVersions { get; set; }
+
+    /// <summary>The version that is being reviewed.</summary>
+    public long RwVersion { get; set; }
+
+    public string? RwServerInfoUrl { get; set; }
 
     public string? Res_Key { get; set; }
 
@@ -61,6 +83,33 @@ public sealed class UpdateInfo
     {
         switch (key)
         {
+            case "version":
+                Version = value?.GetValue<long>() ?? 0;
+                break;
+            case "patch_url":
+                PatchUrl = value?.GetValue<string>();
+                break;
+            case "server_info_url":
+                ServerInfoUrl = value?.GetValue<string>();
+                break;
+            case "downdload_url":
+                DowndloadUrl = value?.GetValue<string>();
+                break;
+            case "downdload_url_china":
+                DowndloadUrlChina = value?.GetValue<string>();
+                break;
+            case "reinstall_versions":
+                ReinstallVersions = (value as JsonArray)?.OfType<JsonNode>().Select(static version => version.GetValue<long>()).ToArray();
+                break;
+            case "must_reinstall_versions":
+                MustReinstallVersions = (value as JsonArray)?.OfType<JsonNode>().Select(static version => version.GetValue<string>()).ToArray();
+                break;
+            case "reviewing_version":
+                RwVersion = value?.GetValue<long>() ?? 0;
+                break;
+            case "reviewing_server_info_url":
+                RwServerInfoUrl = value?.GetValue<string>();
+                break;
             case "update_url":
                 UpdateUrl = value?.GetValue<string>();
                 break;

@@ -38,7 +38,7 @@ public sealed class GamePanel : ThiefBoard.GamePanel
         game.successCallBack += () => ShowEnd(imgSuccess, game.levelEnter.OnWin);
         game.failCallBack += () => ShowEnd(imgFail, game.levelEnter.OnFail);
 
-        shouzhi.Get<PointingHand>().Show(PoliceManager.Instance.polices[0].NowPoint.Transform);
+        shouzhi.Get<PointingHand>().Show(PoliceManager.Instance.polices[^1].NowPoint.Transform);
     }
 
     private void ShowEnd(Image picture, Action report)

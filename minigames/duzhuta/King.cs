@@ -8,8 +8,8 @@ namespace DuZhuTa;
 public sealed class King : Component
 {
     private const string Hat = "Doll/all/hips/body/head/hat"; // of the thief
-    private const float Wait = 0.4f;
-    private const float Duration = 0.8f;
+    private const float Wait = 0.2f;
+    private const float Duration = 0.7f;
     private const float Height = 2.5f;
     private const int Coin = 4;
 

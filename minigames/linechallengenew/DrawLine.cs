@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace LineChallengeNew;
 
@@ -75,6 +76,7 @@ public sealed class DrawLine : Component, IBeginDrag, IDrag, IEndDrag
         }
 
         line.ClearPoint();
+        Refusal.Show(Scene.Get<PlayerCtrl>().Object);
         if (guideMng != null)
         {
             guideMng.isPlayAni = true;

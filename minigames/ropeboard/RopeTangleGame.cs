@@ -35,6 +35,9 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
     private int totalFree;
     private int totalFreeDone;
 
+    /// <summary>Tells that a board has been set up, be it the same again.</summary>
+    public event Action? Began;
+
     /// <summary>Tells that a plug has been lifted.</summary>
     public event Action<Rope>? Lifted;
 
@@ -73,6 +76,7 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
         LevelsManager.instance.LoadLevel(level, finish);
         RuvoGameUtilities.LevelCurrent = level;
         MenuMain.instance.Open();
+        Began?.Invoke();
     }
 
     public void StartGame()
@@ -208,7 +212,6 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
             return;
 
         RuvoGameUtilities.NumberOfStepsCurrent--;
-        Moved?.Invoke(rope);
         if (NumberOfSteps < 1)
         {
             isPlayable = false;
@@ -219,6 +222,8 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
             Log.Info("炸弹次数为0 开始检测当前绳子会不会消除");
             rope.ropeChecker.ChecIsFreeForGameOver(() => Explode(rope), static () => Log.Info("绳子消除了 不引爆炸弹"));
         }
+
+        Moved?.Invoke(rope);
     }
 
     /// <summary>A rope crosses no other any more.</summary>

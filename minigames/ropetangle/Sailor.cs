@@ -33,11 +33,13 @@ public sealed class Sailor : Component
     private Vector3 angles;
     private Vector3 place;
     private Rope? watched;
+    private Dyed? dye;
     private float moodUntil;
 
     protected override void OnStart()
     {
         game = RopeTangleGame.instance;
+        game.Began += Forget;
         game.Lifted += Watch;
         game.Freed += Cheer;
         game.Exploded += Blacken;
@@ -51,6 +53,7 @@ public sealed class Sailor : Component
         if (game == null)
             return;
 
+        game.Began -= Forget;
         game.Lifted -= Watch;
         game.Freed -= Cheer;
         game.Exploded -= Blacken;
@@ -85,6 +88,13 @@ public sealed class Sailor : Component
         return Head.Position + Vector3.UnitY;
     }
 
+    private void Forget()
+    {
+        (watched, mood, moodUntil) = (null, null, 0);
+        if (dye != null)
+            dye.Destroy();
+    }
+
     private void Watch(Rope rope) => watched = rope;
 
     private void Cheer(Rope rope) => Feel(Joy, MoodTime);
@@ -92,7 +102,8 @@ public sealed class Sailor : Component
     private void Blacken()
     {
         Feel(Scared, float.PositiveInfinity);
-        Head.Object.Add<Dyed>().Set("skin", soot);
+        dye = Head.Object.Add<Dyed>();
+        dye.Set("skin", soot);
     }
 
     private void End(bool won) => Feel(won ? Joy : mood == Scared ? Scared : Sad, float.PositiveInfinity);

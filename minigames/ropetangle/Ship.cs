@@ -26,6 +26,7 @@ public sealed class Ship : Component
     protected override void OnStart()
     {
         game = RopeTangleGame.instance;
+        game.Began += Moor;
         game.Freed += OpenSail;
         game.Moved += Bob;
         game.Ended += Leave;
@@ -37,6 +38,7 @@ public sealed class Ship : Component
         if (game == null)
             return;
 
+        game.Began -= Moor;
         game.Freed -= OpenSail;
         game.Moved -= Bob;
         game.Ended -= Leave;
@@ -50,6 +52,16 @@ public sealed class Ship : Component
             var turn = time * (i % 2 == 0 ? 1.1f : -0.9f);
             Waves[i].LocalPosition = calm[i] + new Vector3(0.5f * MathF.Sin(turn), 0.06f * MathF.Cos(turn * 1.7f), 0);
         }
+    }
+
+    private void Moor()
+    {
+        Tweens.Kill(Object);
+        Tweens.Kill(Sail);
+        Tweens.Kill(Sky);
+        (freed, speed) = (0, 1);
+        Sail.LocalScale = new Vector3(1, 0.02f, 1);
+        Sky.LocalPosition = Sky.LocalPosition with { X = 0 };
     }
 
     private void OpenSail(Rope rope)

@@ -18,6 +18,7 @@ public sealed class Guests : Component
     protected override void OnStart()
     {
         game = RopeTangleGame.instance;
+        game.Began += Calm;
         game.Freed += Hop;
         game.Ended += End;
     }
@@ -27,8 +28,15 @@ public sealed class Guests : Component
         if (game == null)
             return;
 
+        game.Began -= Calm;
         game.Freed -= Hop;
         game.Ended -= End;
+    }
+
+    private void Calm()
+    {
+        foreach (var guest in Row)
+            guest.Play("idle");
     }
 
     private void Hop(Rope rope)

@@ -21,6 +21,9 @@ public sealed record Manner
     /// <summary>Sends a thousandth of the file, or at least a byte, and waits so long.</summary>
     public int PauseMs { get; init; }
 
+    /// <summary>Goes on after the file with zeros, without end, and doesn't tell a length.</summary>
+    public bool NeverEnds { get; init; }
+
     public bool IgnoresRanges { get; init; }
 
     /// <summary>Doesn't tell how long the file is, which ends with the connection.</summary>

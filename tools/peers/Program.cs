@@ -6,13 +6,15 @@ using var resources = new ResourceServer(folder, 7600);
 using var late = new ResourceServer(folder, 7603) { Manners = { [""] = new Manner { LateMs = 3000 } } };
 using var liar = new ResourceServer(folder, 7604) { Manners = { [""] = new Manner { Lie = "<html>Welcome to the hotel's network</html>"u8.ToArray(), Type = "text/html" } } };
 using var stalling = new ResourceServer(folder, 7605) { Manners = { [""] = new Manner { StallAfter = 1000 } } };
+using var slow = new ResourceServer(folder, 7606) { Manners = { [""] = new Manner { PauseMs = 1 } } };
+slow.OfferUpdates(folder);
 foreach (var server in new[] { resources, late, stalling })
     server.OfferUpdates(folder, late.Address, liar.Address, stalling.Address);
 using var game = new GameServer(7601, 7602);
 
 Console.WriteLine($"""
     Files of {Path.GetFullPath(folder)}: {resources.Address}
-    Updates for clients: ./play --server {resources.Address}
+    Updates for clients: ./play --server {resources.Address}, or slowly, to watch them: {slow.Address}
     Mirrors that answer late, lie or stall: {late.Address}, {liar.Address}, {stalling.Address}
     Game server: 127.0.0.1:{game.Port}, and by WebSocket ws://127.0.0.1:{game.WebPort}
     Ctrl+C ends them.

@@ -40,7 +40,8 @@ public sealed class ResourceServer : IDisposable
 
     private async Task Serve(Stream stream)
     {
-        while (await HttpCall.Read(stream) is { } call)
+        var input = new BufferedStream(stream); // heads are read byte by byte
+        while (await HttpCall.Read(input) is { } call)
         {
             lock (Asked)
                 Asked.Add(call.Path);
@@ -70,12 +71,13 @@ public sealed class ResourceServer : IDisposable
             (from, length) = range ?? (0, 0);
         }
 
-        var goesOn = !manner.HidesLength && !call.ClosesAfterwards;
+        var hidesLength = manner.HidesLength || manner.NeverEnds;
+        var goesOn = !hidesLength && !call.ClosesAfterwards;
         var hasChunks = manner.SendsChunks && !call.ClosesAfterwards;
         head.Insert(0, $"HTTP/1.1 {status} {(HttpStatusCode)status}\r\nContent-Type: {manner.Type}\r\nAccept-Ranges: bytes\r\n");
         if (hasChunks)
             head.Append("Transfer-Encoding: chunked\r\n");
-        else if (!manner.HidesLength)
+        else if (!hidesLength)
             head.Append(CultureInfo.InvariantCulture, $"Content-Length: {length}\r\n");
         head.Append(goesOn ? "\r\n" : "Connection: close\r\n\r\n");
         await stream.WriteAsync(Encoding.ASCII.GetBytes(head.ToString()));
@@ -83,7 +85,16 @@ public sealed class ResourceServer : IDisposable
         if (file == null || call.Method == "HEAD")
             return goesOn;
         file.Position = from;
+        if (manner.NeverEnds)
+            await SendWithoutEnd(file, stream);
         return await Send(file, length, stream, manner, hasChunks) && goesOn;
+    }
+
+    private static async Task SendWithoutEnd(Stream file, Stream stream)
+    {
+        await file.CopyToAsync(stream);
+        for (var zeros = new byte[PieceLength]; ;)
+            await stream.WriteAsync(zeros);
     }
 
     /// <returns>False if the connection is to end there.</returns>

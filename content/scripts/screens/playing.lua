@@ -26,7 +26,7 @@ function Playing:Show(game, level)
     self:Cover(function()
         Screens.clearBelow(self)
         Sounds.playMusic(game.card.Music)
-        self:Open()
+        self:Fetch()
     end)
 end
 
@@ -37,6 +37,9 @@ function Playing:Translate()
 end
 
 function Playing:Update()
+    if self.batch then
+        self:ShowFetched()
+    end
     if self.isWaiting and self.run and self.run:State() ~= STATE.LOADING then
         self.isWaiting, self.isCovered = false, false
         Sounds.giveWay()
@@ -88,8 +91,31 @@ function Playing:PlayNext()
     end)
 end
 
+--- Opens the game as soon as all of it is here: some of it may only be on the servers yet.
+function Playing:Fetch()
+    self.batch = Client.War.Base.BundleBatch.Begin("casualgame/" .. self.game.name .. "/")
+    if not self.batch then
+        self:Open()
+    end
+end
+
+function Playing:ShowFetched()
+    local part = self.batch.Received / math.max(self.batch.Total, 1)
+    self.parts.Fetching.Object.Active = not self.batch.IsOver
+    self.parts.Fetching.Value = part
+    self.parts.Fetched.Content = Language.text("Fetching", math.floor(part * 100))
+    if self.batch.IsOver then
+        self.batch = nil
+        self:Open()
+    end
+end
+
 --- Back to the lobby.
 function Playing:Leave()
+    if self.batch then
+        self.batch:Cancel()
+        self.batch = nil
+    end
     self:Cover(function()
         self.isWaiting = false
         self:CloseGame()

@@ -7,6 +7,9 @@ namespace War.Base;
 /// <summary>Collects what a request brings, and calls back on the main thread when it is over.</summary>
 public class CCallbackResponse : HTTP_Response_Handler
 {
+    /// <summary>What comes this way are texts and lists. A longer answer never ends.</summary>
+    internal const int MostBytes = 64 << 20;
+
     public EMHTTP_METHOD cMethod;
     public Action<object, bool>? callback;
     public Action<object>? err_callback;
@@ -61,6 +64,9 @@ public class CCallbackResponse : HTTP_Response_Handler
             m_nowLength = (long)(m_totalByteLength * fProgress);
             return true;
         }
+
+        if (m_nowLength + dwLen > MostBytes)
+            return false;
 
         body.Write(pData, 0, (int)dwLen);
         m_nowLength += dwLen;

@@ -66,7 +66,8 @@ public sealed class CHTTPWebRequest : IRequest
                         break;
 
                     doing = "ReceivedData OnDataStream fail:";
-                    handler.OnDataStream(buffer, (uint)count, 0, url);
+                    if (!handler.OnDataStream(buffer, (uint)count, 0, url))
+                        throw new IOException("The answer is too long.");
                     received += count;
                 }
 

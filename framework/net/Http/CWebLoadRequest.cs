@@ -24,7 +24,7 @@ public sealed class CWebLoadRequest(IRunnableTaskExecutor executor) : IRequest, 
         if (handler == null)
             yield break;
 
-        load = new WebLoad(url, limit);
+        load = new WebLoad(url, limit, CCallbackResponse.MostBytes);
         while (load is { isDone: false })
         {
             handler?.OnDataStream(null, 0, load.progress, url);

@@ -30,9 +30,16 @@ public class WebLoad : IDisposable
     {
     }
 
-    private WebLoad(WebRequest request, int timeout)
+    /// <param name="mostBytes">Longer answers fail.</param>
+    internal WebLoad(string url, int timeout, long mostBytes)
+        : this(WebRequest.Get(url), timeout, mostBytes)
+    {
+    }
+
+    private WebLoad(WebRequest request, int timeout, long? mostBytes = null)
     {
         this.request = request;
+        request.MostBytes = mostBytes ?? request.MostBytes;
         request.TimeLimit = timeout;
         request.Send();
     }

@@ -24,12 +24,14 @@ public sealed class GameUpdateUI : Component
 
     private const int Percentage = 100;
     private const int GameScene = 1;
+    private const float SpeedTime = 0.5f; // a number that changes faster can't be read
 
     private string newestVersion = "1.0.1";
     private bool needRebootApp;
     private bool hasBegun;
     private float lastTime;
     private int lastBytes;
+    private float speed; // in KB
 
     private static bool IsDomestic => global::GameConfig.Instance().TryGetBool("TovanSDK_DOMESTIC", false);
 
@@ -88,10 +90,9 @@ public sealed class GameUpdateUI : Component
         var version = newestVersion;
         if (total != Percentage)
         {
-            var now = Time.RealNow;
-            var speed = Math.Max(current - lastBytes, 0) / Math.Max(now - lastTime, 0.001f) / 1024;
+            if (Time.RealNow - lastTime > SpeedTime)
+                MeasureSpeed(current);
             version += string.Create(CultureInfo.InvariantCulture, $"({total / 1048576:F2}M {speed:F1}KB/s)");
-            (lastTime, lastBytes) = (now, current);
         }
 
         info.Content = TextOf("download_patch", version, progressBar.Value * 100) + (needRebootApp ? "\n" + TextOf("will_reboot") : "");
@@ -100,6 +101,12 @@ public sealed class GameUpdateUI : Component
         hasBegun = true;
         if (current == total)
             Tell("updateEnd", "update = 100%", "update_end", static platform => platform.TrackUpdateEnd());
+    }
+
+    private void MeasureSpeed(int current)
+    {
+        speed = Math.Max(current - lastBytes, 0) / (Time.RealNow - lastTime) / 1024;
+        (lastTime, lastBytes) = (Time.RealNow, current);
     }
 
     private void OnDownloadApkProgress(int current, int total)

@@ -180,6 +180,7 @@ public sealed class SpanLevel : BraskNode<BraskGame>
 
         var place = car.Transform.Position;
         BraskGame.ShowEffect("WaterSplash", new Vector3(place.X, (water != null ? water.Transform.Position.Y : place.Y) + 0.5f, place.Z - 2.5f));
+        car.Swim();
         Lose(car, "car_in_water");
     }
 

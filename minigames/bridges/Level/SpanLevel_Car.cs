@@ -77,6 +77,14 @@ public sealed class SpanLevel_Car : BraskNode<BraskGame>
         Silence(crashSound);
     }
 
+    /// <summary>It has fallen into water, and stays half below the surface.</summary>
+    internal void Swim()
+    {
+        foreach (var body in (ReadOnlySpan<Body2D>)[carRb, leftWheelRb, rightWheelRb])
+            body.GravityScale = 0.05f;
+        endDrag = 7;
+    }
+
     /// <summary>Something has hit it.</summary>
     public void OnP2DDestro()
     {

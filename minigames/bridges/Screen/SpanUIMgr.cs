@@ -219,7 +219,7 @@ public class SpanUIMgr : BraskSceneSingleton<BraskGame, SpanUIMgr>, ITranslated
         inGameMaxLoadBarMax!.Enabled = peak > 0.01f;
         inGameMaxLoadBarMax.UiRect.AnchorMin = inGameMaxLoadBarMax.UiRect.AnchorMax = new Vector2(peak, 0.5f);
         inGameMaxLoadBar.Color = Color.Lerp(loadColors[targetMax < 0.5f ? 0 : 1], loadColors[targetMax < 0.5f ? 1 : 2], targetMax * 2 % 1);
-        var percent = (int)(targetMax * 100);
+        var percent = (int)MathF.Round(targetMax * 100);
         if (percent == shownPercent)
             return;
 

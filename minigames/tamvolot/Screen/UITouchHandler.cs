@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace TamvoLot;
 
@@ -49,8 +50,14 @@ public sealed class UITouchHandler : Component
             return;
 
         var car = FindAt<MovableController>(point, cars);
-        if (car == null || !car.IsInteractable)
+        if (car == null)
             return;
+
+        if (!car.IsInteractable)
+        {
+            Refuse(car);
+            return;
+        }
 
         isMouseDown = true;
         dragData = new DragData(car, point);
@@ -77,7 +84,12 @@ public sealed class UITouchHandler : Component
             dragData.Movable.TryMove(swipe);
             TutorialController.NextStep();
         }
+        else
+            Refuse(dragData.Movable);
     }
+
+    /// <summary>The hand shows another car, or another way.</summary>
+    private static void Refuse(MovableController car) => Refusal.Show(car.collidablePart.Object);
 
     private void Release(Vector2 point)
     {

@@ -14,8 +14,6 @@ public sealed class HostileTests : HostTest
     [MemberData(nameof(Attacks))]
     public void Others_go_on(string script)
     {
-        using var window = new Window("Hostile");
-        Play.Drawing = window;
         Scene.Create(Template("""
             { "children": [
                 { "tag": "MainCamera", "Camera": { "Orthographic": false } },

@@ -33,6 +33,17 @@ public sealed class BoardTests : RopeTest
         Assert.True(rope.isFree);
     }
 
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void A_quiet_board_allocates_nothing(bool withArtists)
+    {
+        using var game = withArtists ? Play<RopeTangleDollEnter>(10) : Play<RopeTangleEnter>(10);
+        game.Run(4);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        game.RunFrames(60);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
     [Fact]
     public void A_bomb_goes_off_when_its_rope_still_crosses_another()
     {

@@ -1,0 +1,118 @@
+using Engine;
+using ICSharpCode.SharpZipLib.Zip;
+
+namespace War.Base;
+
+// Archives with the changes from one version to the next, for scripts that want them.
+public sealed partial class AssetsUpdator
+{
+    private const int PatchRetries = 3;
+    private const float PatchRetryPause = 3;
+
+    private int totalZip;
+    private int unpackedZip;
+
+    /// <summary>Fetches the archives of all versions behind one up to another, unpacks them, and starts the game anew.</summary>
+    public IEnumerator<Wait> HandlePatchsFromServer(string patchUrl, long minVersion, long maxVersion)
+    {
+        IsUpdateDll?.Invoke(true);
+        var patches = new SortedList<long, Dictionary<string, object?>>();
+        for (var version = maxVersion; version > minVersion; version--)
+        {
+            CurrStatus = Status.RequestingPatchInfo;
+            using var request = WebRequest.Get(GetUrlByPlatform(patchUrl, version));
+            yield return Wait.For(request.Send());
+            if (request.Error == null && JsonTable.Parse(request.Text) is { } patch)
+                patches[version] = patch;
+            else
+                RaiseError(ErrCode.ERequestPatchList, request.Address + request.Error);
+        }
+
+        foreach (var (version, patch) in patches)
+        {
+            foreach (var url in patch.TextsOf("patch_list"))
+            {
+                StartDownloadApk?.Invoke(Path.GetFileNameWithoutExtension(url));
+                CurrStatus = Status.DownloadingPatch;
+                var isThere = false;
+                yield return Wait.For(StartRoutine(FetchPatch(GetUrlByPlatform(url, version), (int)(patch.NumberOf("total_size") ?? 0), () => isThere = true)));
+                if (!isThere)
+                    yield break;
+            }
+        }
+
+        CurrStatus = Status.WaitingForExtraction;
+        yield return Wait.Until(() => unpackedZip >= totalZip);
+        Log("Updator:PatchZipFinish");
+        Android.JavaObject.CurrentActivity.Call("toastMessage", GameUp.I18NManager.GetText("reboot_app"));
+        yield return Wait.For(StartRoutine(OnUpdateCompleted()));
+        Android.JavaObject.CurrentActivity.Call("reboot");
+    }
+
+    /// <summary>Unpacks an archive with bundles beside the frame. Only what the server's list names is taken.</summary>
+    public void UnpackResToPersistentDataPath(byte[] data, Action? callBack) => _ = Unpack(data, callBack);
+
+    private IEnumerator<Wait> FetchPatch(string url, int size, Action done)
+    {
+        for (var attempt = 0; attempt <= PatchRetries; attempt++)
+        {
+            Log($"Downloading patch from [{url}]");
+            using var request = WebRequest.Get(url);
+            request.Send();
+            while (!request.IsDone)
+            {
+                OnProgress?.Invoke(size > 0 ? (int)request.Received : (int)(request.Progress * 100), size > 0 ? size : 100);
+                yield return Wait.RealSeconds(0.1f);
+            }
+
+            if (request.Error == null)
+            {
+                totalZip++;
+                UnpackResToPersistentDataPath(request.Bytes, () => unpackedZip++);
+                done();
+                yield break;
+            }
+
+            Log($"Retry downloading patch from [{url}]");
+            yield return Wait.RealSeconds(PatchRetryPause);
+        }
+
+        RaiseError(ErrCode.EDownloadPatch, $"Retry download path from [{url}] failed");
+    }
+
+    private static async Task Unpack(byte[] archive, Action? callBack)
+    {
+        try
+        {
+            await Worker.Run(() => Unpack(archive));
+        }
+        catch (Exception error) // the library throws all kinds of them, and the caller must not wait for ever
+        {
+            Engine.Log.Error(error, "a patch");
+        }
+
+        callBack?.Invoke();
+    }
+
+    private static void Unpack(byte[] archive)
+    {
+        using var zip = new ZipInputStream(new MemoryStream(archive));
+        while (zip.GetNextEntry() is { } entry)
+        {
+            if (!entry.IsFile)
+                continue;
+
+            using var file = new MemoryStream();
+            zip.CopyTo(file);
+            var name = BundlePlaces.NameOfStored(entry.Name.Replace('\\', '/'));
+            if (!hashCheck.IsBundleName(name) || !AssetBundleManager.IsAsListed(name, file.ToArray()))
+            {
+                Engine.Log.Warning($"\"{entry.Name}\" of a patch is refused: the server's list has no such file.");
+                continue;
+            }
+
+            SafeFile.Write(AssetBundleManager.GetEncryPath(AssetBundleManager.BaseDownloadingPath + name, false, name), file.ToArray());
+            AssetBundleManager.SaveLocalHash(name);
+        }
+    }
+}

@@ -1,0 +1,99 @@
+namespace War.Base;
+
+/// <summary>Bundles that are fetched together, as all that a mini-game needs. Those that fail are tried again, each time on the next server.</summary>
+public sealed class BundleBatch
+{
+    private const float RetryPause = 1;
+
+    private readonly HashSet<string> left;
+    private readonly Dictionary<string, int> failures = [];
+    private readonly int mostFailures;
+    private long done;
+
+    /// <param name="mostFailures">So often each is tried.</param>
+    internal BundleBatch(IReadOnlyCollection<string> names, int mostFailures = int.MaxValue)
+    {
+        this.mostFailures = mostFailures;
+        left = [.. names];
+        Total = names.Sum(SizeOf);
+        var manager = BgDownloadMgr.Instance;
+        manager.RegisterDownloadFinishHandler(Finish);
+        manager.RegisterDownloadCancleHandler(Finish); // it is here already, or nobody has it
+        manager.RegisterDownloadErrorHandler(Fail);
+        foreach (var name in names)
+            if (manager.GetTask(name) == 0)
+                manager.Request(name);
+    }
+
+    /// <summary>In bytes.</summary>
+    public long Total { get; }
+
+    public long Received => Math.Min(Total, done + left.Sum(BgDownloadMgr.Instance.GetReceived));
+
+    public bool IsOver => left.Count == 0;
+
+    /// <summary>What went wrong last, or null.</summary>
+    public string? Error { get; private set; }
+
+    /// <summary>Fetches what of a folder isn't here in the newest version; null if there is nothing to fetch.</summary>
+    /// <param name="folder">What the names of the bundles begin with.</param>
+    public static BundleBatch? Begin(string folder) =>
+        AssetBundleManager.GetDiffList(false)?.Where(name => name.StartsWith(folder, StringComparison.Ordinal)).ToArray() is { Length: > 0 } missing ? new BundleBatch(missing) : null;
+
+    /// <summary>Nobody waits any more. What has come stays.</summary>
+    public void Cancel()
+    {
+        var names = left.ToArray();
+        left.Clear();
+        EndIfOver();
+        foreach (var name in names)
+            BgDownloadMgr.Instance.CancleTask(name);
+    }
+
+    private static long SizeOf(string name) => AssetBundleManager.hashRemote?.GetSize(name) ?? 0;
+
+    private void Finish(string name)
+    {
+        if (!left.Remove(name))
+            return;
+
+        done += SizeOf(name);
+        EndIfOver();
+    }
+
+    private void Fail(string name, string url, int code, string description)
+    {
+        if (!left.Contains(name))
+            return;
+
+        Error = $"{url} {description}";
+        failures[name] = failures.GetValueOrDefault(name) + 1;
+        AssetBundleManager.RetryTimes(name);
+        if (failures[name] < mostFailures)
+        {
+            _ = Retry(name);
+            return;
+        }
+
+        left.Remove(name);
+        EndIfOver();
+    }
+
+    private async Task Retry(string name)
+    {
+        await BundleDownloads.Pause(RetryPause);
+        if (left.Contains(name) && BgDownloadMgr.Instance.GetTask(name) == 0)
+            BgDownloadMgr.Instance.Request(name);
+    }
+
+    private void EndIfOver()
+    {
+        if (left.Count > 0)
+            return;
+
+        var manager = BgDownloadMgr.Instance;
+        manager.UnRegisterDownloadFinishHandler(Finish);
+        manager.UnRegisterDownloadCancleHandler(Finish);
+        manager.UnRegisterDownloadErrorHandler(Fail);
+    }
+}

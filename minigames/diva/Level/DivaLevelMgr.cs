@@ -1,0 +1,50 @@
+using BraskG;
+using Engine;
+
+namespace Diva;
+
+/// <summary>Knows the parts of which levels are made, and hangs up those of the level that is played.</summary>
+public sealed class DivaLevelMgr : BraskSceneSingleton<BraskGame, DivaLevelMgr>
+{
+    public StoredDictionary<int, DivaBraskLevelPart> levelParts = [];
+
+    /// <summary>What is seen below the last part.</summary>
+    public DivaBraskLevelPart bgPartTemplate = null!;
+
+    private DivaLevelConfig? config;
+    private DivaColorPair colors = new();
+
+    public DivaBraskLevel? curLevel { get; private set; }
+
+    public void LoadLevel(int index)
+    {
+        Log.Info($"load level : {index}");
+        var levels = BraskGame.GetMgr<ConfigMgr>()!.levelConfigs;
+        config = index >= 0 && index < levels.Count ? levels[index] : null;
+        colors = BraskGame.GetMgr<DivaColorMgr>()!.GetColorPair(BraskGame.GetMgr<ProgressMgr>()!.isTesting ? -1 : index);
+    }
+
+    /// <summary>Builds the chosen level in place of the last one.</summary>
+    public IEnumerator<Wait> GenLevel(int index)
+    {
+        if (curLevel != null)
+            curLevel.Object.DestroyNow();
+        curLevel = null;
+        if (config == null)
+        {
+            Log.Error($"not such level : {index}");
+            yield break;
+        }
+
+        curLevel = Scene.Create("Level", BraskGame.Instance!.Object).Add<DivaBraskLevel>();
+        curLevel.Gen(config, colors);
+        yield return Wait.For(curLevel.StartRoutine(curLevel.Init()));
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (curLevel != null)
+            curLevel.Object.Destroy();
+    }
+}

@@ -1,0 +1,22 @@
+using BraskG;
+
+namespace Diva;
+
+internal static class Sounds
+{
+    private const float Duration = 2;
+
+    public static void Play(string name)
+    {
+        var sounds = BraskGame.GetMgr<DivaSfxMgr>();
+        if (sounds != null)
+            sounds.PlaySfxForAWhile(name, Duration);
+    }
+
+    public static void Vibrate(HapticType preset)
+    {
+        var vibration = BraskGame.GetMgr<VibrationMgr>();
+        if (vibration != null)
+            vibration.PlayPreset(preset);
+    }
+}

@@ -1,0 +1,334 @@
+using System.Numerics;
+using BraskG;
+using Engine;
+
+namespace Diva;
+
+/// <summary>
+/// The ball: the player pulls back anywhere and lets go. It has some hearts for each part, and loses one when it comes to rest
+/// without a hole, leaves the walls or hits a red one.
+/// </summary>
+public sealed class DivaLevel_Ball : BraskNode<BraskGame>
+{
+    public const float Radius = 0.33f;
+
+    /// <summary>The square of the speed below which it rests.</summary>
+    public const float Slow = 0.5f;
+
+    private const float LeastPull = 0.02f;
+    private const float RestTime = 1;
+    private const int Rays = 90;
+
+    public SceneObject[] hearts = [];
+
+    /// <summary>Holds the hearts, above the ball.</summary>
+    public Transform heartDisplay = null!;
+
+    /// <summary>Show where the shot would go.</summary>
+    public Transform[] dots = [];
+
+    /// <summary>What rolls.</summary>
+    public Transform meshRenderer = null!;
+
+    public TrailRenderer trail = null!;
+
+    private DivaBraskLevelPart part = null!;
+    private LayerSet groundLayer;
+    private LayerSet wallLayer;
+    private int state;
+    private float v;
+    private float bounceTimer;
+    private float outTimer;
+    private float firedTimer;
+    private bool grounded;
+    private bool isInside = true;
+    private Vector3 lastFrameVelocity;
+    private Vector2? donwPos;
+    private Vector2 pull;
+
+    public Body3D Body { get; private set; } = null!;
+
+    public int lifeCount { get; private set; }
+
+    /// <summary>It has been shot.</summary>
+    public bool fired { get; private set; }
+
+    /// <summary>It has lost its heart for this shot.</summary>
+    public bool failed { get; private set; }
+
+    /// <summary>It is so near the hole that it can't fail.</summary>
+    public bool passed { get; private set; }
+
+    /// <summary>Of the ball and of walls: nothing slows it down along them.</summary>
+    internal static SurfaceMaterial Surface => Statics<Materials>.Now.Lively;
+
+    internal static SurfaceMaterial Smooth => Statics<Materials>.Now.Smooth;
+
+    private static ConfigMgr Config => BraskGame.GetMgr<ConfigMgr>()!;
+
+    private static DivaBraskLevel Level => BraskGame.GetMgr<DivaLevelMgr>()!.curLevel!;
+
+    /// <summary>The finger's place, in parts of the screen.</summary>
+    private static Vector2 Finger => Input.Pointer / MathF.Sqrt((float)Screen.Width * Screen.Height);
+
+    /// <param name="pull">Away from where it shall go.</param>
+    public void Fire(Vector2 pull)
+    {
+        fired = true;
+        var push = new Vector3(-pull.X, 0, -pull.Y) * Config.ballFireForce;
+        Body.Wake();
+        Body.AddImpulse(push);
+    }
+
+    /// <summary>0 on the ground, 1 beside the hole, 2 after a wall that keeps its speed.</summary>
+    public void SetState(int state)
+    {
+        this.state = state;
+        Body.LinearDrag = state == 1 ? Config.ballDrag2 : Config.ballDrag1;
+        v = state == 2 ? MathF.Max(v, Flat(lastFrameVelocity).Length()) : 0;
+    }
+
+    /// <summary>A green wall throws it where it goes.</summary>
+    public void Bounce()
+    {
+        if (bounceTimer > 0 || Body.Velocity.LengthSquared() < 0.01f)
+            return;
+
+        bounceTimer = 0.1f;
+        if (state == 2)
+            v += Config.ballBounceForce / Body.Mass;
+        else
+            Body.AddImpulse(Vector3.Normalize(Body.Velocity) * Config.ballBounceForce);
+    }
+
+    /// <summary>Leaves a wall as light does, even if the collision has turned it another way.</summary>
+    public void Mirror(Vector3 normal)
+    {
+        var mirrored = Flat(Vector3.Reflect(lastFrameVelocity, normal));
+        if (mirrored.LengthSquared() < 0.01f)
+            return;
+
+        if (state == 2)
+            Body.Velocity = Vector3.Normalize(mirrored) * v;
+        else if (Vector3.Dot(mirrored, Body.Velocity) < 0)
+            Body.Velocity = Vector3.Normalize(mirrored) * Body.Velocity.Length();
+    }
+
+    /// <summary>Costs a heart, and puts it back to the start. Without a heart, the level is lost.</summary>
+    public void FailOnce()
+    {
+        if (passed || failed)
+            return;
+
+        failed = true;
+        var flow = BraskGame.GetMgr<ProgressMgr>()!;
+        if (!flow.isTesting)
+            lifeCount--;
+        Log.Info($"failed : {lifeCount}");
+        SyncHeartUI();
+        if (lifeCount > 0)
+        {
+            ResetBall(part);
+            return;
+        }
+
+        StopBall();
+        Scene.Get<Surroundings>().React("sad");
+        flow.FireFailRun();
+    }
+
+    /// <summary>Puts it on the start of a part, ready for a shot.</summary>
+    public void ResetBall(DivaBraskLevelPart part)
+    {
+        this.part = part;
+        trail.Enabled = false;
+        (outTimer, firedTimer) = (0, 0);
+        (passed, failed, fired) = (false, false, false);
+        Transform.Position = part.Transform.PointToWorld(part.posStart + new Vector3(0, 0.2f, 0));
+        Body.Velocity = lastFrameVelocity = Vector3.Zero;
+        Body.AngularVelocity = Vector3.Zero;
+        SetState(0);
+        Tweens.Kill(this);
+        Tweens.CallLater(0.25f, () =>
+        {
+            Sounds.Vibrate(HapticType.LightImpact);
+            trail.Enabled = true;
+        }).Id(this).For(this);
+    }
+
+    public void ResetLife()
+    {
+        lifeCount = Config.heartSize;
+        SyncHeartUI();
+    }
+
+    public void OpenUI() => heartDisplay.Object.Active = true;
+
+    public void CloseUI() => heartDisplay.Object.Active = false;
+
+    internal void SetPassed(bool isNearHole)
+    {
+        passed = isNearHole;
+        (outTimer, firedTimer) = (0, 0);
+        SetState(isNearHole ? 1 : 0);
+    }
+
+    protected override void OnCreate()
+    {
+        Body = Get<Body3D>();
+        (groundLayer, wallLayer) = (LayerSet.Of("L12"), LayerSet.Of("L13"));
+        Get<Collider3D>().Material = Surface;
+    }
+
+    protected override void OnStart()
+    {
+        var input = BraskGame.GetMgr<DivaInputMgr>()!;
+        input.onPointerDown += OnPointerDown;
+        input.onPointerUp += OnPointerUp;
+        ResetBall(Level.curPart!);
+        ResetLife();
+        ShowLine(Vector2.Zero);
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        var input = BraskGame.Instance != null ? BraskGame.GetMgr<DivaInputMgr>() : null;
+        if (input == null)
+            return;
+
+        input.onPointerDown -= OnPointerDown;
+        input.onPointerUp -= OnPointerUp;
+    }
+
+    protected override void OnUpdate()
+    {
+        bounceTimer -= Time.Step;
+        if (donwPos is { } from)
+            Aim(from);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        heartDisplay.Rotation = Quaternion.Identity;
+        var way = Flat(Body.Velocity) * Time.Step;
+        if (way.LengthSquared() > 1e-8f)
+            meshRenderer.Rotation = Quaternion.Normalize(Quaternion.CreateFromAxisAngle(Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way)), way.Length() / Radius) * meshRenderer.Rotation);
+    }
+
+    protected override void OnFixedUpdate()
+    {
+        if (!fired)
+            Body.Velocity = new Vector3(0, Body.Velocity.Y, 0); // without friction, it would creep away
+        if (Body.Velocity.Y > 0)
+            Body.Velocity = Body.Velocity with { Y = 0 };
+        Body.AddForce(new Vector3(0, -Config.ballGravity, 0));
+        grounded = Physics3D.Sweep(Area3D.Sphere(Transform.Position + new Vector3(0, 0.3f, 0), 0.2f), -Vector3.UnitY, 0.45f, groundLayer, triggers: false) != null;
+        isInside = JudgeInsideOrOutside();
+        Rest();
+        KeepSpeed();
+        lastFrameVelocity = Body.Velocity;
+    }
+
+    private static Vector3 Flat(Vector3 vector) => vector with { Y = 0 };
+
+    /// <summary>A shot that has come to its end, and a ball that has got out, cost a heart.</summary>
+    private void Rest()
+    {
+        if (failed || passed || Level.IsChanging)
+            return;
+
+        firedTimer = fired && grounded && Body.Velocity.LengthSquared() < Slow ? firedTimer + Time.Step : firedTimer;
+        outTimer = !isInside && grounded ? outTimer + Time.Step : 0;
+        if (firedTimer > RestTime || outTimer > RestTime)
+            FailOnce();
+    }
+
+    private void KeepSpeed()
+    {
+        if (state != 2 || !fired)
+            return;
+
+        v /= 1 + (Body.LinearDrag * Time.Step);
+        var way = Flat(Body.Velocity);
+        if (way.LengthSquared() > 1e-4f)
+            Body.Velocity = (Vector3.Normalize(way) * v) with { Y = Body.Velocity.Y };
+    }
+
+    /// <summary>Whether there are walls all around.</summary>
+    private bool JudgeInsideOrOutside()
+    {
+        var first = Chance.Range(-4, 4);
+        for (var i = 0; i < Rays; i++)
+        {
+            var (sin, cos) = MathF.SinCos((first + (i * 4)) * MathF.PI / 180);
+            if (Physics3D.CastRay(Transform.Position, new Vector3(cos, 0, sin), 100, wallLayer, triggers: false) == null)
+                return false;
+        }
+
+        return true;
+    }
+
+    private void OnPointerDown()
+    {
+        if (!fired && !Level.IsChanging && BraskGame.Running)
+            donwPos = Finger;
+    }
+
+    private void OnPointerUp()
+    {
+        if (donwPos is not { } from)
+            return;
+
+        Aim(from);
+        donwPos = null;
+        ShowLine(Vector2.Zero);
+        if (pull.Length() <= LeastPull)
+            return;
+
+        Sounds.Play("ball_shoot");
+        BraskGame.GetMgr<UIMgr>()!.hand.Done();
+        Log.Info($"fire!  {pull}");
+        Fire(pull);
+    }
+
+    private void Aim(Vector2 from)
+    {
+        pull = Finger - from;
+        var longest = Config.balMaxFire;
+        if (pull.Length() > longest)
+            pull = Vector2.Normalize(pull) * longest;
+        ShowLine(pull);
+    }
+
+    /// <summary>The further the pull, the further they reach.</summary>
+    private void ShowLine(Vector2 pull)
+    {
+        var strength = pull.Length() / Config.balMaxFire;
+        var way = strength > 0 ? new Vector3(-pull.X, 0, -pull.Y) / pull.Length() : Vector3.Zero;
+        for (var i = 0; i < dots.Length; i++)
+        {
+            dots[i].Object.Active = pull.Length() > LeastPull;
+            dots[i].LocalPosition = (way * (0.3f + ((i + 1) * 0.55f * strength))) + new Vector3(0, 0.12f - Radius, 0);
+        }
+    }
+
+    private void StopBall()
+    {
+        Body.Velocity = Vector3.Zero;
+        Body.Frozen = Frozen.All;
+        meshRenderer.Object.Active = false;
+    }
+
+    private void SyncHeartUI()
+    {
+        for (var i = 0; i < hearts.Length; i++)
+            hearts[i].Active = i < lifeCount;
+    }
+
+    private sealed class Materials
+    {
+        public readonly SurfaceMaterial Lively = new() { Friction = 0, Bounciness = 0.8f };
+        public readonly SurfaceMaterial Smooth = new() { Friction = 0 };
+    }
+}

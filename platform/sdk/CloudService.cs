@@ -1,0 +1,74 @@
+using Android;
+using Engine;
+
+namespace com.cloud.sdk;
+
+/// <summary>The service that counts events, keeps settings on its servers and collects crashes. A desktop has none: events go nowhere, and settings are empty.</summary>
+public sealed class CloudService : Component
+{
+    private const string CrashName = "is_open_crash";
+
+    public static IEnumerable<string> RemoteKeys => [];
+
+    public static TimeSpan RemoteDefaultCacheExpiration => TimeSpan.FromHours(12);
+
+    public static void Init() => CloudServiceAndroid.Init();
+
+    public static void LogEvent(string key, string value) => CloudServiceAndroid.LogEvent(key, value);
+
+    public static string GetToken() => CloudServiceAndroid.GetToken();
+
+    public static void OpenCrash() => Preferences.SetInt(CrashName, 1);
+
+    public static void GetOpenCrash() => Log.Info($"{Preferences.GetInt(CrashName)}");
+
+    public static void RechargeSuccessTrackEvent(string eventname, string data, double value)
+    {
+    }
+
+    public static string GetRemoteValueString(string key) => "";
+
+    public static bool GetRemoteValueBool(string key)
+    {
+        Log.Info("cloud service remote_config GetRemoteValueBool: False");
+        return false;
+    }
+
+    public static double GetRemoteValueDouble(string key) => 0;
+
+    public static long GetRemoteValueLong(string key) => 0;
+
+    /// <summary>There is no token to be had.</summary>
+    public static void GetInstallToken(bool forceRefresh)
+    {
+    }
+
+    /// <param name="callback">Called once the service is there.</param>
+    public static void CheckDependenciesAsync(Action? callback) =>
+        Log.Warning("cloud service Could not resolve all CloudService dependencies: " + IJavaCallback.NotThere);
+
+    /// <param name="completedCallback">Called when there are new settings.</param>
+    public static Task FetchDataAsync(Action? completedCallback)
+    {
+        Log.Info("cloud service Fetching data...");
+        Log.Info("cloud service Fetch encountered an error.");
+        return Task.CompletedTask;
+    }
+}
+
+/// <summary>The way to the service's Java side.</summary>
+public static class CloudServiceAndroid
+{
+    private static ServiceClass Service => Statics<State>.Now.Service;
+
+    public static void Init() => Service.Open("InitSdk");
+
+    public static void LogEvent(string key, string value) => Service.Call("LogEvent", key, value);
+
+    public static string GetToken() => Service.Ask("GetToken") ?? "";
+
+    private sealed class State
+    {
+        public readonly ServiceClass Service = new("com.tovan.CloudService.CloudServiceProxy");
+    }
+}

@@ -1,0 +1,108 @@
+using System.Text;
+using Peers;
+using War.Base;
+
+namespace Framework.Tests;
+
+public sealed class DownloadTests : UpdateTest
+{
+    private const string Name = "casualgame/a/level";
+    private static readonly string text = string.Concat(Enumerable.Range(0, 50_000).Select(static number => $"{number} "));
+
+    private static string Place => BgDownloadFileMgr.GetNewCachingDataPath(Name);
+
+    [Theory]
+    [InlineData(0, "parts")]
+    [InlineData(1, "parts")]
+    [InlineData(100_000, "parts")]
+    [InlineData(100_000, "whole files")]
+    [InlineData(100_000, "chunks")]
+    [InlineData(100_000, "files of unknown length")]
+    [InlineData(-1, "parts")]
+    [InlineData(-1, "whole files")]
+    public void A_download_that_was_cut_off_goes_on(int bytes, string kind)
+    {
+        var file = OfferLarge();
+        Server.Manners["resource/2/"] = new Manner { CutAfter = bytes < 0 ? file.Length - 1 : bytes };
+        Assert.StartsWith("error", Fetch());
+        Assert.False(File.Exists(Place));
+
+        Server.Manners["resource/2/"] = new Manner { IgnoresRanges = kind != "parts", SendsChunks = kind == "chunks", HidesLength = kind == "files of unknown length" };
+        Assert.Equal("finished", Fetch());
+        Assert.Equal(file, File.ReadAllBytes(Place));
+        Assert.Equal([text], Get(Name));
+    }
+
+    [Theory]
+    [InlineData("cut")]
+    [InlineData("doubled")]
+    [InlineData("exchanged")]
+    public void A_damaged_download_is_fetched_again(string damage)
+    {
+        var file = OfferLarge();
+        Fetch();
+        Restart(static () => { });
+        File.WriteAllBytes(Place, damage switch
+        {
+            "cut" => file[..1000],
+            "doubled" => [.. file, .. file],
+            _ => BundleOf(Name, "another").ToBytes(),
+        });
+        Get(Name);
+        Play.Run(seconds: 5);
+        Assert.Equal([text], Get(Name));
+    }
+
+    [Fact]
+    public void A_full_disk_is_an_error_until_there_is_room()
+    {
+        OfferLarge();
+        var part = Place + DownloadData.PartEnding;
+        Directory.CreateDirectory(Path.GetDirectoryName(part)!);
+        File.CreateSymbolicLink(part, "/dev/full");
+        Assert.StartsWith("error", Fetch());
+        File.Delete(part);
+        Assert.Equal("finished", Fetch());
+    }
+
+    [Theory]
+    [InlineData(404, "-7", ":404")]
+    [InlineData(302, "-7", ":302")]
+    public void What_a_server_answers_instead_is_told(int status, string code, string description)
+    {
+        OfferLarge();
+        Server.Manners["resource/2/"] = new Manner { Status = status };
+        var answer = Fetch();
+        Assert.StartsWith("error " + code, answer);
+        Assert.EndsWith(description, answer);
+    }
+
+    private byte[] OfferLarge()
+    {
+        byte[] file = [];
+        Start(() =>
+        {
+            Offer(2, [Name]);
+            file = BundleOf(Name, text).ToBytes();
+            Server.Files["resource/2/" + Name] = file;
+            var list = hashCheck.Parse(Encoding.UTF8.GetString(Server.Files["resource/2/files2.txt"]))!;
+            list.Update(Name, EntryOf(file, file, "2"));
+            Server.Files["resource/2/files2.txt"] = list.ToBytes();
+        });
+        return file;
+    }
+
+    private string Fetch()
+    {
+        var answer = "";
+        void Finish(string name) => answer = "finished";
+        void Fail(string name, string url, int code, string description) => answer = $"error {code} {description}";
+        BgDownloadMgr.Instance.RegisterDownloadFinishHandler(Finish);
+        BgDownloadMgr.Instance.RegisterDownloadErrorHandler(Fail);
+        BgDownloadMgr.Instance.Request(Name);
+        RunUntil(() => answer != "");
+        BgDownloadMgr.Instance.UnRegisterDownloadFinishHandler(Finish);
+        BgDownloadMgr.Instance.UnRegisterDownloadErrorHandler(Fail);
+        return answer;
+    }
+}

@@ -1,0 +1,143 @@
+using System.Security.Cryptography;
+using Engine;
+using Peers;
+using War.Base;
+
+namespace Framework.Tests;
+
+public sealed class UpdaterTests : UpdateTest
+{
+    private static readonly string[] all = ["ui/old", "ui/new", "casualgame/a/level"];
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_has_changed_is_fetched_before_the_game_or_when_it_is_needed(bool isSigned)
+    {
+        if (isSigned)
+            KnowDevelopers();
+        var told = new List<(int, int)>();
+        AssetsUpdator.OnProgress += (done, total) => told.Add((done, total));
+        Start(() => Offer(2, ["ui/new", "casualgame/a/level"]));
+        Assert.Contains("resource/2/ui/new", Server.Asked);
+        Assert.DoesNotContain("resource/2/casualgame/a/level", Server.Asked);
+        Assert.Equal(told[^1].Item2, told[^1].Item1);
+        Assert.Equal(["ui/old 1", "ui/new 2", "casualgame/a/level 2"], Get(all));
+
+        // The next start asks only whether there is something new, and works without servers too.
+        // What the last run had no time to note is found all the same.
+        Server.Asked.Clear();
+        Restart(() =>
+        {
+            File.Delete(AssetBundleManager.HttpDownloadingPath + AssetBundleManager.HashCachingPath);
+            Announce(2);
+        });
+        Assert.All(Server.Asked, static path => Assert.Equal("update.json", path));
+        Restart(() => Server.Files.Clear());
+        Assert.Equal(["ui/old 1", "ui/new 2", "casualgame/a/level 2"], Get(all));
+        Assert.Empty(Told);
+    }
+
+    [Theory]
+    [InlineData("nobody's", "the developers haven't signed it")]
+    [InlineData("somebody else's", "the developers haven't signed it")]
+    [InlineData("an older version", "is older than 2")]
+    [InlineData("a late signature", "its signature was good until")]
+    [InlineData("a list of another version", "it isn't the list that the developers have signed")]
+    [InlineData("a changed list", "it isn't the list that the developers have signed")]
+    [InlineData("a list without end", "")]
+    public void A_hostile_server_changes_nothing(string attack, string reason)
+    {
+        KnowDevelopers();
+        Start(() => Offer(2, ["ui/new"]));
+        Assert.Equal(["ui/new 2"], Get("ui/new"));
+
+        var lines = new List<string>();
+        Log.Written += line => lines.Add(line.Text);
+        using var stranger = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        Restart(() =>
+        {
+            var isOld = attack == "an older version";
+            Offer(isOld ? 1 : 3, ["ui/new", "ui/old"], attack == "somebody else's" ? stranger : null, proof => attack == "a late signature" ? proof with { End = DateTime.UtcNow.AddDays(-1) } : proof);
+            switch (attack)
+            {
+                case "nobody's":
+                    Server.Files.Remove("resource/3/files2.sig");
+                    Server.Manners["resource/3/files2.sig"] = new Manner { Lie = "<html>"u8.ToArray() };
+                    break;
+                case "a list of another version":
+                    Server.Files["resource/3/files2.txt"] = Server.Files["resource/2/files2.txt"];
+                    break;
+                case "a changed list":
+                    Server.Files["resource/3/files2.txt"] = [.. Server.Files["resource/3/files2.txt"], (byte)' '];
+                    break;
+                case "a list without end":
+                    Server.Manners["resource/3/files2.txt"] = new Manner { NeverEnds = true };
+                    break;
+            }
+        });
+        Assert.Equal(["ui/old 1", "ui/new 2"], Get("ui/old", "ui/new"));
+        if (reason != "")
+            Assert.Single(lines, line => line.Contains(" is refused: ") && line.Contains(reason));
+
+        // What is installed starts at any date.
+        Restart(() => Server.Files.Clear());
+        Assert.Equal(["ui/old 1", "ui/new 2"], Get("ui/old", "ui/new"));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_bundle_that_the_developers_have_not_signed_is_not_used(bool neverEnds)
+    {
+        KnowDevelopers();
+        Start(() =>
+        {
+            // Whoever knows how can make a file of any length and CRC-32.
+            Offer(2, ["casualgame/a/level"], sign: proof => neverEnds ? proof : proof with { Bundles = new(proof.Bundles) { ["casualgame/a/level"] = ListProof.SumOf([]) } });
+            Server.Manners["resource/2/casualgame"] = new Manner { NeverEnds = neverEnds };
+        });
+        object? answer = "";
+        AssetLoader.LoadAssetAsync("casualgame/a/level", null, asset => answer = asset);
+        RunUntil(() => answer == null);
+        Assert.DoesNotContain(Directory.GetFiles(AssetBundleManager.HttpDownloadingPath, "__data", SearchOption.AllDirectories), static file => file.Contains("level"));
+    }
+
+    [Fact]
+    public void The_first_mirror_that_tells_the_truth_counts()
+    {
+        KnowDevelopers();
+        using var liar = new ResourceServer { Manners = { [""] = new Manner { Lie = "<html>Welcome to the hotel's network</html>"u8.ToArray() } } };
+        AssetsUpdator.OtherServer = $"{liar.Address},{Server.Address}";
+        Start(() =>
+        {
+            Offer(2, ["ui/new"]);
+            Announce(2, $$""", "update_urls": ["{{liar.Address}}update.json", "{{Server.Address}}update.json"]""");
+            Server.Files[$"{BaseLoader.GetBundlePlatformFolder()}/update.json"] = Server.Files["update.json"];
+        });
+        Assert.Equal(["ui/new 2"], Get("ui/new"));
+        Assert.NotEmpty(liar.Asked);
+    }
+
+    [Theory]
+    [InlineData(""" , "reinstall_versions": [1] """, "EReinstall")]
+    [InlineData(""" , "downdload_url": "https://game.example/game_99.1.zip" """, "EShowAppStoreUI")]
+    public void A_client_that_is_too_old_waits_for_the_player(string more, string error)
+    {
+        Install();
+        Offer(2, []);
+        Announce(2, more);
+        Scene.Create("Updator").Add<AssetsUpdator>();
+        RunUntil(() => Told.Count > 0);
+        Play.Run(seconds: 1);
+        Assert.Equal([error], Told);
+        Assert.False(AssetsUpdator.IsReady);
+    }
+
+    [Theory]
+    [InlineData("http://a/resource/1234/files2.txt", 1234)]
+    [InlineData("http://a/resource/x/files2.txt", -1)]
+    [InlineData("http://a/1234/files2.txt", -1)]
+    [InlineData("", 0)]
+    public void The_address_of_a_list_tells_its_version(string url, int version) => Assert.Equal(version, AssetsUpdator.GetFileVer(url));
+}

@@ -1,0 +1,110 @@
+using System.Numerics;
+using Diva;
+using Engine;
+
+namespace MiniGames.Tests.Diva;
+
+public sealed class DivaTests : GameTest
+{
+    private static readonly Vector2 finger = new(360, 640);
+
+    /// <summary>A shot for each part of each level: degrees to the left from where the right side is, strength, and how long to wait.</summary>
+    public static TheoryData<int, (float Angle, float Power, float Wait)[]> Solutions => new()
+    {
+        { 1, [(60, 0.7f, 0), (56, 0.7f, 0)] },
+        { 2, [(124, 1, 0), (116, 0.7f, 0)] },
+        { 3, [(92, 0.7f, 0), (112, 1, 0)] },
+        { 4, [(56, 0.7f, 0), (52, 0.7f, 0)] },
+        { 5, [(28, 1, 0), (88, 1, 0)] },
+        { 6, [(69.5f, 0.7f, 0), (116, 0.7f, 0)] },
+        { 7, [(52, 1, 0), (116, 1, 0)] },
+        { 8, [(52, 0.7f, 0), (76, 1, 0), (128, 1, 0)] },
+        { 9, [(28, 1, 0), (116, 1, 0), (128, 1, 0)] },
+        { 10, [(88, 1, 0), (92, 0.5f, 0.6f), (60, 1, 0)] },
+    };
+
+    private static DivaBraskLevel Level => BraskGame.GetMgr<DivaLevelMgr>()!.curLevel!;
+
+    [Theory]
+    [MemberData(nameof(Solutions))]
+    public void Every_level_can_be_won_and_lost(int level, (float Angle, float Power, float Wait)[] shots)
+    {
+        using var game = Play<DivaEnter>(level);
+        game.Run(1);
+        foreach (var (angle, power, wait) in shots)
+        {
+            Assert.Equal(3, Level.ball.lifeCount);
+            game.Run(wait);
+            Shoot(game, angle, power);
+            RunWhile(game, () => Level.ball.fired && !Level.IsChanging);
+            RunWhile(game, () => Level.IsChanging && game.Won == null);
+        }
+
+        Assert.True(game.Won);
+        game.Game.Reset();
+        game.Load();
+        for (var heart = 3; heart > 0; heart--)
+        {
+            game.Run(1);
+            Assert.Equal(heart, Level.ball.lifeCount);
+            Shoot(game, -90, 0.2f);
+            RunWhile(game, () => Level.ball.fired && game.Won != false);
+        }
+
+        Assert.False(game.Won);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void A_short_pull_and_a_moving_ball_shoot_nothing()
+    {
+        using var game = Play<DivaEnter>();
+        game.Run(3);
+        Shoot(game, 90, 0.05f);
+        Assert.False(Level.ball.fired);
+        Assert.Equal(3, Level.ball.lifeCount);
+
+        Shoot(game, 0, 1);
+        var velocity = Level.ball.Body.Velocity;
+        Assert.Equal(40 / 3f, velocity.Length(), 1f);
+        Shoot(game, 180, 1);
+        Assert.True(Level.ball.Body.Velocity.X > 0);
+    }
+
+    [Fact]
+    public void Colours_stay_those_of_the_level()
+    {
+        using var game = Play<DivaEnter>();
+        var colors = BraskGame.GetMgr<DivaColorMgr>()!;
+        var chance = Chance.State;
+        Assert.Same(colors.GetColorPair(99), colors.GetColorPair(99));
+        Assert.Equal(chance, Chance.State);
+        var faint = DivaColorMgr.ColorToEmission(new Color(1, 0, 0), 1 / 3f); // from red to green
+        Assert.Equal((0.222f, 0.333f, 0.222f), (MathF.Round(faint.R, 3), MathF.Round(faint.G, 3), MathF.Round(faint.B, 3)));
+    }
+
+    [Fact]
+    public void A_quiet_island_allocates_nothing()
+    {
+        using var game = Play<DivaEnter>(level: 4);
+        game.Run(2);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        game.RunFrames(60);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    private static void RunWhile(PlayedLevel game, Func<bool> isBusy)
+    {
+        for (var time = 0f; isBusy() && time < 12; time += 0.1f)
+            game.Run(0.1f);
+    }
+
+    private static void Shoot(PlayedLevel game, float angle, float power)
+    {
+        var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
+        game.Press(finger);
+        game.MoveTo(finger - (new Vector2(cos, sin) * power * 192));
+        game.Release();
+        game.RunFrames(2);
+    }
+}
