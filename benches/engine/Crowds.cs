@@ -45,6 +45,51 @@ internal static class Crowds
         return FindSlowest(1000, step => wheel.Transform.LocalAngles += new Vector3(0, 0, MathF.Sin(step * 0.014f) * 2.5f));
     }
 
+    /// <summary>300 things on a ground whose hole wanders: they stand until it is below them, then they fall.</summary>
+    public static double Hole()
+    {
+        const float size = 0.035f;
+        Game.Reset();
+        var mesh = new Mesh();
+        for (var i = 0; i < 40; i++)
+            mesh.Vertices.Add(Vector3.Zero);
+        for (var i = 0; i < 20; i++)
+            mesh.Triangles.AddRange([i, 20 + i, 20 + ((i + 1) % 20), i, 20 + ((i + 1) % 20), (i + 1) % 20]);
+        Dig(Vector3.Zero);
+        Scene.Create("Ground").Add<MeshCollider3D>().Mesh = mesh;
+
+        var things = new List<Body3D>();
+        for (var i = 0; i < 300; i++)
+        {
+            var place = new Vector3(MathF.Cos(i * 2.4f), 0, MathF.Sin(i * 2.4f)) * (size * (2.5f + (1.4f * MathF.Sqrt(i))));
+            things.Add(AddBox(place with { Y = size * 0.4f }, new Vector3(size, size * 0.8f, size) * 0.6f, null).Add<Body3D>());
+            things[i].Type = BodyType.Kinematic;
+        }
+
+        return FindSlowest(1500, step =>
+        {
+            var reach = MathF.Sqrt(step * 0.01f * size * 0.7f);
+            var (sin, cos) = MathF.SinCos(reach / size * 2.8f);
+            var hole = new Vector3(cos, 0, sin) * reach;
+            Dig(hole);
+            foreach (var thing in things)
+                if (thing.Type == BodyType.Kinematic && Vector3.Distance(thing.Transform.Position, hole) < size * 1.3f)
+                    thing.Type = BodyType.Dynamic;
+        });
+
+        void Dig(Vector3 hole)
+        {
+            for (var i = 0; i < 20; i++)
+            {
+                var (sin, cos) = MathF.SinCos(-i * MathF.Tau / 20);
+                mesh.Vertices[i] = hole + (new Vector3(cos, 0, sin) * size);
+                mesh.Vertices[20 + i] = new Vector3(cos, 0, sin) * 10;
+            }
+
+            mesh.Apply();
+        }
+    }
+
     private static double FindSlowest(int steps, Action<int> before)
     {
         var slowest = 0.0;

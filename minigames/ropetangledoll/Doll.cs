@@ -11,10 +11,19 @@ public sealed class Doll : Component
     private const float Sway = 3;
     private const float HighSwing = 25;
     private const float WaveTime = 1.6f;
+    private const float LookTime = 0.25f;
 
     public Animation figure = null!;
     public Transform leftHand = null!;
     public Transform rightHand = null!;
+
+    public Transform head = null!;
+
+    /// <summary>Shows the face that the figure makes.</summary>
+    public MeshRenderer look = null!;
+
+    /// <summary>Shut eyes.</summary>
+    public Mesh blink = null!;
 
     /// <summary>How far this one swings behind the other.</summary>
     public float Late;
@@ -24,6 +33,15 @@ public sealed class Doll : Component
     private float goal = Sway;
     private float time;
     private Routine? waving;
+    private Rope? watched;
+    private float attention;
+    private float eyesShutUntil;
+
+    /// <summary>Looks after a plug as long as that is lifted.</summary>
+    public void Watch(Rope rope) => watched = rope;
+
+    /// <summary>A bomb has but one move left.</summary>
+    public void ShutEyes() => eyesShutUntil = Time.Now + WaveTime;
 
     /// <summary>Puts a rope into a hand.</summary>
     public void Hold(Rope rope, bool isLeft)
@@ -55,6 +73,21 @@ public sealed class Doll : Component
         time += Time.Step;
         height += (goal - height) * (1 - MathF.Exp(-1.5f * Time.Step));
         Transform.LocalAngles = new Vector3(height * MathF.Sin((time + Late) / Period * MathF.Tau), 0, 0);
+    }
+
+    /// <summary>On top of what the clip does.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (Time.Now < eyesShutUntil)
+            look.Mesh = blink;
+
+        var isWatching = watched != null && watched.curRodState == RopeState.unplugged;
+        attention = Math.Clamp(attention + (isWatching ? Time.Step : -Time.Step) / LookTime, 0, 1);
+        if (watched == null || attention == 0)
+            return;
+
+        var way = watched.ropePlugger.Transform.Position - head.Position;
+        head.LocalRotation *= Euler.ToRotation(new Vector3(14, Math.Clamp(-way.X * 14, -40, 40), 0) * attention);
     }
 
     private void Free(bool isLeft)

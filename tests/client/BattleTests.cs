@@ -21,6 +21,10 @@ public sealed class BattleTests : IDisposable
         Open("first");
         client.Run(3);
         client.Save("battle");
+        client.Tap(Stage + "/Node/0");
+        client.Run(0.3f);
+        Assert.Equal(Player.GetRole(1, true)!.node, Player.hub!.bubbleManager!.actorNode);
+        client.Save("battle-who");
         client.WaitFor("/Result");
         client.Save("battle-won");
         Assert.Equal("BattleEnd", events[^1]);
@@ -64,13 +68,41 @@ public sealed class BattleTests : IDisposable
         {
             Assert.True(seconds < 150);
             client.Run(3);
-            if (Player.GetPlayingEpisode() is EpisodeSuspend)
-                client.Tap();
+            if (Player.GetPlayingEpisode() is not EpisodeSuspend)
+                continue;
+
+            client.Tap("/Battle/Pause");
+            client.WaitFor("/Menu");
+            client.Tap("/Menu/Dialog/Buttons/GoOn");
+            client.Run(0.5f);
+            Assert.Single(suspends); // a pause answers nothing
+            client.Tap();
         }
 
         client.Run(2);
         Assert.Equal(2, suspends.Count);
         Assert.Empty(client.Errors);
+    }
+
+    [Fact]
+    public void The_same_battle_looks_the_same_each_time()
+    {
+        var first = Watch();
+        client.Dispose();
+        Assert.Equal(first, Watch());
+
+        List<string> Watch()
+        {
+            Open("full");
+            var pictures = new List<string>();
+            for (var i = 0; i < 40; i++)
+            {
+                client.Run(0.45f);
+                pictures.Add(client.Fingerprint());
+            }
+
+            return pictures;
+        }
     }
 
     [Fact]

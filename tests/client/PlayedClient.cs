@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Numerics;
+using System.Security.Cryptography;
 using Engine;
 using MiniGames.Tests;
 
@@ -75,6 +76,15 @@ internal sealed class PlayedClient : IDisposable
     public void Press(Key key) => play.Press(key);
 
     public static bool Shows(string path) => Scene.Find(path) != null;
+
+    /// <summary>A short text that is equal for equal pictures.</summary>
+    public string Fingerprint()
+    {
+        play.Drawing = window ??= new Window("Client");
+        Game.RunFrame(0);
+        play.Drawing = null;
+        return Convert.ToHexString(SHA256.HashData(window.Capture().Pixels));
+    }
 
     /// <summary>Saves what is seen as out/pictures/client-NAME.png.</summary>
     public void Save(string name)

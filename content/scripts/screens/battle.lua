@@ -69,7 +69,7 @@ function Battle:Hear(event)
         Screens.clearBelow(self)
         self:ShowRound(1)
         self.life = { [true] = 0, [false] = 0 }
-        local boss = self.player.hub.Object:FindChild("CanvasHud/Boss/Name")
+        local boss = self.player.hub.Object:FindChild("CanvasHud/Boss/Layers/Name")
         self.parts.Balance.Active = not boss -- his own bar stands there
         if boss then
             boss:Get(Engine.Text).Content = Report.nameOf("creak")
@@ -123,10 +123,10 @@ function Battle:MoveWeapon(word, id)
     end
 end
 
---- A cracked panel stays where a card was.
+--- A cracked panel stays where a card was. Large foes have none.
 function Battle:MarkFallen(id, isFallen)
     local role = self.player:GetRole(id, false)
-    if role and role.node then
+    if role and role.node and role.hudData.layerCount == 1 then
         role.node.Object:FindChild("Fallen").Active = isFallen
     end
 end
@@ -163,12 +163,16 @@ end
 
 function Battle:Back() self:Pause() end
 
+--- The stage hears no taps then, neither that on the button nor those on the menu.
 function Battle:Pause()
-    Engine.Time.Scale = 0
+    Engine.Time.Scale, War.BattleInput.s_EnableInput = 0, false
     Screens.open("menu", self)
 end
 
-function Battle:GoOn() Engine.Time.Scale = 1 end
+function Battle:GoOn()
+    Engine.Time.Scale = 1
+    Tweens.CallLater(0.1, function() War.BattleInput.s_EnableInput = true end)
+end
 
 function Battle:PlayAgain() self.player:Replay() end
 

@@ -83,6 +83,16 @@ public sealed class DivaTests : GameTest
         Assert.Equal((0.222f, 0.333f, 0.222f), (MathF.Round(faint.R, 3), MathF.Round(faint.G, 3), MathF.Round(faint.B, 3)));
     }
 
+    [Fact]
+    public void A_quiet_island_allocates_nothing()
+    {
+        using var game = Play<DivaEnter>(level: 4);
+        game.Run(2);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        game.RunFrames(60);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
     private static void RunWhile(PlayedLevel game, Func<bool> isBusy)
     {
         for (var time = 0f; isBusy() && time < 12; time += 0.1f)
