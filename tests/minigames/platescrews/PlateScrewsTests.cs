@@ -33,6 +33,98 @@ public sealed class PlateScrewsTests : GameTest
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void Screws_go_only_where_they_fit()
+    {
+        using var game = Play<PlateScrewsEnter>(2);
+        var board = Scene.Get<ScrewManager>();
+        board.Build(new LayoutData
+        {
+            layoutPlates = [new LayoutPlate { ID = 0 }, new LayoutPlate { ID = 1, Layer = 1 }],
+            layoutSlots =
+            [
+                new LayoutSlot { ID = 2, PlateIndex = 1, InitState = 1, Position = new LayoutPoint { x = -96 } },
+                new LayoutSlot { ID = 3, PlateIndex = 1, InitState = 1, Position = new LayoutPoint { x = 96 } },
+                new LayoutSlot { ID = 4 }, // covered
+                new LayoutSlot { ID = 5, InitState = 3, Position = new LayoutPoint { y = 200 } },
+                new LayoutSlot { ID = 6, Position = new LayoutPoint { y = 300 } },
+            ],
+        });
+        var held = Hole(0).ScrewObj!;
+        Assert.Equal(("L12", 0, 1), (Layers.NameOf(held.Object.Layer), PlateOn(held.HingeJointB), PlateOn(held.HingeJointA)));
+
+        Check(2, current: null, hasTip: false);
+        Check(0, current: 0, hasTip: false);
+        Check(2, current: 0, hasTip: true);
+        Check(3, current: 0, hasTip: true);
+        Check(1, current: 1, hasTip: false);
+        Check(1, current: null, hasTip: false);
+        Check(1, current: 1, hasTip: false);
+        Check(4, current: null, hasTip: false);
+        Assert.Equal(("UI", Slot.SlotState.HaveScrew, Slot.SlotState.Empty), (Layers.NameOf(Hole(4).ScrewObj!.Object.Layer), Hole(4).InitState, Hole(1).InitState));
+
+        void Check(int hole, int? current, bool hasTip)
+        {
+            game.Run(2); // the last tip has gone
+            Tap(game, hole);
+            Assert.Equal((current is { } lifted ? Hole(lifted) : null, hasTip), (board.Current, board.tipsAnim.Transform.LocalScale.X > 0));
+        }
+
+        static int PlateOn(HingeJoint2D joint) => joint.ConnectedBody!.Object.Get<Plate>().ID;
+    }
+
+    [Fact]
+    public void The_first_level_shows_what_to_do_and_lets_nothing_else_happen()
+    {
+        using var game = Play<PlateScrewsEnter>(1);
+        Tap(game, 1);
+        Assert.Null(Scene.Get<ScrewManager>().Current);
+        Tap(game, 0);
+        Tap(game, 3);
+        Assert.Same(Hole(0), Scene.Get<ScrewManager>().Current);
+        Tap(game, 2);
+        Tap(game, 1);
+        Assert.Same(Hole(1), Scene.Get<ScrewManager>().Current);
+    }
+
+    [Fact]
+    public void A_board_is_saved_as_it_was_laid_out()
+    {
+        using var game = Play<PlateScrewsEnter>(2);
+        var board = Scene.Get<ScrewManager>();
+        var layout = Json.Read<LayoutData>(Assets.Get<TextAsset>("casualgame/platescrews/levels/Level10.json").Text)!;
+        var (plates, slots) = (Sorted(layout.layoutPlates, static plate => plate.Position), Sorted(layout.layoutSlots, static slot => slot.Position));
+        board.editLevel = 77;
+        layout.Save(77, 120);
+        board.DoAllLoad();
+        board.DoAllSave();
+        var saved = Json.Write(board.layoutData);
+        Assert.Equal((plates, slots), (Sorted(board.layoutData.layoutPlates, static plate => plate.Position), Sorted(board.layoutData.layoutSlots, static slot => slot.Position)));
+
+        board.DoAllLoad();
+        board.DoAllSave();
+        Assert.Equal(saved, Json.Write(board.layoutData));
+        Assert.StartsWith("{\"version\":3,\"layoutTime\":120,\"layoutGuides\":[],\"layoutPlates\":[{\"ID\":0,\"Layer\":0,", saved, StringComparison.Ordinal);
+        Assert.Empty(game.Errors);
+
+        static string Sorted<T>(List<T> records, Func<T, LayoutPoint> place) =>
+            string.Join(" ", records.Select(place).Select(static point => $"{point.x:F0},{point.y:F0}").Order());
+    }
+
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void A_quiet_board_allocates_nothing(bool isLifted)
+    {
+        using var game = Play<PlateScrewsEnter>(9);
+        game.Run(5);
+        if (isLifted)
+            Tap(game, 0);
+        game.Run(2);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        game.RunFrames(50);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 100); // the clock's number
+    }
+
     /// <summary>Waits until the plates hang still and the screw is free, then moves it.</summary>
     private static void Move(PlayedLevel game, int screw, int hole)
     {
