@@ -54,13 +54,37 @@ function Glass.new(object, rules, find)
     return self
 end
 
-function Glass.colorOf(juice) return JUICES[juice][1] end
+--- Colours juice that falls, and lets drops leap where it lands.
+function Glass.color(stream, juice)
+    local base, light = JUICES[juice][1], JUICES[juice][2]
+    stream:Get(Engine.Image).Color = base
+    stream:FindChild("Foam"):Get(Engine.Image).Color = light
+    for i, x in ipairs { -30, 32, 12 } do
+        local drop = stream:FindChild("Drop" .. i)
+        drop:Get(Engine.Image).Color = base
+        Tweens.MoveAnchorTo(drop.Transform, Vector2(x, 30 + 12 * i), 0.16 + 0.04 * i):Loops(-1, Engine.Loop.BackAndForth)
+    end
+end
+
+--- A bubble rises through juice that rests, again and again.
+function Glass:Sparkle()
+    local bubble = self.body:FindChild("Inside/Bubble")
+    local rect, floor = bubble.Transform, 24 - self.height / 2
+    Tweens.Kill(rect)
+    bubble.Active = self.amount > 0
+    if bubble.Active then
+        local way = self.amount * UNIT - 28
+        rect.AnchorOffset = Vector2(34, floor) -- beside the marks
+        Tweens.MoveAnchorTo(rect, Vector2(34, floor + way), 1 + way / 90 + self.x % 7 / 5):Ease(Engine.Ease.InQuad):Loops(-1)
+    end
+end
 
 --- Puts it on its place.
 function Glass:Stand(x, y, size)
     self.x, self.y, self.size = x, y, size
     self.object.Transform.AnchorOffset = Vector2(x, y)
     self.object.Transform.LocalScale = Vector3(size, size, 1)
+    self:Sparkle()
 end
 
 function Glass:Dress(part, sprite)

@@ -171,6 +171,7 @@ function Bar:Start(pour)
     for _, glass in ipairs { from, to } do
         Tweens.Kill(glass.body) -- it may still be saying "no"
         Tweens.Kill(glass.place)
+        glass.body:FindChild("Inside/Bubble").Active = false
     end
     to.place.AnchorOffset = Vector2(0, 0)
     from.object:MoveToFront()
@@ -188,7 +189,7 @@ function Bar:Start(pour)
             to.units[level + i] = pour.juice
         end
         local stream = Scene.Create(game:Asset(FOLDER .. "stream.template"), self.root:FindChild("Screen/Streams"))
-        stream:Get(Engine.Image).Color = Glass.colorOf(pour.juice)
+        Glass.color(stream, pour.juice)
         stream.Transform.AnchorOffset = Vector2(lipX, lipY)
         local bubbles = self.root:FindChild("Bubbles"):Get(Engine.SoundSource)
         bubbles.Pitch = 0.8 + 0.15 * level
@@ -208,7 +209,7 @@ function Bar:Start(pour)
     end)
 end
 
---- The empty hand's way back; the other glass is free already.
+--- The glass that has poured goes back; the other one is free already.
 function Bar:Return(pour, amount)
     local from, to = pour.from, pour.to
     for i = #from.units, amount + 1, -1 do
@@ -216,6 +217,7 @@ function Bar:Return(pour, amount)
     end
     to.isBusy = false
     self:Settle(to)
+    to:Sparkle()
     if to.rules.holds == 4 and to.amount == 4 and Rules.isDone(to.rules) then
         self:Serve(to)
     end
@@ -227,6 +229,7 @@ function Bar:Return(pour, amount)
         from.isBusy = false
         self.pouring = self.pouring - 1
         self:Settle(from)
+        from:Sparkle()
         self:GoOn()
     end)
 end
