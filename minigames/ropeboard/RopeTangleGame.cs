@@ -222,6 +222,10 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
             Log.Info("炸弹次数为0 开始检测当前绳子会不会消除");
             rope.ropeChecker.ChecIsFreeForGameOver(() => Explode(rope), static () => Log.Info("绳子消除了 不引爆炸弹"));
         }
+        else
+        {
+            StartRoutine(ShowNeed(rope));
+        }
 
         Moved?.Invoke(rope);
     }
@@ -322,6 +326,20 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
             Log.Info("BoomerOverGameOver---------------------------------");
             GameOver(false);
         }).For(this);
+    }
+
+    /// <summary>If a rope crosses no other and stays all the same, what it waits for shakes: its own place, or its lock.</summary>
+    private IEnumerator<Wait> ShowNeed(Rope rope)
+    {
+        yield return Wait.Until(() => !rope.isPluggerBusy);
+        yield return Wait.Seconds(Quiet);
+        if (!isPlayable || rope.isFree || rope.isPluggerBusy || rope.curRodState != RopeState.plugged || !rope.ropeChecker.CheckFree())
+            yield break;
+
+        if (!rope.IsSameColor)
+            Refuse(PlugPlacesManager.instance.Row.First(place => place.colorID == rope.colorID));
+        else if (rope.IsLocking && LockManager.instance.CurLocker is { } locker)
+            Refusal.Show(locker.Object);
     }
 
     /// <summary>What the last move has freed still counts, and what that frees in turn.</summary>
