@@ -338,8 +338,8 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
 
         if (!rope.IsSameColor)
             Refuse(PlugPlacesManager.instance.Row.First(place => place.colorID == rope.colorID));
-        else if (rope.IsLocking && LockManager.instance.CurLocker is { } locker)
-            Refusal.Show(locker.Object);
+        else if (rope.IsLocking && LockManager.instance.CurLocker != null)
+            Refusal.Show(LockManager.instance.CurLocker.Object);
     }
 
     /// <summary>What the last move has freed still counts, and what that frees in turn.</summary>

@@ -56,6 +56,17 @@ public sealed class BoardTests : RopeTest
     }
 
     [Fact]
+    public void A_rope_that_waits_for_its_own_place_shows_it()
+    {
+        using var game = Play<RopeTangleEnter>(4);
+        var (ropes, places) = (RopeManager.instance.ropes, PlugPlacesManager.instance.plugPlaces);
+        MovePlug(game, ropes[1], places[2]);
+        MovePlug(game, ropes[0], places[0], patience: 1);
+        Assert.True(Tweens.IsRunning(places[2].Object.Children[0]));
+        Assert.False(ropes[0].isFree);
+    }
+
+    [Fact]
     public void A_plug_goes_back_and_never_where_another_one_is()
     {
         using var game = Play<RopeTangleEnter>(2);
