@@ -14,7 +14,7 @@ const double promisedRatio = 1.5;
 const double promisedSeconds = 1;
 
 var console = Console.Out;
-Console.SetOut(TextWriter.Null); // a terminal costs what it costs
+Console.SetOut(TextWriter.Null);
 using var server = new ResourceServer();
 var random = new Random(1);
 for (var i = 0; i <= smallFiles; i++)
@@ -33,7 +33,7 @@ for (var round = 0; round < rounds; round++)
     ratios.Add(our[^1] / their[^1]);
 }
 
-var checking = Enumerable.Range(0, rounds).Select(_ => LookThrough()).ToList();
+var checking = LookThrough();
 Console.SetOut(console);
 Console.WriteLine($"{smallFiles} small bundles and one of 200 MB: {Median(our):F2} s, curl with {connections} connections: {Median(their):F2} s, ratio {Median(ratios):F2} (promised: at most {promisedRatio})");
 Console.WriteLine($"{installed} installed files looked through: {Median(checking):F2} s (promised: under {promisedSeconds} s)");
@@ -66,7 +66,7 @@ double DownloadWithCurl()
     return time;
 }
 
-double LookThrough()
+List<double> LookThrough()
 {
     using var game = new PlayedGame();
     var content = server.Files["resource/1/0"];
@@ -79,11 +79,19 @@ double LookThrough()
         File.WriteAllBytes(path, content);
     }
 
-    var begun = Stopwatch.GetTimestamp();
-    BgDownloadFileMgr.CheckSum();
-    game.RunFrames();
-    var time = Stopwatch.GetElapsedTime(begun).TotalSeconds;
-    return AssetBundleManager.GetDiffList(false) is [] ? time : throw new InvalidOperationException("Not all files were found.");
+    var times = new List<double>();
+    for (var round = 0; round < rounds; round++)
+    {
+        Offer(list); // nothing is noted yet
+        var begun = Stopwatch.GetTimestamp();
+        BgDownloadFileMgr.CheckSum();
+        game.RunFrames();
+        times.Add(Stopwatch.GetElapsedTime(begun).TotalSeconds);
+        if (AssetBundleManager.GetDiffList(false) is not [])
+            throw new InvalidOperationException("Not all files were found.");
+    }
+
+    return times;
 }
 
 void Offer(hashCheck list)

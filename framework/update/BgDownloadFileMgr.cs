@@ -35,6 +35,9 @@ public static class BgDownloadFileMgr
     /// <summary>Where the version lies that was downloaded last.</summary>
     public static string GetCurNewCachingDataPath(string abName) => PathOf(abName, AssetBundleManager.hashCaching);
 
+    /// <summary>Replaces a file by a text and a line end.</summary>
+    public static void SaveInfo(string path, string txtText) => SafeFile.Write(path, System.Text.Encoding.UTF8.GetBytes(txtText + Environment.NewLine));
+
     /// <summary>Looks at bundles before the lists are used.</summary>
     /// <param name="threadCheckSumResDownloaded">Their names, with "|" between them.</param>
     public static void PreABCheckSum(string threadCheckSumResDownloaded)
@@ -48,7 +51,7 @@ public static class BgDownloadFileMgr
     /// <summary>Looks at all bundles that the list of downloads has forgotten, beside the frame.</summary>
     public static void CheckSum()
     {
-        if (AssetBundleManager.hashRemote is { } remote)
+        if (Config.EnableThread && AssetBundleManager.hashRemote is { } remote)
         {
             var names = remote.GetListKeys().ToArray();
             _ = Worker.Run(() => Check(names));

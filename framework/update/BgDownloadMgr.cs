@@ -75,6 +75,15 @@ public sealed class BgDownloadMgr
         OnDownloadTaskError?.Invoke(abName, task.Url, Cancelled, "检测超时，主动取消任务");
     }
 
+    // Scripts may ask to be told how many downloads are done, but nobody counts them: BundleBatch tells how far some have come.
+    public static void RegisterLoadingProgressChangedHandler(Action<int, int> handler)
+    {
+    }
+
+    public static void UnRegisterLoadingProgressChangedHandler(Action<int, int> handler)
+    {
+    }
+
     public void RegisterDownloadFinishHandler(Action<string> handler) => OnDownloadTaskFinish += handler;
 
     public void UnRegisterDownloadFinishHandler(Action<string> handler) => OnDownloadTaskFinish -= handler;

@@ -212,7 +212,6 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
             return;
 
         RuvoGameUtilities.NumberOfStepsCurrent--;
-        Moved?.Invoke(rope);
         if (NumberOfSteps < 1)
         {
             isPlayable = false;
@@ -223,6 +222,8 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
             Log.Info("炸弹次数为0 开始检测当前绳子会不会消除");
             rope.ropeChecker.ChecIsFreeForGameOver(() => Explode(rope), static () => Log.Info("绳子消除了 不引爆炸弹"));
         }
+
+        Moved?.Invoke(rope);
     }
 
     /// <summary>A rope crosses no other any more.</summary>

@@ -18,6 +18,8 @@ public sealed class DollHanger : Hanger
     /// <summary>Carries the nut of a rope that nobody holds.</summary>
     public SceneObject bar = null!;
 
+    private RopeTangleGame game = null!;
+
     public override Vector3 PlaceOf(int rope, int count) => new(places[count - 1][rope], 0, 2.11f);
 
     /// <summary>The man takes two ropes, the woman the next two. A third one, and a single one, hangs from its nut.</summary>
@@ -33,6 +35,56 @@ public sealed class DollHanger : Hanger
         var first = ropes.Count % 2;
         for (var i = first; i < ropes.Count; i++)
             (i - first < 2 ? man : woman).Hold(ropes[i], isLeft: (i - first) % 2 == 1);
+    }
+
+    protected override void OnStart()
+    {
+        game = RopeTangleGame.instance;
+        game.Lifted += Watch;
+        game.Moved += Fear;
+        game.Exploded += Blacken;
+        game.Ended += End;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (game == null)
+            return;
+
+        game.Lifted -= Watch;
+        game.Moved -= Fear;
+        game.Exploded -= Blacken;
+        game.Ended -= End;
+    }
+
+    private void Watch(Rope rope)
+    {
+        man.Watch(rope);
+        woman.Watch(rope);
+    }
+
+    private void Fear(Rope rope)
+    {
+        if (rope.ExplosionCountdownCurrent is not (0 or 1))
+            return;
+
+        man.ShutEyes();
+        woman.ShutEyes();
+    }
+
+    private void Blacken()
+    {
+        man.Blacken();
+        woman.Blacken();
+    }
+
+    private void End(bool won)
+    {
+        if (won)
+            return;
+
+        man.Lose();
+        woman.Lose();
     }
 
     private static void Show(Doll doll, bool isThere, float x)

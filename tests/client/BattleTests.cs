@@ -68,8 +68,15 @@ public sealed class BattleTests : IDisposable
         {
             Assert.True(seconds < 150);
             client.Run(3);
-            if (Player.GetPlayingEpisode() is EpisodeSuspend)
-                client.Tap();
+            if (Player.GetPlayingEpisode() is not EpisodeSuspend)
+                continue;
+
+            client.Tap("/Battle/Pause");
+            client.WaitFor("/Menu");
+            client.Tap("/Menu/Dialog/Buttons/GoOn");
+            client.Run(0.5f);
+            Assert.Single(suspends); // a pause answers nothing
+            client.Tap();
         }
 
         client.Run(2);

@@ -23,6 +23,10 @@ public static class Content
         Games.FirstOrDefault(game => File.ReadAllText(Path.Combine(Packed, "casualgame", game, "game.json")).Contains($"\"{entry.FullName}\""))
         ?? throw new ArgumentException($"No game.json names {entry.FullName} as its entry.");
 
+    /// <summary>The text of a script module, wherever it lies; null if there is none.</summary>
+    public static byte[]? FindScript(string name) =>
+        Directory.EnumerateFiles(Path.Combine(Packed, "scripts"), name + ".lua", SearchOption.AllDirectories).FirstOrDefault() is { } file ? File.ReadAllBytes(file) : null;
+
     public static void SavePicture(string name, Texture picture)
     {
         var folder = Directory.CreateDirectory(Path.Combine(root, "out/pictures")).FullName;

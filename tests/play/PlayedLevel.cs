@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine;
 using Vesk;
 using Vesk.MiniGameBase;
+using War.Script;
 
 namespace MiniGames.Tests;
 
@@ -24,6 +25,8 @@ public sealed class PlayedLevel : IDisposable
         name = $"{game}-{level}";
         this.level = level;
         card = GameCard.Get(game);
+        if (card.Script.Length > 0)
+            LuaEnvironment.LuaState!.Loaders.Add(Content.FindScript);
         Game = card.FindEntry();
         host = new GameHost(Game);
         film = isFilmed && opens ? Film.Begin(play, game, level) : null;

@@ -163,12 +163,16 @@ end
 
 function Battle:Back() self:Pause() end
 
+--- The stage hears no taps then, neither that on the button nor those on the menu.
 function Battle:Pause()
-    Engine.Time.Scale = 0
+    Engine.Time.Scale, War.BattleInput.s_EnableInput = 0, false
     Screens.open("menu", self)
 end
 
-function Battle:GoOn() Engine.Time.Scale = 1 end
+function Battle:GoOn()
+    Engine.Time.Scale = 1
+    Tweens.CallLater(0.1, function() War.BattleInput.s_EnableInput = true end)
+end
 
 function Battle:PlayAgain() self.player:Replay() end
 

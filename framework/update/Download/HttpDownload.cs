@@ -1,6 +1,7 @@
 using System.Net.Sockets;
 using System.Security.Authentication;
 using Engine;
+using War.Script;
 
 namespace War.Base.Download;
 
@@ -99,6 +100,8 @@ public sealed class HttpDownload(bool bAsync = false) : IDisposable
             catch (Exception error) // a handler's
             {
                 Log.Error(error, $"Run, task.Url:{task.Url}, task.Length:{task.Length}, task.ID:{task.ID}");
+                task.State = TASK_STATE.Error;
+                Guarded.Call(() => task.Handler.OnError(task, (int)WEB_REQ_CODE.Exception, error.Message));
             }
 
             lock (m_task)

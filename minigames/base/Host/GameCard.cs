@@ -20,7 +20,7 @@ public sealed class GameCard
     /// <summary>The full name of the class to open.</summary>
     public string Entry = "";
 
-    /// <summary>For a game written in Lua, in place of <see cref="Entry"/>: the module whose table has the functions of <see cref="IFGame"/>.</summary>
+    /// <summary>For a game written in Lua, in place of <see cref="Entry"/>: the module that returns it, a <see cref="ScriptGame"/> or a table with the functions of <see cref="IFGame"/>.</summary>
     public string Script = "";
 
     /// <summary>The tune while it is played, one of common/music.</summary>

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace RopeBoard;
@@ -32,16 +33,19 @@ public sealed class NutController : Component
 
     internal void ShowLocked(bool locked) => Get<MeshRenderer>().Values.Set("_Color", locked ? materialLocked : color);
 
-    /// <summary>A rope keeps its depth, whatever the hand does, until it is free.</summary>
+    /// <summary>Until it is free, a rope keeps its depth, whatever the hand does. It ends where the hand is seen.</summary>
     protected override void OnLateUpdate()
     {
-        if (holder != null)
-            Transform.Position = turn ? holder.Position : holder.Position with { Z = Transform.Position.Z };
+        if (holder == null)
+            return;
+
+        var (eye, hand, depth) = (Camera.Main!.Transform.Position, holder.Position, Transform.Position.Z);
+        Transform.Position = turn ? hand : Vector3.Lerp(eye, hand, (depth - eye.Z) / (hand.Z - eye.Z));
     }
 
     protected override void OnUpdate()
     {
         if (turn && holder == null)
-            Transform.LocalAngles += new System.Numerics.Vector3(0, 360 * moveSpeed * Time.Step, 0);
+            Transform.LocalAngles += new Vector3(0, 360 * moveSpeed * Time.Step, 0);
     }
 }

@@ -90,6 +90,7 @@ public sealed class Rope : Component
         HaveBoomer();
         Key.Active = ropeLock.indexs is { Count: > 0 };
         UpdateMaterialColor(colorID);
+        nut.ShowLocked(IsLocking);
         SitAt(place);
         body.Lay();
     }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using BraskG;
 using Engine;
 
@@ -11,7 +12,7 @@ public sealed partial class Worm
     // The pond below all levels.
     private const float Water = -0.5f;
     private const float SplashTime = 1;
-    private const float TimeBelow = 1;
+    private const float TimeBelow = 0.9f;
     private const float RiseTime = 0.5f;
     private const float OutOfWater = 0.3f;
 
@@ -28,13 +29,14 @@ public sealed partial class Worm
             yield break;
 
         SyncGridInfo1();
+        var from = head!.gridIndex;
         foreach (var part in partList)
             part.RenderMoveTo(part.gridIndex.Below(depth).ToWorld(), Ease.InQuad, 0, depth * Box.TimePerCell);
         if (depth == Box.FallRange)
         {
             Die();
             Sounds.Play("Zipper_02");
-            sinkCo = StartRoutine(Sink(head!));
+            sinkCo = StartRoutine(Sink(head!.rotator, from));
         }
         else
         {
@@ -83,15 +85,19 @@ public sealed partial class Worm
     }
 
     /// <summary>It falls into the pond, and its head comes up again.</summary>
-    private static IEnumerator<Wait> Sink(WormPart head)
+    private static IEnumerator<Wait> Sink(Transform head, Cell from)
     {
-        var from = head.gridIndex;
         var part = MathF.Sqrt((from.Y - Water) / Box.FallRange); // it falls faster and faster
         yield return Wait.Seconds(part * Box.FallRange * Box.TimePerCell);
         BraskGame.GetMgr<VfxMgr>()!.PlayVfxForAWhile("Splash", SplashTime, from.ToWorld() with { Y = Water });
 
         yield return Wait.Seconds(TimeBelow);
-        head.RenderMoveTo(from.ToWorld() with { Y = Water + OutOfWater }, Ease.OutBack, 0, RiseTime);
+        var below = from.ToWorld() with { Y = Water - 1 };
+        for (var time = 0f; time < RiseTime; time += Time.Step)
+        {
+            head.Position = below + new Vector3(0, (1 + OutOfWater) * Easing.At(Ease.OutBack, time / RiseTime), 0);
+            yield return Wait.Frame;
+        }
     }
 
     /// <summary>How far a segment would fall by itself.</summary>
