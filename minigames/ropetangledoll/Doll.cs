@@ -12,6 +12,10 @@ public sealed class Doll : Component
     private const float HighSwing = 25;
     private const float WaveTime = 1.6f;
     private const float LookTime = 0.25f;
+    private const float DroopTime = 0.5f;
+    private const float Droop = 26;
+
+    private static readonly Color soot = Color.FromBytes(0xff8a93a6);
 
     public Animation figure = null!;
     public Transform leftHand = null!;
@@ -25,6 +29,9 @@ public sealed class Doll : Component
     /// <summary>Shut eyes.</summary>
     public Mesh blink = null!;
 
+    /// <summary>The face after a bang.</summary>
+    public Mesh scared = null!;
+
     /// <summary>How far this one swings behind the other.</summary>
     public float Late;
 
@@ -36,12 +43,25 @@ public sealed class Doll : Component
     private Rope? watched;
     private float attention;
     private float eyesShutUntil;
+    private bool isSooty;
+    private bool hasLost;
+    private float droop;
 
     /// <summary>Looks after a plug as long as that is lifted.</summary>
     public void Watch(Rope rope) => watched = rope;
 
     /// <summary>A bomb has but one move left.</summary>
     public void ShutEyes() => eyesShutUntil = Time.Now + WaveTime;
+
+    /// <summary>A bomb has gone off.</summary>
+    public void Blacken()
+    {
+        isSooty = true;
+        head.Object.Add<Dyed>().Set("skin", soot);
+    }
+
+    /// <summary>Hangs the head, if there is still a rope in a hand.</summary>
+    public void Lose() => hasLost = held > 0;
 
     /// <summary>Puts a rope into a hand.</summary>
     public void Hold(Rope rope, bool isLeft)
@@ -78,8 +98,16 @@ public sealed class Doll : Component
     /// <summary>On top of what the clip does.</summary>
     protected override void OnLateUpdate()
     {
-        if (Time.Now < eyesShutUntil)
+        if (isSooty)
+            look.Mesh = scared;
+        else if (Time.Now < eyesShutUntil)
             look.Mesh = blink;
+
+        if (hasLost)
+        {
+            droop = MathF.Min(droop + (Time.Step / DroopTime), 1);
+            head.LocalRotation *= Euler.ToRotation(new Vector3(Droop * droop, 0, 0));
+        }
 
         var isWatching = watched != null && watched.curRodState == RopeState.unplugged;
         attention = Math.Clamp(attention + (isWatching ? Time.Step : -Time.Step) / LookTime, 0, 1);

@@ -42,6 +42,8 @@ public sealed class DollHanger : Hanger
         game = RopeTangleGame.instance;
         game.Lifted += Watch;
         game.Moved += Fear;
+        game.Exploded += Blacken;
+        game.Ended += End;
     }
 
     protected override void OnDestroy()
@@ -51,6 +53,8 @@ public sealed class DollHanger : Hanger
 
         game.Lifted -= Watch;
         game.Moved -= Fear;
+        game.Exploded -= Blacken;
+        game.Ended -= End;
     }
 
     private void Watch(Rope rope)
@@ -66,6 +70,21 @@ public sealed class DollHanger : Hanger
 
         man.ShutEyes();
         woman.ShutEyes();
+    }
+
+    private void Blacken()
+    {
+        man.Blacken();
+        woman.Blacken();
+    }
+
+    private void End(bool won)
+    {
+        if (won)
+            return;
+
+        man.Lose();
+        woman.Lose();
     }
 
     private static void Show(Doll doll, bool isThere, float x)

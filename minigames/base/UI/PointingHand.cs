@@ -30,13 +30,14 @@ public sealed class PointingHand : Component
     private float waited;
     private float time;
     private float alpha;
+    private bool isNew;
 
-    /// <summary>Points at other places from now on, at once.</summary>
+    /// <summary>Points at other places from now on: at once, or as soon as the finger is up.</summary>
     public void Show(params ReadOnlySpan<Transform> way)
     {
         Way.Clear();
         Way.AddRange(way);
-        (waited, time) = (Patience, 0);
+        (waited, time, isNew) = (Patience, 0, true);
         Enabled = true;
     }
 
@@ -55,8 +56,10 @@ public sealed class PointingHand : Component
 
     protected override void OnUpdate()
     {
-        waited = Input.AllTouches.Count > 0 ? 0 : waited + Time.Step;
-        var isShown = waited >= Patience && FindPoints();
+        var isTouched = Input.AllTouches.Count > 0;
+        waited = !isTouched ? waited + Time.Step : isNew ? waited : 0;
+        var isShown = !isTouched && waited >= Patience && FindPoints();
+        isNew &= !isShown;
         SetAlpha(Math.Clamp(alpha + (isShown ? Time.Step : -Time.Step) / Fade, 0, 1));
         if (isShown)
             Move();
