@@ -21,10 +21,13 @@ public sealed class SpanUIMgr : Bridges.SpanUIMgr
 /// <summary>Tells how many metres a crayon still draws.</summary>
 public sealed class InkGauge : Component
 {
+    /// <summary>The card of a crayon that isn't used now.</summary>
+    private static readonly Color resting = new(0.75f, 0.79f, 0.88f);
+
     /// <summary>The part that is left, between the anchors of its parent.</summary>
     public Image bg2 = null!;
     public Text extraInfoText1 = null!;
-    public CanvasGroup look = null!;
+    public Image face = null!;
 
     private float max;
     private int shown = -1;
@@ -51,7 +54,7 @@ public sealed class InkGauge : Component
     /// <summary>Shows it little by little.</summary>
     public void SyncRealProgress(float cur) => Tweens.Number(bg2.UiRect.AnchorMax.X * max, cur, 0.3f, SyncProgress).For(this);
 
-    public void Select(bool isSelected) => look.FadeTo(isSelected ? 1 : 0.55f, 0.3f);
+    public void Select(bool isSelected) => face.ColorTo(isSelected ? Color.White : resting, 0.3f);
 
     public void Shake() => Refusal.Show(Object);
 }

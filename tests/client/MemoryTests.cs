@@ -22,15 +22,24 @@ public sealed class MemoryTests : IDisposable
         var names = scripts.Globals.Find<List<string>>("Names")!;
         var open = scripts.Globals.Find<Action<string>>("Open")!;
         var lobby = Measure();
-        foreach (var name in names.Concat(names))
-        {
-            open(name);
-            client.Run(1);
-            scripts.Run("Run:Close()");
-            client.Run(0.1f);
-        }
+        PlayAll();
 
-        Assert.InRange(Measure(), 0, lobby * 1.1);
+        // What is made once may stay, as the world of physics and what scripts know of classes.
+        var afterFirst = Measure();
+        Assert.InRange(afterFirst, 0, lobby * 1.3);
+        PlayAll();
+        Assert.InRange(Measure(), 0, afterFirst * 1.02);
+
+        void PlayAll()
+        {
+            foreach (var name in names)
+            {
+                open(name);
+                client.Run(1);
+                scripts.Run("Run:Close()");
+                client.Run(0.1f);
+            }
+        }
     }
 
     /// <summary>The bytes of all objects, once the client has cleaned up.</summary>

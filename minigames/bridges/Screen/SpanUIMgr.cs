@@ -214,11 +214,18 @@ public class SpanUIMgr : BraskSceneSingleton<BraskGame, SpanUIMgr>, ITranslated
                 load = MathF.Max(load, support.isBroken ? 1 : support.maxLoadPercent);
         targetMax = float.Lerp(targetMax, load, MathF.Min(Time.Step * 25, 1));
         peak = MathF.Max(peak, targetMax);
+        ShowLoad();
+    }
+
+    private void ShowLoad()
+    {
+        if (inGameMaxLoadBar == null)
+            return;
 
         inGameMaxLoadBar.UiRect.AnchorMax = new Vector2(targetMax, 1);
         inGameMaxLoadBarMax!.Enabled = peak > 0.01f;
         inGameMaxLoadBarMax.UiRect.AnchorMin = inGameMaxLoadBarMax.UiRect.AnchorMax = new Vector2(peak, 0.5f);
-        inGameMaxLoadBar.Color = Color.Lerp(loadColors[targetMax < 0.5f ? 0 : 1], loadColors[targetMax < 0.5f ? 1 : 2], targetMax * 2 % 1);
+        inGameMaxLoadBar.Color = targetMax < 0.5f ? Color.Lerp(loadColors[0], loadColors[1], targetMax * 2) : Color.Lerp(loadColors[1], loadColors[2], (targetMax * 2) - 1);
         var percent = (int)MathF.Round(targetMax * 100);
         if (percent == shownPercent)
             return;
@@ -237,6 +244,8 @@ public class SpanUIMgr : BraskSceneSingleton<BraskGame, SpanUIMgr>, ITranslated
         quitCo = null;
         if (!isDrawing)
         {
+            targetMax = 0;
+            ShowLoad();
             quitCo = StartRoutine(ShowQuit());
             return;
         }
