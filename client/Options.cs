@@ -19,7 +19,7 @@ internal sealed class Options
           --shot FILE     saves the last frame as PNG
           --headless      runs without a window
           --release       makes folders for players on Linux and Windows, in out/release
-          --log           prints all that the client logs, not only warnings
+          --log           prints all that the client logs, not only errors
         """;
 
     /// <summary>A template to show instead of the game.</summary>
