@@ -12,7 +12,6 @@ internal sealed unsafe class EndlessCalls : IDisposable
 {
     private const int Looks = 10; // at the same call, before it counts as endless
     private const int CountHook = 8;
-    private const int MostInside = 200; // coroutines that run each other
 
     // A script that had to wait for C# must get a chance to end.
     private const int LastInstructions = 1_000_000;
@@ -89,14 +88,8 @@ internal sealed unsafe class EndlessCalls : IDisposable
             if (looks < Looks)
                 return;
 
-            // The loop may be in a coroutine: then the function that runs it has it as its argument or, made by "wrap", as its upvalue.
-            var running = L;
-            for (var i = 0; i < MostInside && running != 0; i++)
-            {
-                lua_sethook(running, (nint)(delegate* unmanaged[Cdecl]<nint, nint, void>)&End, CountHook, LastInstructions);
-                var inside = lua_tothread(running, 1);
-                running = inside != 0 ? inside : lua_tothread(running, Upvalue(1));
-            }
+            // Nothing else of a running state may be touched from here, so loops in coroutines that exist already go on.
+            lua_sethook(L, (nint)(delegate* unmanaged[Cdecl]<nint, nint, void>)&End, CountHook, LastInstructions);
         }
     }
 

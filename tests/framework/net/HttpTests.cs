@@ -124,7 +124,7 @@ public sealed class HttpTests : NetTest
 
         var asked = server.Asked.Count;
         Play.Run(seconds: 3);
-        Assert.True(server.Asked.Count <= asked + 2, "The race goes on though it is over.");
+        Assert.True(server.Asked.Count <= asked + 6, "The race goes on though it is over."); // each address may have had one under way
     }
 
     [Fact]
