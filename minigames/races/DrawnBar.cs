@@ -59,5 +59,5 @@ public static class DrawnBar
     }
 
     private static void AddQuad(List<int> triangles, int a, int b, int c, int d, bool isShell) =>
-        triangles.AddRange(isShell ? [a, b, c, b, d, c] : [a, c, b, b, c, d]);
+        triangles.AddRange(isShell ? [a, c, b, b, c, d] : [a, b, c, b, d, c]);
 }

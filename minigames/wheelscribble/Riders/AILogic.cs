@@ -12,11 +12,14 @@ public sealed class AILogic : Rider
 {
     private const int FirstHardLevel = 9;
     private const int WaitingShape = 12;
+    private const float Pause = 2; // from one look at the player to the next
+    private const float LongestWait = 10; // in a race
     private const float Patience = 2.5f; // with wheels that don't bring him on
 
     private readonly List<Tires> dataList = [];
     private float changetime;
     private float nextLook;
+    private float waited;
 
     public bool fastmode { get; private set; }
 
@@ -62,7 +65,7 @@ public sealed class AILogic : Rider
         nextLook -= Time.Step;
         if (nextLook <= 0)
         {
-            nextLook = 2;
+            nextLook = Pause;
             Look();
         }
 
@@ -87,11 +90,12 @@ public sealed class AILogic : Rider
     {
         var player = MyGameManager.Instance.changjcaozuo;
         var ahead = player.Z - Z;
+        waited = Waitmode ? waited + Pause : waited;
         if (ahead >= 20 && !Chasemode)
             SetMode(chases: true, waits: false);
-        else if (ahead <= -25 && !Waitmode)
+        else if (ahead <= -25 && !Waitmode && waited < LongestWait)
             SetMode(chases: false, waits: true);
-        else if (Waitmode && ahead >= -15)
+        else if (Waitmode && (ahead >= -15 || waited >= LongestWait))
             SetMode(chases: false, waits: false);
         else if (Chasemode && ahead <= -5)
             Chasemode = false;

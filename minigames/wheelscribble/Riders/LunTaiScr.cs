@@ -108,7 +108,7 @@ public sealed class LunTaiScr : Component
     public void Stop()
     {
         Enter(Land.Stopped);
-        (rig.Velocity, rig.AngularVelocity) = (default, default);
+        rig.AngularDrag = 1.5f;
     }
 
     /// <param name="height">How high the axle floats, or how high the wall is.</param>

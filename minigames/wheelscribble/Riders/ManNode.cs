@@ -20,7 +20,7 @@ public sealed class ManNode : Component
             return;
 
         crown = wangguan;
-        crown.SetParent(head.Object, keepWorldPose: true);
+        crown.SetParent(head.Object.GetChild("hat"), keepWorldPose: true);
         crown.Transform.MoveLocalTo(new Vector3(0, 0.36f, -0.12f), 0.35f).Ease(Ease.OutBack);
         crown.Transform.TurnLocalTo(new Vector3(-14, 0, 0), 0.35f);
         crown.Transform.ScaleTo(1, 0.35f);

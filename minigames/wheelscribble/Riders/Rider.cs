@@ -45,13 +45,12 @@ public abstract class Rider : Component
 
     public void Staryouxi() => lastPlace = Z;
 
+    /// <summary>Rolls out.</summary>
     public void StopMove()
     {
         startmove = false;
         Front.Stop();
         Back.Stop();
-        Car.Velocity = default;
-        Car.LinearDrag = 4;
     }
 
     public void SpeedUp()
@@ -114,6 +113,7 @@ public abstract class Rider : Component
         }
 
         Lift(Math.Max(Front.Reach - reach, 0) + 0.15f);
+        stood = 0;
         startmove = true;
     }
 

@@ -18,11 +18,14 @@ public sealed class Drawline : Component, IPointerDown, IDrag, IPointerUp
 
     public DrawnStroke Line = null!;
 
+    /// <summary>Of the line while it is drawn, and when it has become wheels.</summary>
+    public Color Fresh;
+    public Color Used;
+
     /// <summary>Plays while chalk moves.</summary>
     public SoundSource Chalk = null!;
 
-    /// <summary>Shows how to draw, until the first stroke.</summary>
-    public UIGuide? Guide;
+    public UIGuide Guide = null!;
 
     public CountDown CountDown = null!;
 
@@ -35,7 +38,7 @@ public sealed class Drawline : Component, IPointerDown, IDrag, IPointerUp
 
         ondraw = true;
         Line.Clear();
-        Line.Color = Line.Color with { A = 1 };
+        Line.Color = Fresh;
         Add(pointer);
     }
 
@@ -68,9 +71,8 @@ public sealed class Drawline : Component, IPointerDown, IDrag, IPointerUp
         }
 
         Player.CreateTire(new ListView<Vector2>(linesPoint));
-        Line.FadeTo(0.35f, 0.6f);
-        if (Guide != null)
-            Guide.Stop();
+        Line.Color = Used;
+        Guide.Stop();
         CountDown.Begin();
     }
 

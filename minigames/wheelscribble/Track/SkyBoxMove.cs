@@ -3,10 +3,10 @@ using Engine;
 
 namespace WheelScribble;
 
-/// <summary>Sea and clouds, which go along with the player, and a sky that drifts.</summary>
+/// <summary>The sea with its islands goes along with the player.</summary>
 public sealed class SkyBoxMove : Component
 {
-    private const float Distance = 160; // after which the islands come again
+    private const float Distance = 80; // after which the islands come again
 
     public Color Sky;
 
@@ -15,7 +15,7 @@ public sealed class SkyBoxMove : Component
     protected override void OnLateUpdate()
     {
         var player = MyGameManager.Instance.changjcaozuo;
-        var goal = MathF.Floor((player.Z + 40) / Distance) * Distance;
+        var goal = MathF.Floor((player.Z - 20) / Distance) * Distance;
         if (Transform.Position.Z != goal)
             Transform.Position = new Vector3(0, 0, goal);
     }
