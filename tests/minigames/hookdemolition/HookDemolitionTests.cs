@@ -6,41 +6,17 @@ namespace MiniGames.Tests.HookDemolition;
 
 public sealed class HookDemolitionTests : GameTest
 {
-    /// <summary>Where the hook has to hit, seen from the building's foot.</summary>
     [Theory]
-    [InlineData(1, 0, 1.2), InlineData(2, 0, 1.2), InlineData(3, 0, 2.6), InlineData(4, 0, 1.2), InlineData(5, 0.5, 3)]
-    [InlineData(6, 0, 3.6), InlineData(7, 0, 1.6), InlineData(8, 0, 4.6), InlineData(9, 0, 4.6), InlineData(10, 1, 3.6)]
-    public void Every_level_can_be_won(int level, float x, float y)
+    [InlineData(1, 0, 1, true), InlineData(2, 0, 1, true), InlineData(3, 0, 1, true), InlineData(4, 0, 1, true), InlineData(5, 0, 4, true)]
+    [InlineData(6, 0, 5, true), InlineData(7, 1, 2, true), InlineData(8, 0, 4, true), InlineData(9, 0, 5, true), InlineData(10, 0, 4, true)]
+    [InlineData(6, 1, 1, false), InlineData(9, 2, 2, false), InlineData(10, 1, 0, false)]
+    public void A_building_falls_if_it_is_hit_in_the_right_place(int level, int x, int y, bool falls)
     {
         using var game = Play<HookDemolitionEnter>(level);
-        Hit(game, new Vector3(x, y, 4));
+        Hit(game, new Vector3(x, y - 0.2f, 4));
         game.RunToEnd(seconds: 25);
-        Assert.True(game.Won);
+        Assert.Equal(falls, game.Won);
         game.Run(seconds: 1.5f);
-    }
-
-    [Fact]
-    public void ZShares()
-    {
-        var level = int.Parse(Environment.GetEnvironmentVariable("SHARE")!);
-        var won = ""; var wins = 0; var hits = 0;
-        foreach (var y in new[] { 0.6f, 1.6f, 2.6f, 3.6f, 4.6f, 5.6f })
-        {
-            foreach (var x in new[] { -1.6f, -0.8f, 0f, 0.8f, 1.6f })
-            {
-                using var game = Play<HookDemolitionEnter>(level);
-                Hit(game, new Vector3(x, y, 4));
-                var hook = Scene.Get<HookController>();
-                if (!hook.OnBuild) { won += "."; continue; }
-                hits++;
-                for (var i = 0; i < 16 * 60 && game.Won == null && !Scene.Get<GameManager>().hadStartGoSuccess; i++) game.RunFrames();
-                var b = Scene.Get<BuilderBroken>();
-                var w = Scene.Get<GameManager>().hadStartGoSuccess;
-                wins += w ? 1 : 0; won += w ? "W" : $"{b.completeNumber * 10 / b.fragmentNumber}";
-            }
-            won += " ";
-        }
-        File.AppendAllText("/tmp/rings/shares", $"{level}: {wins}/{hits} = {100 * wins / Math.Max(hits, 1)}%  {won}\n");
     }
 
     /// <summary>The finger steers until the hook holds on, and stays down.</summary>
