@@ -1,0 +1,5 @@
+using Engine;
+
+namespace BoxRunner;
+
+public sealed class TopMoney : Component;

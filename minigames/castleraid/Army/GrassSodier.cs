@@ -1,0 +1,122 @@
+using System.Numerics;
+using Engine;
+
+namespace CastleRaid;
+
+public enum emDieType
+{
+    None,
+
+    /// <summary>In a fight.</summary>
+    eFight,
+
+    /// <summary>At a gate, or by something sharp.</summary>
+    eBlock,
+}
+
+/// <summary>One of the player's soldiers. Gravity pulls him up through all that is dug, and he runs at whom he sees.</summary>
+public sealed class GrassSodier : Fighter
+{
+    private const float Lift = 100; // how strongly he is pulled up
+    private const float Middle = 100; // so far to the sides a stick pushes harder
+    private const float PushInMiddle = 500000;
+    private const float Push = 50000;
+
+    /// <summary>What he has met. Nothing acts on him twice.</summary>
+    public List<SceneObject> triggered { get; } = [];
+
+    public bool isDie { get; private set; }
+
+    public emDieType dieType { get; private set; }
+
+    public void Die(emDieType type)
+    {
+        if (isDie)
+            return;
+
+        (isDie, dieType) = (true, type);
+        if (type == emDieType.eFight)
+            DTAAudioManager.GetSingleton().PlayDTAFight();
+        else
+            DTAAudioManager.GetSingleton().PlayDTADie();
+        Fall(inFight: type == emDieType.eFight);
+        Controller.RecreaceSodier(this);
+    }
+
+    protected override void OnFixedUpdate()
+    {
+        if (isDie || Controller == null)
+            return;
+
+        Chase(Controller.FristEnemy);
+        ShowRun();
+    }
+
+    protected override void OnContactBegin2D(Contact2D contact)
+    {
+        if (isDie || DrawThenArmyHelp.GetDTAEntityType(contact.Other.Object) != DTAEntityType.EnemyDogface)
+            return;
+
+        var enemy = contact.Other.Get<GrassEnemy>();
+        if (enemy.IsDie)
+            return;
+
+        // His last soldier may take the last enemy along, and wins.
+        enemy.ChangeState(EnumCharacterState.eDie);
+        Die(emDieType.eFight);
+    }
+
+    protected override void OnTriggerBegin2D(Collider2D other)
+    {
+        if (isDie || Controller == null || triggered.Contains(other.Object))
+            return;
+
+        triggered.Add(other.Object);
+        switch (DrawThenArmyHelp.GetDTAEntityType(other.Object))
+        {
+            case DTAEntityType.ChangeNumMUL:
+                var gate = other.Get<DrawThenArmyChangeNum>();
+                Controller.CloneSodier(other.Object, gate.num - 1, Transform.LocalPosition);
+                DTAAudioManager.GetSingleton().PlayDTAAdd();
+                gate.DoTrigger();
+                break;
+            case DTAEntityType.ChangeNumSUB when other.Get<DrawThenArmyChangeNum>() is var toll && toll.num > 0:
+                Die(emDieType.eBlock);
+                toll.DoTrigger();
+                break;
+            case DTAEntityType.BlockNumSUB:
+                Die(emDieType.eBlock);
+                break;
+            case DTAEntityType.NeutralSodier:
+                Controller.CloneSodier(Object, 1, other.Transform.Position);
+                DTAAudioManager.GetSingleton().PlayDTAAdd();
+                other.Object.Destroy();
+                break;
+            case DTAEntityType.RotateStick:
+                PushAside(other.Transform.Position.Y);
+                break;
+        }
+    }
+
+    private void Chase(GrassEnemy? target)
+    {
+        if (target == null)
+        {
+            Stop();
+            return;
+        }
+
+        rigid.Type = BodyType.Dynamic;
+        var isAbove = target.Transform.Position.Y >= Transform.Position.Y;
+        rigid.GravityScale = isAbove ? Lift : 0;
+        if (!isAbove || (target.isFighting && Sees(target)))
+            RunAt(target);
+    }
+
+    private void PushAside(float height)
+    {
+        var place = Transform.Position;
+        var force = MathF.Abs(place.X) < Middle ? PushInMiddle : Push;
+        rigid.AddForce(new Vector2((place.Y > height ? -1 : 1) * (place.X > 0 ? 1 : -1) * force, 0));
+    }
+}

@@ -1,0 +1,45 @@
+using System.Numerics;
+using Engine;
+using Vesk.MiniGameBase;
+
+namespace CastleRaid;
+
+/// <summary>Shows from where to dig on: up from the first soldier or, if their enemy is below, to him.</summary>
+public sealed class DigTips : Component
+{
+    private const float Reach = 1150;
+    private const float Top = 520; // of the grass
+    private const float Room = 70; // beside what stands in the way
+
+    public PointingHand Hand = null!;
+
+    private readonly Transform[] way = new Transform[3];
+
+    protected override void OnCreate()
+    {
+        for (var i = 0; i < way.Length; i++)
+            way[i] = Scene.Create("Way", Object.Parent).Transform;
+    }
+
+    protected override void OnEnable()
+    {
+        var controller = Scene.Find<GrassGameController>();
+        if (controller == null || controller.FristSodier == null || controller.FristEnemy == null)
+            return;
+
+        var (start, end) = (controller.FristSodier.Transform.Position, controller.FristEnemy.Transform.Position);
+        var top = end.Y < start.Y ? end : new Vector3(start.X, MathF.Min(start.Y + Reach, Top), 0);
+        var tree = Physics2D.CastLine(new Vector2(start.X, start.Y), new Vector2(top.X, top.Y), LayerSet.Of("Default"), triggers: false)?.Collider.Find<DrawThenArmyPlant>();
+        way[0].Position = way[1].Position = start;
+        way[2].Position = top;
+        if (tree != null)
+        {
+            // Round it, on the side where it leaves a way up.
+            var (middle, half) = (tree.Transform.Position, (tree.Get<Collider2D>().Bounds.Width / 2) + Room);
+            way[1].Position = middle with { X = middle.X + (start.X < middle.X ? -half : half) };
+            way[2].Position = way[1].Position with { Y = top.Y };
+        }
+
+        Hand.Show(way);
+    }
+}

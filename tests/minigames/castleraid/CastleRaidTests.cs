@@ -1,0 +1,65 @@
+using System.Numerics;
+using CastleRaid;
+
+namespace MiniGames.Tests.CastleRaid;
+
+public sealed class CastleRaidTests : GameTest
+{
+    private static readonly Vector2 den = new(0, -640);
+    private static readonly Vector2 castle = new(0, 540);
+
+    /// <summary>A way that takes the castle, and one that doesn't.</summary>
+    public static TheoryData<int, Vector2[], Vector2[]?> Ways => new()
+    {
+        { 1, [den, castle], null },
+        { 2, [den, new(0, -420), new(-260, -150), new(-260, 200), castle], null },
+        { 3, [den, new(0, -420), new(270, -150), new(270, 250), castle], null },
+        { 4, [den, new(0, -420), new(330, -260), new(330, -20), new(0, 130), castle], [den, castle] },
+        { 5, [den, new(0, -420), new(-230, -310), new(-230, -240), new(230, -100), new(230, -30), new(-230, 110), new(-230, 180), new(0, 340), castle], [den, castle] },
+        { 6, [den, new(0, -420), new(-330, -330), new(-350, 0), new(-330, 90), new(330, 250), new(330, 370), castle], [den, castle] },
+        { 7, [den, castle], null },
+        { 8, [den, new(0, -420), new(-420, -200), new(-420, 100), new(0, 200), castle], [den, castle] },
+        { 9, [den, new(0, -420), new(330, -350), new(330, -200), new(110, -120), new(110, 60), new(0, 240), castle], [den, castle] },
+        { 10, [new(0, -1440), new(0, -1220), new(-330, -1100), new(-350, -740), new(-330, -620), new(300, -470), new(300, -240), new(-300, -80), new(-300, 100), new(-380, 250), new(-380, 450), new(0, 600)], [new(0, -1440), castle] },
+    };
+
+    [Theory]
+    [MemberData(nameof(Ways))]
+    public void A_level_can_be_won_and_lost(int level, Vector2[] good, Vector2[]? bad)
+    {
+        Assert.Equal([true, true, 0], Storm(level, good));
+        if (bad != null)
+            Assert.Equal([false, false, 0], Storm(level, bad));
+    }
+
+    private static object[] Storm(int level, Vector2[] way)
+    {
+        using var game = Play<CastleRaidEnter>(level);
+        game.Run(0.5f);
+        Dig(game, way);
+        game.RunToEnd(30);
+        Assert.Empty(game.Errors);
+        return game.Results.SingleOrDefault() ?? [];
+    }
+
+    /// <summary>Digs at the speed of a calm finger, and waits for the camera where it has to.</summary>
+    private static void Dig(PlayedLevel game, ReadOnlySpan<Vector2> way)
+    {
+        game.Press(Seen(way[0]));
+        for (var i = 1; i < way.Length; i++)
+        {
+            var steps = MathF.Ceiling(Vector2.Distance(way[i - 1], way[i]) / 30);
+            for (var part = 1; part <= steps; part++)
+            {
+                var place = Vector2.Lerp(way[i - 1], way[i], part / steps);
+                for (var frames = 0; Seen(place).Y > 1150 && frames < 600; frames++)
+                    game.RunFrames();
+                game.MoveTo(Seen(place));
+            }
+        }
+
+        game.Release();
+    }
+
+    private static Vector2 Seen(Vector2 place) => PlayedLevel.PointOf(new Vector3(place, 0));
+}
