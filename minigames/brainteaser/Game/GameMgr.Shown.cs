@@ -102,6 +102,14 @@ public sealed partial class GameMgr
         fly = null;
     }
 
+    private void Translate()
+    {
+        if (title != null)
+            Write(title);
+        if (words != null)
+            words.Get<Text>(In.Children).Content = GameDataMgr.LevelInfo.TAG;
+    }
+
     private static void Write(Text title)
     {
         var info = GameDataMgr.LevelInfo;
