@@ -1,0 +1,33 @@
+using Engine;
+
+namespace WheelScribble;
+
+/// <summary>A bicycle that either of the two may ride.</summary>
+public sealed class RiderParts : Component
+{
+    public Body3D Car = null!;
+    public LunTaiScr Front = null!;
+    public LunTaiScr Back = null!;
+
+    /// <summary>Frame and figure of the player.</summary>
+    public SceneObject Own = null!;
+
+    /// <summary>Those of the rival.</summary>
+    public SceneObject Foe = null!;
+
+    public Color FoeColor;
+    public Color FoeEdge;
+
+    internal T Man<T>() where T : Rider
+    {
+        var isFoe = typeof(T) == typeof(AILogic);
+        (Own.Active, Foe.Active) = (!isFoe, isFoe);
+        if (isFoe)
+            (Front.Color, Front.Edge, Back.Color, Back.Edge) = (FoeColor, FoeEdge, FoeColor, FoeEdge);
+
+        var rider = Object.Add<T>();
+        (rider.Car, rider.Front, rider.Back) = (Car, Front, Back);
+        rider.mankongzhi = (isFoe ? Foe : Own).Get<ManNode>(In.AllChildren);
+        return rider;
+    }
+}
