@@ -2,7 +2,6 @@ using System.Text;
 using BoxRunner;
 using Engine;
 using Peers;
-using Vesk.MiniGameBase;
 using App = BoxRunner.App;
 using Box = BoxRunner.Box;
 
