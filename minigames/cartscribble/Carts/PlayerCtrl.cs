@@ -1,0 +1,23 @@
+namespace CartScribble;
+
+/// <summary>The player's cart drives while the finger is down.</summary>
+public sealed class PlayerCtrl : CharactorCtrl
+{
+    private bool wasHeld;
+
+    public override void Says(string sound) => AudioManager.instance.PlayEffectAC(sound);
+
+    protected override void OnFixedUpdate()
+    {
+        base.OnFixedUpdate();
+        if (!IsRacing)
+            return;
+
+        var isHeld = InputManager.instance.IsHeld;
+        if (isHeld)
+            Drive(maxSpeed);
+        if (isHeld && !wasHeld)
+            Says("SpeedBoost");
+        wasHeld = isHeld;
+    }
+}
