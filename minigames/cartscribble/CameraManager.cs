@@ -14,6 +14,9 @@ public sealed class CameraManager : Component
 
     public CameraView gameCamera = null!;
     public CameraView drawCamera = null!;
+
+    /// <summary>Sees the drivers' faces when all is over.</summary>
+    public CameraView endCamera = null!;
     public float stopTime = 30;
 
     /// <summary>How long the player has stood still.</summary>
@@ -24,6 +27,8 @@ public sealed class CameraManager : Component
         gameCamera.Object.Active = true;
         drawCamera.Object.Active = false;
     }
+
+    public void ShowEnd() => endCamera.Object.Active = true;
 
     protected override void OnFixedUpdate()
     {

@@ -118,7 +118,8 @@ public sealed class GameManager : Component
             Fireworks.Active = true;
         }
 
-        UIGame.instance.pageGame.Active = false;
+        Screen.pageGame.Active = false;
+        Cameras.ShowEnd();
         StartRoutine(Tell(won));
     }
 

@@ -10,6 +10,8 @@ namespace CartScribble;
 public sealed class Axis : Component
 {
     private const float Joined = 0.12f; // ends of bars that are nearer are glued together
+    private const float FastestTurn = 13; // radians a second, so small wheels are slow
+    private const float Bars = 2; // that share a knock: one on each side
     private const float Hub = 0.3f; // what is nearer to the axle is glued to it
 
     private readonly List<Bar> bars = [];
@@ -47,7 +49,8 @@ public sealed class Axis : Component
         if (!IsGround)
             return;
 
-        speed = Math.Max(speed, wanted / 2);
+        wanted = Math.Min(wanted, Reach * FastestTurn);
+        speed = Math.Clamp(speed, wanted / 2, wanted);
         speed += (wanted - speed) * Time.Step;
         var ahead = Physics3D.CastRay(Transform.Position - new Vector3(0, 0.1f, -0.5f), Vector3.UnitZ, 1.2f, LayerSet.Of(0), triggers: false);
         var velocity = Body.Velocity;
@@ -64,7 +67,8 @@ public sealed class Axis : Component
 
     protected override void OnContactBegin3D(Contact3D contact)
     {
-        if (cart.IsRacing && contact.Impulse / Time.FixedStep > cart.BreakForce && wheel.Find(contact.Collider) is { } bar)
+        var force = contact.Impulse / Time.FixedStep / Bars;
+        if (cart.IsRacing && force > cart.BreakForce && wheel.Find(contact.Collider) is { } bar)
             Break(bar);
     }
 

@@ -79,7 +79,7 @@ public sealed class DrawLine : Component, IPointerDown, IDrag, IPointerUp
             return;
         }
 
-        if (undrawn > 0.02f)
+        if (undrawn > 0.02f && Game.CarCount > 0)
             Game.CarCount--;
         line.Finish();
         lineList.Add(line);
@@ -147,14 +147,15 @@ public sealed class DrawLine : Component, IPointerDown, IDrag, IPointerUp
         return new Vector2(place.Z, place.Y);
     }
 
-    /// <summary>Takes a line and all that hang together with it.</summary>
+    /// <summary>Takes a line and those that hang on it. Wheels on different axles stay apart, though they may touch.</summary>
     private List<Line> TakeGroup()
     {
-        List<Line> group = [lineList[0]];
-        lineList.RemoveAt(0);
+        var first = Math.Max(0, lineList.FindIndex(static line => line.axisList.Count > 0));
+        List<Line> group = [lineList[first]];
+        lineList.RemoveAt(first);
         for (var i = 0; i < group.Count; i++)
         {
-            var touching = lineList.FindAll(group[i].Touches);
+            var touching = lineList.FindAll(line => line.axisList.Count == 0 && line.Touches(group[i]));
             group.AddRange(touching);
             lineList.RemoveAll(touching.Contains);
         }
@@ -164,7 +165,7 @@ public sealed class DrawLine : Component, IPointerDown, IDrag, IPointerUp
 
     private void Build(List<Line> group)
     {
-        var axes = group.SelectMany(static line => line.axisList).Distinct().ToList();
+        var axes = group[0].axisList;
         var bars = group.SelectMany(static line => line.Bars.ToArray()).ToList();
         if (axes.Count == 1)
         {

@@ -17,8 +17,10 @@ public sealed class FingerGuide : Component
     private readonly List<Transform> places = [];
     private int step;
     private Axis? shown;
+    private SceneObject? ring;
 
     public PointingHand finger = null!;
+    public SceneObject Dots = null!;
     public Transform PedalPlace = null!;
 
     private static GameManager Game => GameManager.instance;
@@ -65,6 +67,7 @@ public sealed class FingerGuide : Component
         if (bare == null)
         {
             step = 2;
+            ShowRing(null);
             UIGame.instance.btnRace.Object.Active = true;
             Show(UIGame.instance.btnRace.Transform);
             return;
@@ -78,7 +81,21 @@ public sealed class FingerGuide : Component
             places[i].LocalPosition = axle + (i == 0 ? Vector3.Zero : new Vector3(0, -cosine, sine) * Radius);
         }
 
+        ShowRing(axle);
         Show([.. places]);
+    }
+
+    /// <summary>A dotted ring round the axle that is next.</summary>
+    private void ShowRing(Vector3? axle)
+    {
+        if (ring != null)
+            ring.Destroy();
+        ring = null;
+        if (axle is not { } place)
+            return;
+
+        ring = Scene.Create(Dots, Game.charactor.Car.Object);
+        ring.Transform.LocalPosition = place;
     }
 
     private void Show(params ReadOnlySpan<Transform> way)

@@ -7,6 +7,8 @@ namespace CartScribble;
 /// <summary>The screen: ink and the button first, then the way of both, and who is out of sight.</summary>
 public sealed class UIGame : Component
 {
+    private const float Patience = 4;
+
     private float start;
 
     public DrawLine areaDrawLine = null!;
@@ -23,6 +25,9 @@ public sealed class UIGame : Component
     public SceneObject enmeyIMG = null!;
     public Button btnRace = null!;
     public InputManager Pedal = null!;
+
+    /// <summary>Comes, and swells, when the player is stuck.</summary>
+    public Button btnsRestart = null!;
 
     public static UIGame instance => GameManager.instance.Screen;
 
@@ -47,13 +52,24 @@ public sealed class UIGame : Component
         runTimer.Transform.ScaleTo(1, 0.3f).Ease(Ease.OutBack);
     }
 
-    protected override void OnStart() => btnRace.Clicked.Add(GameManager.instance.Race);
+    protected override void OnStart()
+    {
+        btnRace.Clicked.Add(GameManager.instance.Race);
+        btnsRestart.Clicked.Add(CartScribbleEnter.Instance.Reset);
+    }
 
     protected override void OnUpdate()
     {
         var game = GameManager.instance;
         if (game.isDrawing)
             return;
+
+        var isStuck = game.Cameras.Stood > Patience;
+        if (btnsRestart.Object.Active != isStuck)
+        {
+            btnsRestart.Object.Active = isStuck;
+            btnsRestart.Transform.PunchScale(new Vector3(0.25f), 1.2f, 2, 0).Loops(-1).For(btnsRestart);
+        }
 
         var distance = game.Course.End - start;
         Way.Show((game.charactor.Z - start) / distance, (game.enemy.Z - start) / distance);
