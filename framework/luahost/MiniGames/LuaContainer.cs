@@ -19,7 +19,7 @@ public interface ILuaSceneObject
 }
 
 /// <summary>Brings an object's moments to the script object that is bound to it.</summary>
-public sealed class LuaContainer : Component
+public class LuaContainer : Component
 {
     [NotStored]
     public ILuaSceneObject? luaSceneObject;

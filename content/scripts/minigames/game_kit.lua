@@ -1,0 +1,119 @@
+-- What games written in Lua have in common. A game names what it needs, and then has it by short names:
+--
+--   local GameKit = require "game_kit"
+--   local kit = GameKit.new("gempicker")                    -- its folder
+--   kit:Need("%s.template", "meadow", "gem")                -- from that folder; the first one becomes kit.root
+--   kit:Need("common/sounds/%s.wav", "pop", "cheer")        -- from the kit of all games
+--   return kit:Game(function(level) ... end)                -- begins a level whose objects are there
+local Engine, Base = Client.Engine, Client.Vesk.MiniGameBase
+local Vector3, Quaternion = Client.System.Numerics.Vector3, Client.System.Numerics.Quaternion
+local Scene, Tweens = Engine.Scene, Engine.Tweens
+
+local GameKit = {}
+GameKit.__index = GameKit
+
+function GameKit.new(name) return setmetatable({ folder = "casualgame/" .. name .. "/", paths = {}, found = {} }, GameKit) end
+
+--- Has assets loaded before a level begins.
+function GameKit:Need(pattern, ...)
+    for _, name in ipairs { ... } do
+        local path = pattern:format(name)
+        if not path:find("^common/") then
+            path = self.folder .. path
+        end
+        self.paths[#self.paths + 1] = path
+        self.found[name] = path
+    end
+end
+
+--- What the host opens.
+function GameKit:Game(begin)
+    self.game = Base.ScriptGame(self.paths, function(level)
+        self.root, self.level = self.game.gameObj, level
+        begin(level)
+    end)
+    return self.game
+end
+
+--- One of those that the game needs, by its short name.
+function GameKit:Asset(name) return self.game:Asset(self.found[name] or error("The game doesn't need \"" .. name .. "\".", 2)) end
+
+--- A copy of a template, below another object or the root.
+function GameKit:Create(name, parent) return Scene.Create(self:Asset(name), parent or self.root) end
+
+--- A copy at a place of the world.
+function GameKit:CreateAt(name, x, y, z) return Scene.Create(self:Asset(name), Vector3(x, y, z), Quaternion.Identity, self.root) end
+
+--- Plays a sound, through the root's SoundSource.
+function GameKit:Play(sound, volume) self.root:Get(Engine.SoundSource):PlayOneShot(self:Asset(sound), volume or 1) end
+
+--- Calls a function in some seconds, unless the level is gone by then.
+function GameKit:Later(seconds, action) return Tweens.CallLater(seconds, action):For(self.root) end
+
+--- Calls a function with a number on its way, for some seconds.
+function GameKit:Glide(from, to, seconds, set) return Tweens.Number(from, to, seconds, set):For(self.root) end
+
+--- Calls a function in each frame of the level, with the seconds since the last one.
+function GameKit:EachFrame(action)
+    Client.lib_Tarnvo.FrameUpdateHelper.AddOrGetHelper(self.root):SetLuaUpdate(function() action(Engine.Time.Step) end)
+end
+
+--- Lets the kit's hand, which a template has switched off, show the player what to press, or along which places to drag;
+--- without any, it goes.
+function GameKit.point(hand, ...)
+    local way = hand:Get(Base.PointingHand).Way
+    way:Clear()
+    for _, place in ipairs { ... } do
+        way:Add(place.Transform)
+        hand.Active = true
+    end
+end
+
+local READERS = {
+    string = function(text) return text end,
+    float = tonumber,
+    int32 = function(text) return math.tointeger(tonumber(text)) end,
+}
+
+local function split(line, sign)
+    local cells = {}
+    for cell in (line .. sign):gmatch("([^" .. sign .. "]*)" .. sign) do
+        cells[#cells + 1] = cell
+    end
+    return cells
+end
+
+--- The rows of a table, as { road = 1, gaps = { 2.5, 3 } }. Its first line names the columns and their types, as in
+--- "road:int32,gaps:float[]"; ";" stands between the values of a list.
+--- @param level if given, only the rows with this level
+function GameKit:Rows(name, level)
+    local columns, rows = nil, {}
+    for line in self:Asset(name).Text:gmatch("[^\r\n]+") do
+        local cells = split(line, ",")
+        if not columns then
+            columns = {}
+            for i, cell in ipairs(cells) do
+                local column, type, list = cell:match("^([^:]+):?(%w*)(%[?)")
+                columns[i] = { name = column, read = READERS[type ~= "" and type or "string"], isList = list ~= "" }
+            end
+        else
+            local row = {}
+            for i, column in ipairs(columns) do
+                if column.isList then
+                    row[column.name] = {}
+                    for j, cell in ipairs(split(cells[i], ";")) do
+                        row[column.name][j] = column.read(cell)
+                    end
+                else
+                    row[column.name] = column.read(cells[i])
+                end
+            end
+            if not level or row.level == level then
+                rows[#rows + 1] = row
+            end
+        end
+    end
+    return rows
+end
+
+return GameKit

@@ -1,0 +1,154 @@
+using System.Numerics;
+using Engine;
+
+namespace BoxRunner;
+
+/// <summary>Lays the course of a level: its sections one after the other, then the strips of the end and the last step.</summary>
+public sealed class GroundInfo : Component
+{
+    private const float EntranceLength = 30;
+    private const float StripLength = 7;
+    private const float BrickHeight = DimianItem.Height;
+
+    /// <summary>The plans of the sections.</summary>
+    public TextAsset sections = null!;
+
+    public CellTemplates cells = new();
+
+    /// <summary>One for each world.</summary>
+    public List<Color> colorList = [];
+
+    /// <summary>What swims beside the course.</summary>
+    public List<SceneObject> toys = [];
+
+    /// <summary>The way to the strips, and the last step.</summary>
+    public List<SceneObject> endEntrance = [];
+
+    /// <summary>The sections of this level.</summary>
+    public Stack<MapItem> tempMaps { get; } = [];
+
+    public float offX { get; private set; }
+
+    public float offZ { get; private set; }
+
+    public int stageHeight { get; private set; }
+
+    public int multiCount { get; private set; }
+
+    private Dictionary<string, SectionPlan>? plans;
+
+    public static GroundInfo instance => Scene.Get<GroundInfo>();
+
+    public void Init(LevelInfo level)
+    {
+        while (tempMaps.TryPop(out var old))
+            old.Object.DestroyNow();
+
+        (offX, offZ) = (0, 0);
+        (multiCount, stageHeight) = (level.multiCount, level.stageHeight);
+        plans ??= SectionPlan.Read(sections);
+        foreach (var cell in level.mapStrs)
+            if (plans.TryGetValue(cell.Name, out var plan))
+                Place(cell.isRot ? plan.Mirror() : plan, colorList[(level.groundColor + tempMaps.Count) % colorList.Count]);
+
+        endEntrance[0].Active = true;
+        endEntrance[0].Transform.Position = new Vector3(offX, 0, offZ);
+        offZ += EntranceLength;
+        for (var i = 0; i < multiCount; i++)
+            PlaceStrip(i);
+        PlaceExit();
+    }
+
+    /// <summary>Whoever brings bricks along finds a longer end.</summary>
+    public void FreshEndEntrance(int addNum)
+    {
+        var height = stageHeight + addNum;
+        stageHeight = height % 5;
+        for (var i = 0; i < height / 5; i++)
+            PlaceStrip(multiCount++);
+        PlaceExit();
+        ScenesInfo.instance.stageHeight = stageHeight;
+    }
+
+    /// <summary>The middle of the course, as far as the runner has come.</summary>
+    public float MiddleAt(float z)
+    {
+        foreach (var map in tempMaps)
+            if (z >= map.Transform.Position.Z - 0.5f)
+                return z < map.Transform.Position.Z + map.h - 0.5f ? map.Transform.Position.X + map.Middle : offX;
+        return 0;
+    }
+
+    private void Place(SectionPlan plan, Color wallColor)
+    {
+        var section = Scene.Create(plan.Name, Object).Add<MapItem>();
+        section.Transform.Position = new Vector3(offX, 0, offZ);
+        section.Build(plan, cells, wallColor);
+        section.InitDiMian();
+        if (section.PlayerStartPos is { } start)
+            PlayerControl.instance.PlaceAt(section.Transform.Position + start);
+        PlaceToy(section);
+        offZ += section.h;
+        offX += section.offX;
+        tempMaps.Push(section);
+    }
+
+    /// <summary>Bridges leave room on the water beside them.</summary>
+    private void PlaceToy(MapItem section)
+    {
+        if (section.cubeHoleNews.Count == 0 || toys.Count == 0)
+            return;
+
+        for (var z = 1; z < section.h; z += 4)
+        {
+            var number = tempMaps.Count + (z / 4);
+            var toy = Scene.Create(toys[number % toys.Count], section.Object);
+            toy.Transform.LocalPosition += new Vector3((number % 2 == 0 ? 1 : -1) * (2.2f + (number * 0.7f % 1)), 0, z);
+            toy.Transform.LocalAngles = new Vector3(0, number * 70, 0);
+        }
+    }
+
+    private void PlaceStrip(int index)
+    {
+        LineStraightPool.instance.CreateItem(0, Object, offX, 0, offZ, index);
+        offZ += StripLength;
+    }
+
+    private void PlaceExit()
+    {
+        endEntrance[1].Active = true;
+        endEntrance[1].Transform.Position = new Vector3(offX, stageHeight * BrickHeight, offZ);
+    }
+}
+
+/// <summary>Knows which level is played.</summary>
+public sealed class ScenesInfo : Component
+{
+    private const int FirstRepeated = 31; // beyond the last level, the names go on from here
+
+    public LevelInfoConfig levelInfoConfig = null!;
+
+    public static ScenesInfo instance => Scene.Get<ScenesInfo>();
+
+    public LevelInfo? levelInfo { get; private set; }
+
+    public string lv_id_Name { get; private set; } = "Lv_";
+
+    public int groundColorId { get; private set; }
+
+    /// <summary>How many bricks high the last step is.</summary>
+    public int stageHeight { get; internal set; }
+
+    public void Init()
+    {
+        var (level, last) = (AppData.Instance.lv_Id, AppData.Instance.maxLv);
+        lv_id_Name = $"Lv_{(level > last ? ((level - FirstRepeated) % (last - FirstRepeated + 1)) + FirstRepeated : level)}";
+        Log.Info("关卡..." + lv_id_Name);
+        levelInfo = levelInfoConfig.GetInfo(level);
+        if (levelInfo == null)
+            return;
+
+        (groundColorId, stageHeight) = (levelInfo.groundColor, levelInfo.stageHeight);
+        GroundInfo.instance.Init(levelInfo);
+    }
+}

@@ -1,0 +1,49 @@
+using Engine;
+
+namespace BoxRunner;
+
+/// <summary>
+/// A section of the course as it is drawn in a text: a line with its name and its columns "in" and "out", then a sign for each
+/// cell. The top line is the far end; a single line runs away from the player.
+/// </summary>
+/// <param name="Lines">The nearest first.</param>
+/// <param name="In">The column by which the runner comes; it lies at the section's x = 0.</param>
+/// <param name="Out">The column by which he leaves.</param>
+public sealed record SectionPlan(string Name, string[] Lines, int In, int Out)
+{
+    public const char Wall = '#';
+    public const char Tile = '.';
+    public const char Floor = '_';
+    public const char Gap = 'o';
+    public const char Danger = 'D';
+    public const char Stop = '*';
+    public const char Teleporter = 'T';
+    public const char Start = 'S';
+    public const string Arrows = "<>^v"; // in the order of the runner's directions
+
+    /// <summary>Whether a runner can stand or slide there.</summary>
+    public bool IsOpen(int x, int z) => z >= 0 && z < Lines.Length && x >= 0 && x < Lines[z].Length && Lines[z][x] != Wall;
+
+    public SectionPlan Mirror()
+    {
+        var last = Lines[0].Length - 1;
+        var lines = Array.ConvertAll(Lines, static line => string.Concat(line.Reverse().Select(static sign => sign switch { '<' => '>', '>' => '<', _ => sign })));
+        return this with { Lines = lines, In = last - In, Out = last - Out };
+    }
+
+    public static Dictionary<string, SectionPlan> Read(TextAsset text)
+    {
+        var plans = new Dictionary<string, SectionPlan>();
+        foreach (var block in text.Text.ReplaceLineEndings("\n").Split("\n\n", StringSplitOptions.RemoveEmptyEntries))
+        {
+            var lines = block.Split('\n', StringSplitOptions.RemoveEmptyEntries);
+            if (lines.Length < 2 || lines[0].Split(' ', StringSplitOptions.RemoveEmptyEntries) is not [var name, "in", var entry, "out", var exit])
+                continue; // a comment
+
+            var rows = lines.Length == 2 ? [.. lines[1].Select(static sign => sign.ToString())] : lines[1..].Reverse().ToArray();
+            plans[name] = new SectionPlan(name, rows, int.Parse(entry), int.Parse(exit));
+        }
+
+        return plans;
+    }
+}

@@ -1,0 +1,57 @@
+using System.Numerics;
+using Engine;
+
+namespace BoxRunner;
+
+/// <summary>The camera behind the runner. It steps back as his stack grows, and keeps the whole width of the course in view.</summary>
+public sealed class RunnerView : Component
+{
+    private const float HighStack = 15 * DimianItem.Height; // from there on, one looks down more steeply
+
+    public Transform Target = null!;
+
+    /// <summary>Where it stands, seen from a runner without bricks.</summary>
+    public Vector3 Offset;
+
+    public float Pitch = 44;
+    public float PitchOfHighStack = 50;
+
+    /// <summary>How much of the runner's way to the side it goes.</summary>
+    public float ShareOfSide = 0.5f;
+
+    public float Damping = 0.25f;
+
+    private Vector3 velocity;
+    private float pitchVelocity;
+    private float pitch;
+
+    /// <summary>That of the stack.</summary>
+    [NotStored]
+    public float Height;
+
+    /// <summary>Goes there at once.</summary>
+    public void Jump()
+    {
+        velocity = default;
+        pitch = Pitch;
+        Transform.Position = Goal();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        var (place, goal) = (Transform.Position, Goal());
+        Transform.Position = new Vector3(
+            Smooth.Step(place.X, goal.X, ref velocity.X, Damping * 2, Time.Step),
+            Smooth.Step(place.Y, goal.Y, ref velocity.Y, Damping, Time.Step),
+            Smooth.Step(place.Z, goal.Z, ref velocity.Z, Damping, Time.Step));
+        pitch = Smooth.Step(pitch, Height > HighStack ? PitchOfHighStack : Pitch, ref pitchVelocity, Damping * 4, Time.Step);
+        Transform.LocalAngles = new Vector3(pitch, 0, 0);
+    }
+
+    private Vector3 Goal()
+    {
+        var runner = Target.Position with { Y = 0 }; // though he may be sinking into a teleporter
+        var middle = GroundInfo.instance.MiddleAt(runner.Z);
+        return new Vector3(float.Lerp(middle, runner.X, ShareOfSide), Height, runner.Z - Height) + Offset;
+    }
+}

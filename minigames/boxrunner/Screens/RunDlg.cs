@@ -1,0 +1,104 @@
+using System.Globalization;
+using System.Numerics;
+using Engine;
+using Vesk.MiniGameBase;
+
+namespace BoxRunner;
+
+public enum AdmireType
+{
+    Good,
+    Greate,
+    Yahoo,
+    Yeah,
+    Prefect,
+}
+
+/// <summary>What is seen during a run: the level, the score, and praise.</summary>
+public sealed class RunDlg : BaseDlg, ITranslated
+{
+    private const float TimeToScore = 0.4f;
+    private const float BesideRunner = 90;
+
+    public Text lLev = null!;
+    public Text lScore = null!;
+
+    /// <summary>In the order of the kinds.</summary>
+    public List<SceneObject> admires = [];
+
+    /// <summary>Back to the main screen, where there is something to do between runs.</summary>
+    public SceneObject setBtn = null!;
+
+    public UiRect addScoreParent = null!;
+
+    /// <summary>What a brick brings where there are red packets.</summary>
+    public int woodRedPacketPrice = 1;
+
+    private int shownScore;
+
+    public static RunDlg instance => Scene.Get<RunDlg>();
+
+    public int score { get; private set; }
+
+    public override void OnShow(object? param)
+    {
+        base.OnShow(param);
+        Translate();
+        setBtn.Active = !App.Instance.StartsAtOnce;
+        foreach (var praise in admires)
+            praise.Active = false;
+        (score, shownScore) = (0, 0);
+        lScore.Content = "0";
+    }
+
+    public void Translate() =>
+        lLev.Content = $"{LocalizationManager.Instance.GetString("Level")} {AppData.Instance.lv_Id.ToString(CultureInfo.InvariantCulture)}";
+
+    public void AddScore()
+    {
+        score++;
+        var runner = PlayerControl.instance;
+        if (runner.followY.Get<Camera>().WorldToCanvas(runner.dimianOnAvator.Position, (UiRect)Transform) is { } place)
+            addScoreParent.LocalPosition = new Vector3(place.X + BesideRunner, place.Y, 0);
+        AddScorePool.instance.CreateItem(0, addScoreParent.Object, default);
+        if (App.IsShowRedPacket())
+            GetPackets(addScoreParent, woodRedPacketPrice, count: 1);
+        Tweens.CallLater(TimeToScore, ShowScore).For(this);
+    }
+
+    /// <summary>Red packets fly to the bar. They are the player's already.</summary>
+    public static void GetPackets(Transform from, double price, int count)
+    {
+        TopMoney.instance.AddRedPackets(price);
+        EfPool.instance.CreateUI(1, from.Position, TopMoney.instance.RedPacketIcon, count);
+    }
+
+    public void PlayAdmire(AdmireType type)
+    {
+        for (var i = 0; i < admires.Count; i++)
+            admires[i].Active = i == (int)type;
+
+        var praise = admires[(int)type].Transform;
+        Tweens.Kill(praise);
+        praise.LocalScale = new Vector3(0.3f);
+        Tweens.Sequence()
+            .Append(praise.ScaleTo(1, 0.3f).Ease(Ease.OutBack))
+            .Wait(0.6f)
+            .Append(praise.ScaleTo(0, 0.2f))
+            .For(praise).Id(praise);
+        if (type == AdmireType.Good)
+            SoundManager.Instance.Play(SoundId.good);
+    }
+
+    protected override void OnClick(string button)
+    {
+        if (button == "SetBtn")
+            UIManager.Instance.ShowDlg<PauseDlg>();
+    }
+
+    private void ShowScore()
+    {
+        shownScore++;
+        lScore.Content = shownScore.ToString(CultureInfo.InvariantCulture);
+    }
+}

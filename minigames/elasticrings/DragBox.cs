@@ -1,0 +1,79 @@
+using System.Numerics;
+using Engine;
+
+namespace ElasticRings;
+
+/// <summary>The end of a band that leans on another one: here the finger takes it, and pulls it back to its mole.</summary>
+public sealed class DragBox : Component
+{
+    private const float Slack = 0.05f; // nearer than that, it doesn't follow the finger
+    private const float Narrowest = 0.5f; // the cosine between the band and the way to the finger
+    private const float Hole = 0.15f; // how near the finger is to the mole's when it has reached it
+    private const float Nearer = 0.6f;
+
+    private Ring ring = null!;
+    private RingEnd end = null!;
+    private Collider3D touched = null!;
+    private Vector3? grip; // from the handle to the finger
+
+    /// <summary>Whether it can be taken.</summary>
+    public bool isDrag
+    {
+        get => touched.Enabled;
+        set
+        {
+            touched.Enabled = value;
+            grip = null;
+        }
+    }
+
+    /// <summary>Moves it along the band. Fingers feel it nearer to the camera than it is, before any mole in front of it.</summary>
+    internal void PlaceAt(float x)
+    {
+        Transform.LocalPosition = new Vector3(x, 0, 0);
+        var toCamera = Vector3.Normalize(RingBehaviourLogic.Instance.m_camera.Transform.Position - Transform.Position);
+        touched.Offset = Vector3.Transform(toCamera * Nearer, Quaternion.Conjugate(Transform.Rotation));
+    }
+
+    internal void Init(Ring ring, RingEnd end)
+    {
+        (this.ring, this.end) = (ring, end);
+        touched = Get<Collider3D>();
+        isDrag = false;
+    }
+
+    protected override void OnMouseDown()
+    {
+        if (isDrag)
+            grip = FingerAt(Transform.Position) - Transform.Position;
+    }
+
+    protected override void OnMouseUp()
+    {
+        if (grip == null)
+            return;
+
+        grip = null;
+        ring.DragMouseUpUpdate(end);
+    }
+
+    /// <summary>It follows the finger at a speed of its own, and only along the band; over the mole, all the way.</summary>
+    protected override void OnFixedUpdate()
+    {
+        if (grip is not { } held)
+            return;
+
+        var (mole, outwards) = (end.Pedestal.Transform.Position, ring.Transform.Right * end.Outwards);
+        var way = Vector3.Distance(FingerAt(mole), mole) < Hole ? outwards : FingerAt(Transform.Position) - held - Transform.Position;
+        var along = Vector3.Dot(way, outwards) / way.Length();
+        if (way.Length() > Slack && MathF.Abs(along) > Narrowest)
+            ring.RingDragDeformUpdate(end, inwards: along < 0);
+    }
+
+    /// <summary>Where the finger is in the world, as far away as a place.</summary>
+    private static Vector3 FingerAt(Vector3 place)
+    {
+        var camera = RingBehaviourLogic.Instance.m_camera;
+        return camera.ScreenToWorld(Input.Pointer, camera.WorldToScreen(place).Z);
+    }
+}

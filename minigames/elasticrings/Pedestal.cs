@@ -1,0 +1,131 @@
+using System.Numerics;
+using Engine;
+using Vesk.MiniGameBase;
+
+namespace ElasticRings;
+
+/// <summary>A mole that holds an end of a band, and ducks when it is tapped. Its first child is what bobs.</summary>
+public sealed class Pedestal : Component
+{
+    private const float Reach = 0.05f; // moles nearer than that stand on one another
+    private const float Duck = 0.1f;
+
+    /// <summary>How far up it bobs.</summary>
+    public float targetPotion = 0.04f;
+
+    /// <summary>Where it is when it ducks.</summary>
+    public float Hidden = -0.326f;
+
+    private readonly List<Pedestal> below = []; // hidden by this one
+    private Ring ring = null!;
+    private RingEnd end = null!;
+    private Transform headPillar = null!;
+    private float height;
+
+    /// <summary>Another mole stands on the one at the band's other end, so this end can't be let go.</summary>
+    public bool isCollider { get; private set; }
+
+    /// <summary>Its end was let go with nothing in the way.</summary>
+    public bool isComplete { get; private set; }
+
+    /// <summary>What a tap does: lets the end go, until it meets the other one or another band.</summary>
+    public void OcclusionDetectionEnable()
+    {
+        if (isCollider)
+        {
+            ring.RingDeformEnble(end, 0);
+            return;
+        }
+
+        AnimationDown();
+        var (distance, stopper) = ring.LookAhead(end);
+        end.Stopper = stopper;
+        isComplete = stopper == null;
+        end.Handle.isDrag = !isComplete;
+        if (isComplete)
+        {
+            ShowPedestal();
+            ring.OtherThan(end).Pedestal.ShowPedestal();
+        }
+
+        ring.RingDeformEnble(end, distance);
+    }
+
+    /// <summary>Hides the moles that this one stands on. Their bands can't be let go at the other end either.</summary>
+    public void LayerDetectionEnable()
+    {
+        foreach (var other in Object.Parent!.Parent!.FindAll<Pedestal>(In.AllChildren))
+        {
+            if (other == this || other.headPillar.Position.Y >= headPillar.Position.Y || Vector3.Distance(other.Transform.Position, Transform.Position) > Reach)
+                continue;
+
+            below.Add(other);
+            other.Object.Active = false;
+            other.ring.OtherThan(other.end).Pedestal.isCollider = true;
+        }
+    }
+
+    public void AnimationLoop()
+    {
+        Tweens.Kill(headPillar);
+        headPillar.MoveLocalYTo(height, Duck)
+            .OnComplete(() => headPillar.MoveLocalYTo(height + targetPotion, Chance.Range(0.3f, 0.5f)).Loops(-1, Loop.BackAndForth));
+    }
+
+    /// <summary>It stays down until its band is back.</summary>
+    public void AnimationDown()
+    {
+        Tweens.Kill(headPillar);
+        headPillar.MoveLocalYTo(Hidden, Duck).Ease(Ease.OutExpo);
+    }
+
+    public void AnimationLock()
+    {
+        if (!end.IsAtRest)
+            return;
+
+        Tweens.Kill(headPillar);
+        headPillar.MoveLocalYTo(height, Duck);
+    }
+
+    internal void Init(Ring ring, RingEnd end, float height)
+    {
+        (this.ring, this.end, this.height) = (ring, end, height);
+        headPillar = Object.Children[0].Transform;
+        headPillar.LocalPosition = headPillar.LocalPosition with { Y = height };
+        Get<Mole>(In.AllChildren).Color = ring.Color;
+        AnimationLoop();
+    }
+
+    /// <summary>Its band has gone, and so does the mole.</summary>
+    internal void Leave()
+    {
+        foreach (var look in Object.FindAll<MeshRenderer>(In.AllChildren))
+            look.Enabled = false;
+        foreach (var collider in FindAll<Collider3D>())
+            collider.Enabled = false;
+        Tweens.Kill(headPillar);
+        RingBehaviourLogic.Instance.Leave(this);
+    }
+
+    protected override void OnMouseDown()
+    {
+        ElasticRingsEnter.Instance.guidePanel.HideGuidePanel();
+        if (ring.IsLocked)
+            Refusal.Show(headPillar.Object, 0.02f);
+        else if (!isComplete && end.IsAtRest)
+            OcclusionDetectionEnable();
+    }
+
+    private void ShowPedestal()
+    {
+        foreach (var other in below)
+        {
+            other.Object.Active = true;
+            other.AnimationLoop();
+            other.ring.OtherThan(other.end).Pedestal.isCollider = false;
+        }
+
+        below.Clear();
+    }
+}

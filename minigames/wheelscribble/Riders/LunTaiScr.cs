@@ -1,0 +1,242 @@
+using System.Numerics;
+using Engine;
+using Races;
+
+namespace WheelScribble;
+
+/// <summary>What a wheel runs on.</summary>
+public enum Land
+{
+    Ground,
+    Water,
+    Wall,
+    Magma,
+    Ice,
+    Flight,
+    Dash,
+    Stopped = 9,
+}
+
+/// <summary>An axle with two equal wheels. It drives them as the land wants it.</summary>
+public sealed class LunTaiScr : Component
+{
+    private const int FewestPieces = 8; // which fire leaves
+    private const float BurnTime = 0.8f;
+
+    private readonly List<Vector2> line = []; // in world units, round the axle
+    private readonly List<int> outline = []; // the bars that can touch the ground
+    private readonly List<Bar> bars = [];
+    private Rider rider = null!;
+    private Body3D rig = null!;
+    private DrawnWheel wheels = null!;
+    private float lane;
+    private float burns;
+    private float nextEffect;
+    private float surface;
+    private float climbed;
+
+    public Land ttype { get; private set; }
+
+    /// <summary>Whether it is the front axle.</summary>
+    public bool qianlun { get; private set; }
+
+    /// <summary>The speed class of the wheels, divided by 10.</summary>
+    public float speed { get; private set; }
+
+    /// <summary>How far the wheels reach from the axle.</summary>
+    public float Reach => wheels.Reach;
+
+    public bool HasWheels => line.Count > 1;
+
+    public Body3D Body => rig;
+
+    private bool Drives => rider.IsRacing && HasWheels;
+
+    public void Onset(Rider of, bool isFront)
+    {
+        (rider, qianlun, rig, wheels) = (of, isFront, Get<Body3D>(), Get<DrawnWheel>());
+        lane = Transform.Position.X;
+    }
+
+    public void SetSpeed(float speedClass) => speed = speedClass / 10;
+
+    /// <summary>Takes on wheels of a line, whose points are measured from the axle.</summary>
+    public void Wear(IReadOnlyList<Vector2> wheel)
+    {
+        line.Clear();
+        line.AddRange(wheel);
+        Bend();
+    }
+
+    /// <summary>The old wheels come off and roll away.</summary>
+    public void Drop()
+    {
+        if (!HasWheels)
+            return;
+
+        foreach (var (wheel, side) in (ReadOnlySpan<(MeshRenderer, int)>)[(wheels.Right, 1), (wheels.Left, -1)])
+        {
+            var old = Scene.Create("Old wheel", rider.Object);
+            (old.Transform.Position, old.Transform.Rotation) = (wheel.Transform.Position, wheel.Transform.Rotation);
+            var look = old.Add<MeshRenderer>();
+            (look.Mesh, look.Material) = (wheel.Mesh, wheel.Material);
+            old.Transform.MoveTo(old.Transform.Position + new Vector3(side * 1.6f, -0.2f, -1.5f), 0.7f).Ease(Ease.OutQuad);
+            old.Transform.ScaleTo(0, 0.7f).Ease(Ease.InQuad).OnComplete(() => old.Destroy());
+        }
+    }
+
+    /// <summary>Fire takes the outer half of what was drawn, until little is left.</summary>
+    public void Burn()
+    {
+        if (line.Count - 1 <= FewestPieces)
+            return;
+
+        var left = ((line.Count - 1) / 2) + 1;
+        line.RemoveRange(left, line.Count - left);
+        Bend();
+    }
+
+    public void Stop()
+    {
+        Enter(Land.Stopped);
+        rig.AngularDrag = 1.5f;
+    }
+
+    /// <param name="height">How high the axle floats, or how high the wall is.</param>
+    public void Enter(Land land, float height = 0)
+    {
+        if (ttype == land || ttype == Land.Stopped)
+            return;
+
+        ttype = land;
+        (surface, climbed, burns) = (height, 0, BurnTime - 0.3f);
+        rig.LinearDrag = land == Land.Ice ? 10 : 2;
+        rig.GravityScale = land == Land.Water || (land == Land.Wall && qianlun) ? 0 : Rider.Gravity;
+        if (land == Land.Wall)
+            rig.Velocity = default;
+        if (land == Land.Water)
+            Show(Effect.EnterWater, new Vector3(lane, height - 0.3f, Transform.Position.Z));
+        if (qianlun)
+            rider.Meets(land);
+    }
+
+    /// <summary>Back to ground, if it still runs on that land.</summary>
+    public void Leave(Land land)
+    {
+        if (ttype == land)
+            Enter(Land.Ground);
+    }
+
+    protected override void OnFixedUpdate()
+    {
+        if (!Drives)
+            return;
+
+        switch (ttype)
+        {
+            case Land.Ground:
+                Roll(rider.IsHurrying ? 16 : 12, 30);
+                break;
+            case Land.Water:
+                Swim();
+                break;
+            case Land.Wall:
+                Climb();
+                break;
+            case Land.Magma:
+                Roll(12, 30);
+                Smoulder();
+                break;
+            case Land.Ice:
+                Roll(12, speed * 20);
+                break;
+            case Land.Flight:
+                Turn(rider.IsHurrying ? 30 : 24);
+                break;
+            case Land.Dash:
+                Roll(rider.IsHurrying ? 25 : 20, 30);
+                break;
+        }
+    }
+
+    protected override void OnContactBegin3D(Contact3D contact)
+    {
+        if (!Drives || Time.Now < nextEffect)
+            return;
+
+        var box = contact.Other.Find<BoxBomb>();
+        if (box != null)
+            box.OnPneg();
+        var place = contact.Points.Count > 0 ? contact.Points[0].Position : Transform.Position;
+        var (effect, pause) = ttype switch
+        {
+            Land.Wall => (Effect.Wall, 0.3f),
+            Land.Magma => (Effect.Magma, 0.1f),
+            Land.Ice => (Effect.Ice, 0.1f),
+            _ => (Effect.Ground, 0.3f),
+        };
+        Show(effect, place);
+        nextEffect = Time.Now + pause;
+    }
+
+    private void Roll(float limit, float push)
+    {
+        Turn(limit);
+        rig.AddForce(new Vector3(0, 0, push));
+    }
+
+    /// <param name="limit">Radians a second, which the motor reaches in no time.</param>
+    private void Turn(float limit)
+    {
+        const float acceleration = 2200;
+        const float degrees = 180 / MathF.PI;
+        var turning = rig.AngularVelocity;
+        rig.AngularVelocity = turning with { X = MathF.Min(limit, (turning.X / degrees) + (acceleration * Time.Step)) * degrees };
+    }
+
+    private void Swim()
+    {
+        var depth = Transform.Position.Y - surface;
+        var rising = depth < 0 ? 2.5f : depth > 0.3f ? -2.5f : 0;
+        rig.Velocity = new Vector3(0, rising, (speed * 12.5f) + 3);
+        rig.AngularVelocity = new Vector3(400, 0, 0);
+        if (Time.Now < nextEffect)
+            return;
+
+        nextEffect = Time.Now + 0.5f;
+        Show(Effect.Water, new Vector3(lane, surface - 0.3f, Transform.Position.Z));
+    }
+
+    /// <summary>The front wheels pull the bicycle up, over the edge, and on until the back wheels have followed.</summary>
+    private void Climb()
+    {
+        rig.AngularVelocity = new Vector3(400, 0, 0);
+        var isBelowEdge = Transform.Position.Y < surface + Reach + 0.1f;
+        if (qianlun || isBelowEdge)
+            rig.Velocity = new Vector3(0, isBelowEdge ? (speed * 10) + 5 : 0, isBelowEdge && !qianlun ? 7 : 6);
+    }
+
+    private void Smoulder()
+    {
+        burns += Time.Step;
+        if (burns < BurnTime)
+            return;
+
+        burns = 0;
+        Show(Effect.Burning, Transform.Position);
+        Burn();
+        if (qianlun)
+            rider.Says(SoundType.Magma, 0.5f);
+    }
+
+    private void Show(Effect effect, Vector3 place) => MyGameManager.Instance.effkongzhi.Show(effect, place);
+
+    private void Bend()
+    {
+        bars.Clear();
+        for (var i = 1; i < line.Count; i++)
+            bars.Add(new Bar(line[i - 1], line[i]));
+        WheelShape.FindOutline(line, outline);
+        wheels.Bend(bars, outline);
+    }
+}

@@ -1,0 +1,37 @@
+using Engine;
+using Races;
+
+namespace WheelScribble;
+
+/// <summary>A bicycle that either of the two may ride.</summary>
+public sealed class RiderParts : Component
+{
+    public Body3D Car = null!;
+    public LunTaiScr Front = null!;
+    public LunTaiScr Back = null!;
+
+    /// <summary>Frame and figure of the player.</summary>
+    public SceneObject Own = null!;
+
+    /// <summary>Those of the rival.</summary>
+    public SceneObject Foe = null!;
+
+    public Color FoeColor;
+    public Color FoeEdge;
+
+    internal T Man<T>() where T : Rider
+    {
+        var isFoe = typeof(T) == typeof(AILogic);
+        (Own.Active, Foe.Active) = (!isFoe, isFoe);
+        if (isFoe)
+        {
+            foreach (var wheel in FindAll<DrawnWheel>(In.AllChildren))
+                (wheel.Color, wheel.Edge) = (FoeColor, FoeEdge);
+        }
+
+        var rider = Object.Add<T>();
+        (rider.Car, rider.Front, rider.Back) = (Car, Front, Back);
+        rider.mankongzhi = (isFoe ? Foe : Own).Get<ManNode>(In.AllChildren);
+        return rider;
+    }
+}

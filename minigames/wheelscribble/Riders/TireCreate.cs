@@ -1,0 +1,98 @@
+using System.Numerics;
+using Engine;
+
+namespace WheelScribble;
+
+/// <summary>The player's bicycle, and the camera that follows it.</summary>
+public sealed class TireCreate : Rider
+{
+    private const float Distance = 13.8f; // of the camera
+    private const float Pitch = 20;
+    private const float YawBehind = -36;
+    private const float YawBeside = -58; // where the wheels matter more than the way
+
+    private readonly List<Vector2> drawn = [];
+    private float yaw = YawBeside;
+    private float height;
+    private float away;
+
+    public Camera Camera_player { get; set; } = null!;
+
+    /// <summary>Set where the wheels are to be seen from the side.</summary>
+    public bool isChangeCamera { get; set; } = true;
+
+    public bool reachend { get; private set; }
+
+    /// <summary>Makes wheels of a stroke on the slate.</summary>
+    public void CreateTire(ListView<Vector2> stroke)
+    {
+        drawn.Clear();
+        foreach (var point in stroke)
+        {
+            if (drawn.Count == 0 || point != drawn[^1])
+                drawn.Add(point);
+        }
+
+        WheelShape.Centre(drawn);
+        fspeed = WheelShape.Rate(drawn);
+        Build(drawn);
+        Says(SoundType.PlugIn);
+        Car.Transform.PunchScale(new Vector3(0.1f, -0.12f, 0.1f), 0.35f, 2);
+    }
+
+    public void FaDong() => Says(SoundType.MotorStart);
+
+    /// <summary>Looks back at the riders' faces, and then tells the result.</summary>
+    public void FinishCamera(bool won)
+    {
+        if (reachend)
+            return;
+
+        reachend = true;
+        StartRoutine(End(won));
+    }
+
+    public override void Says(SoundType sound, float volume = 1) => SoundManager.Ins.PlaySoundByType(sound, volume);
+
+    public override void Meets(Land land)
+    {
+        base.Meets(land);
+        SoundManager.Ins.PlayLand(land);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Camera_player = Camera.Main!;
+        height = Car.Transform.Position.Y;
+        Follow();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        var goal = reachend ? -128 : isChangeCamera ? YawBeside : YawBehind;
+        yaw += Math.Clamp(goal - yaw, -45 * Time.Step, 45 * Time.Step) * (reachend ? 2 : 1);
+        var body = Car.Transform.Position.Y;
+        height += (body - height) * (1 - MathF.Exp(-6 * Time.Step));
+        away += ((reachend ? -4 : 0) - away) * (1 - MathF.Exp(-3 * Time.Step));
+        Follow();
+    }
+
+    private void Follow()
+    {
+        var turned = Euler.ToRotation(new Vector3(Pitch, yaw, 0));
+        var target = new Vector3(Car.Transform.Position.X, height + 0.24f, Z + 0.2f);
+        Camera_player.Transform.Rotation = turned;
+        Camera_player.Transform.Position = target - (Vector3.Transform(Vector3.UnitZ, turned) * (Distance + away));
+    }
+
+    private IEnumerator<Wait> End(bool won)
+    {
+        yield return Wait.Seconds(1.6f);
+        var enter = WheelScribbleEnter.Instance.gameObj!.Get<WheelScribbleLevelEnter>();
+        if (won)
+            enter.GameSuccess();
+        else
+            enter.GameFail();
+    }
+}

@@ -1,0 +1,117 @@
+using Engine;
+
+namespace WheelScribble;
+
+/// <summary>A land that wants other wheels. It tells each axle that comes onto it, or leaves it.</summary>
+public abstract class Zone : Component, ITrackPiece
+{
+    private readonly bool[] inside = new bool[4];
+
+    protected float Length { get; private set; }
+
+    protected abstract Land Land { get; }
+
+    /// <summary>What the axles are told: how high they float, or how high it is.</summary>
+    protected virtual float Height => 0;
+
+    /// <summary>Whether both axles go by the front one.</summary>
+    protected virtual bool TakesBoth => false;
+
+    public virtual void Stretch(float length) => Length = length;
+
+    protected override void OnFixedUpdate()
+    {
+        var race = MyGameManager.Instance;
+        if (!race.isgame)
+            return;
+
+        Check(race.changjcaozuo, 0);
+        if (race.aicaozuo != null)
+            Check(race.aicaozuo, 2);
+    }
+
+    protected bool Contains(float z) => z > Transform.Position.Z && z < Transform.Position.Z + Length;
+
+    private void Check(Rider rider, int first)
+    {
+        Check(rider.Front, TakesBoth ? rider.Front : rider.Front, first);
+        Check(rider.Back, TakesBoth ? rider.Front : rider.Back, first + 1);
+    }
+
+    private void Check(LunTaiScr axle, LunTaiScr measured, int number)
+    {
+        var isInside = Contains(measured.Transform.Position.Z);
+        if (isInside == inside[number])
+            return;
+
+        inside[number] = isInside;
+        if (isInside)
+            axle.Enter(Land, Height);
+        else
+            axle.Leave(Land);
+    }
+}
+
+public sealed class ShuimianScr : Zone
+{
+    /// <summary>How high axles float above the bank.</summary>
+    public float yzhi = 0.35f;
+
+    protected override Land Land => Land.Water;
+
+    protected override float Height => Transform.Position.Y + yzhi;
+}
+
+public sealed class IceScr : Zone
+{
+    protected override Land Land => Land.Ice;
+}
+
+/// <summary>Magma burns the wheels.</summary>
+public sealed class JavaScr : Zone
+{
+    protected override Land Land => Land.Magma;
+}
+
+/// <summary>Here the wheels climb. It begins before the wall, and ends when the back wheels are up, too.</summary>
+public sealed class WallScr : Zone
+{
+    private const float Before = 0.9f;
+    private const float Behind = 2.6f;
+
+    public float High = 3;
+
+    protected override Land Land => Land.Wall;
+
+    protected override float Height => Transform.Position.Y + High;
+
+    protected override bool TakesBoth => true;
+
+    public override void Stretch(float length)
+    {
+        base.Stretch(Before + Behind);
+        Transform.Position -= new System.Numerics.Vector3(0, 0, Before);
+    }
+}
+
+/// <summary>While a rider is in its first half, the camera looks at his wheels.</summary>
+public sealed class ChangeCamera : Component, ITrackPiece
+{
+    private const float Before = 6;
+
+    private float end;
+    private bool isOn;
+
+    public void Stretch(float length) => end = Transform.Position.Z + (length / 2);
+
+    protected override void OnUpdate()
+    {
+        var player = MyGameManager.Instance.changjcaozuo;
+        var isNow = player.Z > Transform.Position.Z - Before && player.Z < end;
+        if (isNow == isOn)
+            return;
+
+        isOn = isNow;
+        player.isChangeCamera = isNow;
+    }
+}

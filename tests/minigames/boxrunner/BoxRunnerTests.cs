@@ -1,0 +1,53 @@
+using System.Numerics;
+using BoxRunner;
+
+namespace MiniGames.Tests.BoxRunner;
+
+public sealed class BoxRunnerTests : GameTest
+{
+    /// <summary>Left, right, up, down.</summary>
+    [Theory]
+    [InlineData(1, "uru")]
+    [InlineData(2, "urulu")]
+    [InlineData(3, "urdlulu")]
+    [InlineData(4, "uruduru")]
+    [InlineData(5, "urdulurulu")]
+    [InlineData(6, "ulururdluruluru")]
+    [InlineData(7, "udulrulururulu")]
+    [InlineData(8, "urdruluuluudlrurulurdu")]
+    [InlineData(9, "uudldurururulurdrulu")]
+    [InlineData(10, "urululurulurdulu")]
+    [InlineData(11, "uruduldlruruulrulurdu")]
+    [InlineData(12, "ululdruluruulruruduldululrdu")]
+    public void Every_level_can_be_won(int level, string swipes) => Assert.Equal([true, true, 100], Finish(level, swipes));
+
+    [Theory]
+    [InlineData(4, "ururl")]
+    [InlineData(7, "udulrulurl")]
+    [InlineData(8, "urdruluuluudlrururu")]
+    [InlineData(9, "uudldururul")]
+    [InlineData(10, "ul")]
+    [InlineData(11, "uruduldlruruurud")]
+    [InlineData(12, "ululdruluruurud")]
+    public void Spikes_lose(int level, string swipes) => Assert.Equal([false, false, 0], Finish(level, swipes));
+
+    private static object[] Finish(int level, string swipes)
+    {
+        using var game = Play<BoxRunnerEnter>(level);
+        foreach (var swipe in swipes)
+            Swipe(game, swipe);
+        game.RunToEnd(12);
+        game.Run(1); // the moment before the dialog
+        Assert.Empty(game.Errors);
+        return game.Results.Single();
+    }
+
+    private static void Swipe(PlayedLevel game, char way)
+    {
+        var middle = new Vector2(360, 500);
+        game.Draw(middle, middle + (120 * way switch { 'l' => -Vector2.UnitX, 'r' => Vector2.UnitX, 'u' => Vector2.UnitY, _ => -Vector2.UnitY }));
+        game.RunFrames();
+        for (var frame = 0; PlayerControl.instance.moveBoolIng && game.Won == null && frame < 1200; frame++)
+            game.RunFrames();
+    }
+}

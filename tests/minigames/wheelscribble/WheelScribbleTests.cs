@@ -1,0 +1,130 @@
+using System.Numerics;
+using Engine;
+using WheelScribble;
+
+namespace MiniGames.Tests.WheelScribble;
+
+public sealed class WheelScribbleTests : GameTest
+{
+    private static readonly Vector2[] ring = Curve(24, static turn => 200);
+    private static readonly Vector2[] spiral = Curve(36, static turn => turn * 108, turns: 2);
+    private static readonly Vector2[] plus = [On(-220, 0), On(220, 0), On(0, 0), On(0, 220), On(0, -220)];
+
+    private static MyGameManager Race => MyGameManager.Instance;
+
+    /// <summary>Whoever changes his wheels with the land wins, though not every time; whoever can't fly is lost.</summary>
+    [Theory]
+    [InlineData(1, true, true)]
+    [InlineData(3, true, null)]
+    [InlineData(5, true, null)]
+    [InlineData(8, true, false)]
+    [InlineData(9, true, false)]
+    [InlineData(15, true, false)]
+    [InlineData(17, true, false)]
+    [InlineData(23, true, false)]
+    [InlineData(25, true, false)]
+    [InlineData(38, true, false)]
+    [InlineData(48, true, false)]
+    public void New_wheels_for_each_land_win(int level, bool won, bool? wonByRing)
+    {
+        using (var game = Play<WheelScribbleEnter>(level))
+        {
+            Ride(game, changes: true);
+            Assert.Equal(won, game.Won);
+        }
+
+        if (wonByRing == null)
+            return;
+
+        using var lazy = Play<WheelScribbleEnter>(level);
+        Ride(lazy, changes: false);
+        Assert.Equal(wonByRing, lazy.Won);
+    }
+
+    [Fact]
+    public void A_race_is_the_same_at_any_frame_rate()
+    {
+        var places = new[] { 30, 60, 144 }.Select(static rate =>
+        {
+            using var game = Play<WheelScribbleEnter>(level: 4);
+            game.Draw(ring);
+            while (!Race.isgame)
+                Game.RunFrame(1f / rate);
+            for (var frame = 0; frame < rate * 8; frame++)
+                Game.RunFrame(1f / rate);
+            return Race.changjcaozuo.Z;
+        }).ToList();
+        Assert.InRange(places.Max() - places.Min(), 0, 3);
+    }
+
+    [Theory]
+    [InlineData("ring", 1)]
+    [InlineData("zigzag", 7)]
+    [InlineData("line", 7)]
+    [InlineData("dot", 0)]
+    public void Shapes_have_their_speed_class(string shape, int expected)
+    {
+        List<Vector2> line = shape switch
+        {
+            "ring" => [.. ring.Select(static point => (point - On(0, 0)) / 0.8f)],
+            "zigzag" => [new(-240, -86), new(-125, 106), new(0, -86), new(125, 106), new(240, -86)],
+            "line" => [.. Enumerable.Range(-4, 9).Select(static i => new Vector2(i * 60, 0))],
+            _ => [new(0, 0), new(5, 0), new(10, 5)],
+        };
+        WheelShape.Centre(line);
+        Assert.Equal(expected, WheelShape.Rate(line));
+    }
+
+    /// <summary>A tap makes no wheels, and fire halves them until few pieces are left.</summary>
+    [Fact]
+    public void Wheels_come_from_strokes_and_burn()
+    {
+        using var game = Play<WheelScribbleEnter>();
+        game.Tap(On(0, 0));
+        Assert.False(Race.changjcaozuo.startmove);
+        game.Draw(ring);
+        var axle = Race.changjcaozuo.Front;
+        var boxes = new List<int>();
+        for (var i = 0; i < 5; i++)
+        {
+            boxes.Add(axle.FindAll<BoxCollider3D>(In.AllChildren).Count);
+            axle.Burn();
+        }
+
+        Assert.Equal([36, 18, 9, 4, 4], boxes);
+    }
+
+    private static void Ride(PlayedLevel game, bool changes)
+    {
+        var worn = ring;
+        var drawn = 0f;
+        game.Draw(worn);
+        for (var time = 0f; time < 70 && game.Won == null; time += 0.25f)
+        {
+            game.Run(0.25f);
+            if (!changes || !Race.isgame)
+                continue;
+
+            var player = Race.changjcaozuo;
+            var isBurnt = player.Land == Land.Magma && time - drawn > 1.3f;
+            var best = player.Land is Land.Water or Land.Wall or Land.Flight or Land.Ice ? spiral
+                : player.Stood > 2.5f ? worn == ring ? plus : ring
+                : worn == plus ? plus : ring;
+            if (best == worn && !isBurnt)
+                continue;
+
+            (worn, drawn) = (best, time);
+            game.Draw(worn);
+        }
+    }
+
+    private static Vector2[] Curve(int points, Func<float, float> radius, int turns = 1) =>
+        [.. Enumerable.Range(0, points + 1).Select(i =>
+        {
+            var turn = (float)i * turns / points;
+            return On(MathF.Sin(turn * MathF.Tau) * radius(turn), MathF.Cos(turn * MathF.Tau) * radius(turn));
+        })];
+
+    /// <summary>Where a point of the slate is on the screen.</summary>
+    private static Vector2 On(float x, float y) => new Vector2(360, 236) + (new Vector2(x, y) * 0.8f);
+}
