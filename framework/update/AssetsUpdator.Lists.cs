@@ -241,16 +241,20 @@ public sealed partial class AssetsUpdator
         OldResVersionManager.SetRemoteFilesUrl(UpdateConfig.TextOf("files_url"), usedLocalUpdateJson);
     }
 
-    /// <summary>Without a list from a server: the last one if all of it is here, or an older version, or else the package as it is.</summary>
+    /// <summary>Without a list from a server: an older version, the newest one that came and of which all but the mini-games is here, or else the package as it is.</summary>
     private IEnumerator<Wait> FindOtherList()
     {
         yield return Wait.For(StartRoutine(OldResVersionManager.UseOldResVersionByRoutine("download_files2_timeout")));
         hashRemote = AssetBundleManager.hashRemote;
         iReportFilesFinish = usedLocalUpdateJson ? 3 : 4;
-        if (hashRemote == null && KeptList.Read() is { } kept)
+        foreach (var kept in hashRemote == null ? KeptList.ReadAll() : [])
         {
-            var last = AssetBundleManager.hashRemote = Parse(kept);
-            hashRemote = last is not null && IsAllHere(last) ? last : null;
+            AssetBundleManager.hashRemote = Parse(kept);
+            if (AssetBundleManager.GetDiffList(false)?.All(static name => name.StartsWith(GameFolder, StringComparison.Ordinal) || AssetBundleManager.CheckCachedFile(name)) != true)
+                continue;
+
+            hashRemote = AssetBundleManager.hashRemote;
+            break;
         }
 
         if (hashRemote != null)
@@ -261,10 +265,6 @@ public sealed partial class AssetsUpdator
         hashRemote ??= hashPackageAssets;
         iReportFilesFinish = 5;
     }
-
-    private bool IsAllHere(hashCheck list) =>
-        list.Copy().Keys.All(name => list.GetCheckSum(name) is var sum
-            && (hashPackageAssets?.GetCheckSum(name) == sum || hashPersistent?.GetCheckSum(name) == sum || AssetBundleManager.hashCaching?.GetCheckSum(name) == sum || AssetBundleManager.CheckCachedFile(name)));
 
     private IEnumerator<Wait> AvoidLargeUpdate()
     {

@@ -25,6 +25,7 @@ internal static unsafe partial class Lua
     [LibraryImport(Library)] public static partial void lua_close(nint L);
     [LibraryImport(Library)] public static partial int luaL_loadbufferx(nint L, byte* code, nuint length, byte* name, byte* mode);
     [LibraryImport(Library)] public static partial int lua_pcallk(nint L, int arguments, int results, int handler, nint context, nint continuation);
+    [LibraryImport(Library)] public static partial int lua_resume(nint L, nint from, int arguments);
     [LibraryImport(Library)] public static partial byte* lua_pushlstring(nint L, byte* text, nuint length);
     [LibraryImport(Library)] public static partial void lua_pushcclosure(nint L, delegate* unmanaged[Cdecl]<nint, int> function, int upvalues);
     [LibraryImport(Library)] public static partial void lua_createtable(nint L, int items, int fields);
@@ -39,9 +40,11 @@ internal static unsafe partial class Lua
     // These do none of it and are over at once, so they can skip the runtime's preparations for long calls.
     [LibraryImport(Library), SuppressGCTransition] public static partial double* lua_version(nint L);
     [LibraryImport(Library), SuppressGCTransition] public static partial int lua_checkstack(nint L, int free);
+    [LibraryImport(Library), SuppressGCTransition] public static partial int lua_status(nint L);
     [LibraryImport(Library), SuppressGCTransition] public static partial int lua_gettop(nint L);
     [LibraryImport(Library), SuppressGCTransition] public static partial void lua_settop(nint L, int index);
     [LibraryImport(Library), SuppressGCTransition] public static partial void lua_pushvalue(nint L, int index);
+    [LibraryImport(Library), SuppressGCTransition] public static partial void lua_xmove(nint from, nint to, int count);
     [LibraryImport(Library), SuppressGCTransition] public static partial void lua_rotate(nint L, int index, int places);
     [LibraryImport(Library), SuppressGCTransition] public static partial int lua_absindex(nint L, int index);
     [LibraryImport(Library), SuppressGCTransition] public static partial LuaType lua_type(nint L, int index);

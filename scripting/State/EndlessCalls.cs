@@ -12,6 +12,7 @@ internal sealed unsafe class EndlessCalls : IDisposable
 {
     private const int Looks = 10; // at the same call, before it counts as endless
     private const int CountHook = 8;
+    private const int Yielded = 1;
 
     // A script that had to wait for C# must get a chance to end.
     private const int LastInstructions = 1_000_000;
@@ -22,11 +23,15 @@ internal sealed unsafe class EndlessCalls : IDisposable
         return 1;
     });
 
+    private static readonly int resume = Functions.Add("coroutine.resume", 1, static L => ScriptState.Of(L).EndlessCalls.Resume(L));
+
     private static int lastNumber = 1;
 
     private readonly nint L;
     private readonly Lock gate = new();
     private readonly Timer timer;
+    private nint routine;
+    private int isSettingHooks;
     private int watched;
     private int looks;
     private bool isDisposed;
@@ -36,7 +41,8 @@ internal sealed unsafe class EndlessCalls : IDisposable
         L = state.L;
         state.LoadHost("endless.lua");
         Functions.Push(L, isEndless);
-        state.CallHost(1, 1);
+        Functions.Push(L, resume);
+        state.CallHost(2, 1);
         lua_rawseti(L, Registry, Slot.EndCall);
         timer = new Timer(static calls => ((EndlessCalls)calls!).Look(), this, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
         LongestCall = TimeSpan.FromSeconds(10);
@@ -88,8 +94,54 @@ internal sealed unsafe class EndlessCalls : IDisposable
             if (looks < Looks)
                 return;
 
-            // Nothing else of a running state may be touched from here, so loops in coroutines that exist already go on.
-            lua_sethook(L, (nint)(delegate* unmanaged[Cdecl]<nint, nint, void>)&End, CountHook, LastInstructions);
+            // Nothing else of a running state may be touched from here.
+            var end = (nint)(delegate* unmanaged[Cdecl]<nint, nint, void>)&End;
+            lua_sethook(L, end, CountHook, LastInstructions);
+            Interlocked.Exchange(ref isSettingHooks, 1);
+            if (Volatile.Read(ref routine) is not 0 and var running)
+                lua_sethook(running, end, CountHook, LastInstructions);
+            Volatile.Write(ref isSettingHooks, 0);
+        }
+    }
+
+    /// <summary>What Lua's own function of this name does. While a coroutine stands in <see cref="routine"/>, it can't be collected.</summary>
+    private int Resume(nint L)
+    {
+        var inner = lua_tothread(L, 1);
+        if (inner == 0)
+            throw new WrongValueException(1, "coroutine expected");
+
+        var arguments = lua_gettop(L) - 1;
+        if (lua_status(inner) == 0 && lua_gettop(inner) == 0)
+            return Fail("cannot resume dead coroutine");
+        if (lua_checkstack(inner, arguments) == 0)
+            return Fail("too many arguments to resume");
+
+        lua_xmove(L, inner, arguments);
+        var outer = routine;
+        Interlocked.Exchange(ref routine, inner);
+        var status = lua_resume(inner, L, arguments);
+        Interlocked.Exchange(ref routine, outer);
+        while (Volatile.Read(ref isSettingHooks) != 0)
+            Thread.SpinWait(1);
+
+        var hasFailed = status is not (0 or Yielded);
+        var results = hasFailed ? 1 : lua_gettop(inner);
+        if (lua_checkstack(L, results + 1) == 0)
+        {
+            Pop(inner, results);
+            return Fail("too many results to resume");
+        }
+
+        lua_pushboolean(L, hasFailed ? 0 : 1);
+        lua_xmove(inner, L, results);
+        return results + 1;
+
+        int Fail(string message)
+        {
+            lua_pushboolean(L, 0);
+            ToScript.Text(L, message);
+            return 2;
         }
     }
 

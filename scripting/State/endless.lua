@@ -1,6 +1,8 @@
 -- How a call ends that doesn't end by itself: with an error in each line, since scripts may catch some of them.
-local isEndless = ...
-local sethook, getinfo, error = debug.sethook, debug.getinfo, error
+-- Coroutines are run by C#, so that it knows which of them goes on and on.
+local isEndless, resume = ...
+local sethook, getinfo, error, type = debug.sethook, debug.getinfo, error, type
+local create = coroutine.create
 local here = getinfo(1, "S").source
 
 local function stop()
@@ -10,5 +12,17 @@ local function stop()
         error("this call has taken too long, and is ended", 2)
     end
 end
+
+local function pass(done, what, ...)
+    if done then return what, ... end
+    error(what, type(what) == "string" and 2 or 0)
+end
+
+function coroutine.wrap(body)
+    local routine = create(body)
+    return function(...) return pass(resume(routine, ...)) end
+end
+
+coroutine.resume = resume
 
 return function() sethook(stop, "", 1) end

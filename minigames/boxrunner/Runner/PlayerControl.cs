@@ -44,7 +44,7 @@ public sealed partial class PlayerControl : Component
     public List<Color> avatorColors = [];
 
     private readonly List<DimianItem> dimianList = [];
-    private Animator? playerAnim;
+    private Animator playerAnim = null!;
     private AnimName curPlayerAnimName;
     private float angle;
     private float turning;
@@ -82,7 +82,7 @@ public sealed partial class PlayerControl : Component
         LineStraightPool.instance.RestoreAll();
         Singletons.Clear();
         (angle, stoodFor) = (180, TimeToTurnBack);
-        ShowPlayerObj();
+        ShowPlayerObj(AppData.Instance.nowPlayerId);
         ScenesInfo.instance.Init();
         if (ScenesInfo.instance.levelInfo is { } level)
             dimianOnAvator.Object.Get<Dyed>().Set("paint", avatorColors[level.avatorColor % avatorColors.Count]);
@@ -130,8 +130,7 @@ public sealed partial class PlayerControl : Component
             return;
 
         curPlayerAnimName = name;
-        if (playerAnim != null)
-            playerAnim.CrossFade(name.ToString(), 0.08f, time: nowPlay ? 0 : null);
+        playerAnim.CrossFade(name.ToString(), 0.08f, time: nowPlay ? 0 : null);
     }
 
     public IEnumerator<Wait> PlayAnim1(AnimName name, float delay)
@@ -141,12 +140,12 @@ public sealed partial class PlayerControl : Component
             PlayAnim(name);
     }
 
-    /// <summary>Shows the figure that the player has chosen.</summary>
-    public void ShowPlayerObj()
+    /// <summary>Lets him wear a skin.</summary>
+    public void ShowPlayerObj(int skin)
     {
         for (var i = 0; i < playerList.Count; i++)
-            playerList[i].Active = i == AppData.Instance.nowPlayerId;
-        playerAnim = playerList[AppData.Instance.nowPlayerId].Find<Animator>(In.Children);
+            playerList[i].Active = i == skin;
+        playerAnim = playerList[skin].Get<Animator>();
     }
 
     /// <summary>The turn about the vertical axis with which something faces a direction.</summary>

@@ -10,15 +10,14 @@ public sealed class KillTests : UpdateTest
     private const string FolderName = "UPDATED_FOLDER";
     private const string PackageName = "UPDATED_PACKAGE";
     private const string ServerName = "UPDATE_SERVER";
-    private const int Kills = 100;
+    private const int Kills = 40;
     private const int AtOnce = 4;
 
     private readonly HashSet<string> seen = [];
 
     private static readonly string[] names = [.. Enumerable.Range(0, 24).Select(static number => $"ui/{number}")];
 
-    // Kills that come late enough show it: the new list is there, some of its bundles aren't yet, and the old list no longer counts.
-    [Fact(Skip = "A client that dies between its new list and the bundles in it lacks these until it reaches a server again.")]
+    [Fact]
     public void Killed_at_any_moment_the_client_starts_with_one_version()
     {
         foreach (var name in names)
@@ -33,9 +32,9 @@ public sealed class KillTests : UpdateTest
         for (var kill = 0; kill < Kills; kill += AtOnce)
         {
             // All bundles of the newest version have changed, and soon there is a newer one.
-            if (kill % 20 == 0)
-                OfferAll(3 + (kill / 20));
-            if (seen.Count < 2 + (kill / 40)) // they all die too early: this machine is slow, or busy
+            if (kill % 8 == 0)
+                OfferAll(3 + (kill / 8));
+            if (seen.Count < 2 + (kill / 16)) // they all die too early: this machine is slow, or busy
                 longestMs = Math.Min(longestMs * 2, 4000);
             var delays = folders.ToDictionary(static folder => folder, _ => random.Next(longestMs));
             Parallel.ForEach(folders, folder => Kill(folder, delays[folder]));
@@ -82,8 +81,7 @@ public sealed class KillTests : UpdateTest
 
     private void CheckWithoutServer(string folder)
     {
-        Folders.Persistent = folder;
-        Restart(static () => { });
+        Restart(() => Folders.Persistent = folder); // only now, or the last client saves its lists there
         seen.Add(Assert.Single(Get(names).Select(static text => text!.Split(' ')[1]).Distinct()));
     }
 }

@@ -36,6 +36,15 @@ public sealed class UpdaterTests : UpdateTest
         Restart(() => Server.Files.Clear());
         Assert.Equal(["ui/old 1", "ui/new 2", "casualgame/a/level 2"], Get(all));
         Assert.Empty(Told);
+
+        // A version of which something hasn't come is none to start with.
+        Restart(() =>
+        {
+            Offer(3, ["ui/new", "ui/old"]);
+            Server.Files.Remove("resource/3/ui/new");
+        });
+        Restart(() => Server.Files.Clear());
+        Assert.Equal(["ui/old 1", "ui/new 2"], Get("ui/old", "ui/new"));
     }
 
     [Theory]

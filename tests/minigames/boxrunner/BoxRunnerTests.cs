@@ -37,6 +37,7 @@ public sealed class BoxRunnerTests : GameTest
         foreach (var swipe in swipes)
             Swipe(game, swipe);
         game.RunToEnd(12);
+        game.Run(1); // the moment before the dialog
         Assert.Empty(game.Errors);
         return game.Results.Single();
     }

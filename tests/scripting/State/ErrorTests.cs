@@ -54,6 +54,9 @@ public sealed class ErrorTests : ScriptTest
     [Theory]
     [InlineData("while true do end")]
     [InlineData("while true do\npcall(function() while true do end end) end")]
+    [InlineData("coroutine.wrap(function() coroutine.wrap(function()\nwhile true do end end)() end)()")]
+    [InlineData("error(select(2, coroutine.resume(coroutine.create(function(co) while true do end end), coroutine.create(print))), 0)")]
+    [InlineData("t:add_Changed(function() while true do t:Add(1, 2) end end) coroutine.wrap(function() t:Raise(1) end)()")]
     public void Endless_loops_end_with_an_error_that_names_their_line(string code)
     {
         Scripts.LongestCall = TimeSpan.FromSeconds(0.1);
