@@ -53,6 +53,11 @@ function GameKit:Later(seconds, action) return Tweens.CallLater(seconds, action)
 --- Calls a function with a number on its way, for some seconds.
 function GameKit:Glide(from, to, seconds, set) return Tweens.Number(from, to, seconds, set):For(self.root) end
 
+--- Calls a function in each frame of the level, with the seconds since the last one.
+function GameKit:EachFrame(action)
+    Client.lib_Tarnvo.FrameUpdateHelper.AddOrGetHelper(self.root):SetLuaUpdate(function() action(Engine.Time.Step) end)
+end
+
 --- Lets the kit's hand, which a template has switched off, show the player what to press, or along which places to drag;
 --- without any, it goes.
 function GameKit.point(hand, ...)

@@ -1,0 +1,174 @@
+using System.Numerics;
+using Engine;
+using TinyStaticData;
+using Vesk.MiniGameBase;
+
+namespace ThrowPort;
+
+/// <summary>Teaches the first levels: swipe to throw, touch to be there, throw at the enemy. Later it only shows the swipe.</summary>
+public sealed class GuidePanel : Component
+{
+    private const float Freeze = 8.5f; // how high the first throw has to get
+    private const float SecondFreeze = 18; // of the man, in level 2
+    private const float Tolerance = 20; // degrees
+    private const float Patience = 3;
+    private const int LevelsThatShow = 3; // before they wait for the player's patience to end
+    private static readonly Vector2 firstWay = new(-165, 220);
+    private static readonly Vector2 secondWay = new(200, -30);
+    private static readonly Vector2[] anyWay = [firstWay, new(0, 275), new(165, 220), default];
+
+    private enum Step
+    {
+        Swipe,
+
+        /// <summary>The first throw flies.</summary>
+        Flight,
+
+        /// <summary>Time stands still, and waits for a touch.</summary>
+        Touch,
+
+        /// <summary>Time stands still, and waits for a throw at the enemy.</summary>
+        Strike,
+        Done,
+    }
+
+    public Text contenttext = null!;
+    public PointingHand finger = null!;
+
+    /// <summary>The arrow that a throw should follow.</summary>
+    public UiRect qzArrow = null!;
+    public List<UiRect> places = [];
+    public TouchRotateUI touchRotateUI = null!;
+
+    private Step step;
+    private Vector2? wanted;
+
+    /// <summary>In the first level, nobody can be where the weapon is before it is high enough.</summary>
+    public bool MayPress => step != Step.Flight;
+
+    private static GameManager Level => GameManager.Instance;
+
+    private static WeaponCtrl Weapon => Level.weaponCtrl;
+
+    public void StartGuide()
+    {
+        if (step != Step.Swipe)
+            return;
+
+        if (Level.levelNum == 1)
+            Ask(firstWay, ThrowPortEnter.tips1);
+        else if (Level.levelNum <= LevelsThatShow)
+            Show(anyWay);
+        else
+            Tweens.CallLater(Patience, () => ShowIfIdle()).For(this);
+    }
+
+    public void OnPress()
+    {
+        finger.Done();
+        if (step == Step.Touch)
+            Ask(secondWay, ThrowPortEnter.tips3);
+        else if (wanted == null)
+            step = Step.Done;
+    }
+
+    /// <summary>Whether the throw may be made. While one is shown, another one is refused, and that one gets its full strength.</summary>
+    public bool Allows()
+    {
+        if (wanted is not { } way)
+            return true;
+
+        var off = MathF.Acos(Math.Clamp(Vector2.Dot(Vector2.Normalize(way), Vector2.Normalize(touchRotateUI.direction)), -1, 1)) * 180 / MathF.PI;
+        if (off > Tolerance || touchRotateUI.dis <= 60)
+        {
+            touchRotateUI.Hide();
+            Refusal.Show(qzArrow.Object);
+            Show(way);
+            return false;
+        }
+
+        touchRotateUI.Set(way);
+        Answer();
+        return true;
+    }
+
+    /// <param name="height">Of the man.</param>
+    public void OnTeleport(float height)
+    {
+        if (Level.levelNum != 2 || height < SecondFreeze || step == Step.Strike)
+            return;
+
+        var enemy = Level.Object.FindAll<EnemyBase>(In.AllChildren).Where(static enemy => !enemy.isDead).MaxBy(static enemy => enemy.Transform.Position.Y);
+        if (enemy == null)
+            return;
+
+        Level.Freeze();
+        step = Step.Strike;
+        Ask(SeenAt(enemy.Transform.Position + Vector3.UnitY) - SeenAt(Weapon.Transform.Position), ThrowPortEnter.tips3);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (step != Step.Flight || Weapon.Transform.Position.Y < Freeze)
+            return;
+
+        step = Step.Touch;
+        Level.Freeze();
+        Say(ThrowPortEnter.tips2);
+        Show(default(Vector2));
+    }
+
+    private void Answer()
+    {
+        wanted = null;
+        finger.Done();
+        qzArrow.Object.Active = contenttext.Object.Parent!.Active = false;
+        if (step is Step.Swipe)
+        {
+            step = Step.Flight;
+            return;
+        }
+
+        step = Step.Done;
+        Level.BackToNormalScale();
+    }
+
+    private void Ask(Vector2 way, int text)
+    {
+        if (step == Step.Touch)
+            step = Step.Strike;
+        wanted = way;
+        Say(text);
+        Show(way);
+        qzArrow.AnchorOffset = SeenAt(Weapon.Transform.Position);
+        qzArrow.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X));
+        qzArrow.Object.Active = true;
+    }
+
+    private void Say(int text)
+    {
+        contenttext.Content = TinyLang.Get(text);
+        contenttext.Object.Parent!.Active = true;
+    }
+
+    private void ShowIfIdle()
+    {
+        if (step == Step.Swipe)
+            Show(anyWay);
+    }
+
+    /// <summary>The hand draws a way that begins at the weapon.</summary>
+    private void Show(params ReadOnlySpan<Vector2> way)
+    {
+        var start = SeenAt(Weapon.Transform.Position);
+        places[0].AnchorOffset = start;
+        for (var i = 0; i < way.Length; i++)
+            places[i + 1].AnchorOffset = start + way[i];
+        if (way.Length == 1 && way[0] == default)
+            finger.Show(places[0]);
+        else
+            finger.Show([.. places.Take(way.Length + 1)]);
+    }
+
+    private Vector2 SeenAt(Vector3 place) => Level.gameCamera.WorldToCanvas(place, (UiRect)Transform) ?? default;
+}

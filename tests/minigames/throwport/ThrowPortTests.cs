@@ -1,0 +1,78 @@
+using Engine;
+using ThrowPort;
+
+namespace MiniGames.Tests.ThrowPort;
+
+public sealed class ThrowPortTests : GameTest
+{
+    [Fact]
+    public void The_first_level_shows_each_touch_and_waits_for_it()
+    {
+        using var game = Play<ThrowPortEnter>();
+        game.Run(0.5f);
+        game.Draw(new(400, 400), new(500, 300)); // not there
+        game.Run(1);
+        game.Save("refused");
+        Assert.Equal(0.8f, GameManager.Instance.weaponCtrl.Transform.Position.Y, 0.1f);
+
+        game.Draw(new(400, 400), new(300, 530));
+        game.Run(2);
+        Assert.Equal(0, Time.Scale);
+        game.Save("frozen");
+
+        game.Press(new(400, 400));
+        game.Run(0.3f);
+        game.MoveTo(new(600, 375));
+        game.RunFrames();
+        game.Save("aims");
+        game.Release();
+        game.RunToEnd(4);
+        Assert.True(game.Won);
+        Assert.Equal(1, Time.Scale);
+        game.Run(1);
+        game.Save("won");
+        Assert.Empty(game.Errors);
+    }
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    [InlineData(5)]
+    [InlineData(6)]
+    [InlineData(7)]
+    [InlineData(8)]
+    [InlineData(9)]
+    [InlineData(10)]
+    public void A_level_is_won_by_finger(int level)
+    {
+        using var game = Play<ThrowPortEnter>(level);
+        game.Run(0.5f);
+        game.Save("start");
+        new Thief(game).Play(60);
+        Assert.True(game.Won);
+        game.Run(1);
+        game.Save("won");
+        Assert.Empty(game.Errors);
+    }
+
+    [Theory]
+    [InlineData(3)]
+    [InlineData(4)]
+    [InlineData(5)]
+    [InlineData(6)]
+    [InlineData(7)]
+    [InlineData(8)]
+    [InlineData(9)]
+    [InlineData(10)]
+    public void A_level_is_lost_by_staying_near_a_foe(int level)
+    {
+        using var game = Play<ThrowPortEnter>(level);
+        game.Run(0.5f);
+        new Thief(game).Loiter(30);
+        game.Save("lost");
+        Assert.False(game.Won);
+        Assert.Equal(1, Time.Scale);
+        Assert.Empty(game.Errors);
+    }
+}
