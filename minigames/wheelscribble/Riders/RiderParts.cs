@@ -1,4 +1,5 @@
 using Engine;
+using Races;
 
 namespace WheelScribble;
 
@@ -23,7 +24,10 @@ public sealed class RiderParts : Component
         var isFoe = typeof(T) == typeof(AILogic);
         (Own.Active, Foe.Active) = (!isFoe, isFoe);
         if (isFoe)
-            (Front.Color, Front.Edge, Back.Color, Back.Edge) = (FoeColor, FoeEdge, FoeColor, FoeEdge);
+        {
+            foreach (var wheel in FindAll<DrawnWheel>(In.AllChildren))
+                (wheel.Color, wheel.Edge) = (FoeColor, FoeEdge);
+        }
 
         var rider = Object.Add<T>();
         (rider.Car, rider.Front, rider.Back) = (Car, Front, Back);
