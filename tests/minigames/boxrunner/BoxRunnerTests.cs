@@ -12,7 +12,7 @@ public sealed class BoxRunnerTests : GameTest
     [InlineData(3, "urdlulu")]
     [InlineData(4, "uruduru")]
     [InlineData(5, "urdulurulu")]
-    [InlineData(6, "ulururdluruluru")]
+    [InlineData(6, "uluruldrudruruluru")]
     [InlineData(7, "udulrulururulu")]
     [InlineData(8, "urdruluuluudlrurulurdu")]
     [InlineData(9, "uudldurururulurdrulu")]
