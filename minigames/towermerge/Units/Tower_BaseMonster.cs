@@ -8,9 +8,13 @@ public sealed class Tower_BaseMonster : Tower_BaseUnit
 {
     private const float BossHeight = 2.5f;
     private const float LineBeforeTowers = 1;
+    private const float Close = 1.2f;
 
     private bool isMoving;
     private float endZ;
+
+    /// <summary>Whether it will soon be at the hedge.</summary>
+    public bool IsClose => isMoving && Data.HP > 0 && Transform.Position.Z < endZ + Close;
 
     /// <summary>The living monster that has been touched, or null.</summary>
     public static Tower_BaseMonster? Of(Collider3D touched)

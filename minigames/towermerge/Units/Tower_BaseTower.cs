@@ -9,6 +9,7 @@ public class Tower_BaseTower : Tower_BaseUnit
     private const float FirstShot = 0.1f;
     private const float LookTime = 0.2f;
     private const float AimTime = 0.1f;
+    private const float Droop = 35;
 
     public SceneObject? BulletRes;
     public float BulletSpeed = 8;
@@ -16,6 +17,7 @@ public class Tower_BaseTower : Tower_BaseUnit
     private protected Tower_BaseMonster? target;
     private float searchTime;
     private float aimTime;
+    private bool hasGivenUp;
 
     /// <summary>The place where it stands.</summary>
     public int PosIndex { get; set; }
@@ -27,8 +29,19 @@ public class Tower_BaseTower : Tower_BaseUnit
         base.Init(data, aniType, callBack);
         if (RotRootGO == null)
             RotRootGO = Object.FindChild("mesh");
+        hasGivenUp = false;
         FindTarget();
         timer = Later(FirstShot, Shoot);
+    }
+
+    /// <summary>The battle is lost: it hangs its head.</summary>
+    public void GiveUp()
+    {
+        hasGivenUp = true;
+        timer?.Kill();
+        target = null;
+        if (RotRootGO != null)
+            RotRootGO.Transform.TurnTo(RotRootGO.Transform.Angles + new Vector3(Droop, 0, 0), 0.6f).Ease(Ease.OutBounce);
     }
 
     public override void Despawn()
@@ -58,6 +71,9 @@ public class Tower_BaseTower : Tower_BaseUnit
     protected override void updateHandle()
     {
         base.updateHandle();
+        if (hasGivenUp)
+            return;
+
         if (!HasTarget)
         {
             searchTime += Time.Step;
