@@ -90,6 +90,8 @@ public sealed class AnimationEvent
         for (var i = 0; i < target.Components.Count; i++)
         {
             var component = target.Components[i];
+            if (component is IHearsAnimation)
+                component.Run(static (component, passed) => ((IHearsAnimation)component).OnAnimationEvent(passed), this);
             var method = NamedMethods.Find(component.GetType(), Method, hasArgument: true);
             if (method != null)
                 component.Run(static (component, call) => call.Method.Call(component, call.Event.ValueFor(call.Method.Parameter)), (Method: method, Event: this));
@@ -108,4 +110,10 @@ public sealed class AnimationEvent
             return Enum.ToObject(parameter, (int)Number);
         return Convert.ChangeType(Number, parameter);
     }
+}
+
+/// <summary>For components that want to hear of every event of their object's clips, whatever its method is called.</summary>
+public interface IHearsAnimation
+{
+    void OnAnimationEvent(AnimationEvent passed);
 }

@@ -143,8 +143,8 @@ public abstract class Collider3D : Component
     {
         if (own != null)
             own.Follow();
-        if (solid == null || Transform.ToWorld == seen)
-            return;
+        if (solid == null || isChanged || Transform.ToWorld == seen)
+            return; // one that is made anew may have lost its body
 
         seen = Transform.ToWorld;
         if (!IsNear(solid.ToBody(seen), fit))

@@ -106,6 +106,7 @@ public sealed class SoundManager : Component
         set
         {
             AppData.Instance.isMusicOn = value;
+            MuteHost(!value);
             if (value)
                 musicAudio.Play();
             else
@@ -146,7 +147,20 @@ public sealed class SoundManager : Component
         effectRoot = Scene.Create("EffectRoot", Object);
     }
 
-    protected override void OnStart() => Play(SoundId.SoundMain, isLoop: true);
+    protected override void OnStart()
+    {
+        MuteHost(!isMusicOn);
+        Play(SoundId.SoundMain, isLoop: true);
+    }
+
+    protected override void OnDestroy() => MuteHost(false);
+
+    /// <summary>The client plays a tune to the game, for which the game's switch counts too.</summary>
+    private static void MuteHost(bool isMuted)
+    {
+        if (War.Script.MusicController.AS is var tune && tune != null)
+            tune.Mute = isMuted;
+    }
 
     private bool PlayMusic(SoundInfo info)
     {

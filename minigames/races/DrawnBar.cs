@@ -10,21 +10,15 @@ public static class DrawnBar
     private const int CapRings = 2; // of each round end
     private const float OutlineWidth = 0.025f;
 
-    /// <summary>
-    /// Adds a bar for each piece of a line, that is seen from its right side: x runs along z. Whoever adds the last one calls
-    /// <see cref="Mesh.Apply"/>.
-    /// </summary>
-    public static void Add(Mesh mesh, IReadOnlyList<Vector2> line, float radius, Color color, Color edge)
+    /// <summary>Adds a bar that is seen from its right side: x runs along z. After the last one, <see cref="Mesh.Apply"/> is due.</summary>
+    public static void Add(Mesh mesh, Bar bar, float radius, Color color, Color edge)
     {
-        for (var i = 1; i < line.Count; i++)
-        {
-            var (from, to) = (new Vector3(0, line[i - 1].Y, line[i - 1].X), new Vector3(0, line[i].Y, line[i].X));
-            if (from == to)
-                continue;
+        if (bar.From == bar.To)
+            return;
 
-            AddCapsule(mesh, from, to, radius, color, isShell: false);
-            AddCapsule(mesh, from, to, radius + OutlineWidth, edge, isShell: true);
-        }
+        var (from, to) = (new Vector3(0, bar.From.Y, bar.From.X), new Vector3(0, bar.To.Y, bar.To.X));
+        AddCapsule(mesh, from, to, radius, color, isShell: false);
+        AddCapsule(mesh, from, to, radius + OutlineWidth, edge, isShell: true);
     }
 
     /// <param name="isShell">Seen from within: what shows of it round the bar is the outline.</param>

@@ -139,7 +139,8 @@ public static partial class CsvUtil
 
     private static string RemoveSpace(string text) => string.Concat(text.Where(letter => !char.IsWhiteSpace(letter)));
 
-    private static List<string> Split(string line) => Cell().Matches(line).Select(match => match.Groups["x"].Value).ToList();
+    /// <summary>The cells of a line.</summary>
+    public static List<string> Split(string line) => Cell().Matches(line).Select(match => match.Groups["x"].Value).ToList();
 
     /// <summary>An empty cell before a comma, a quoted one, or a plain one.</summary>
     [GeneratedRegex("""(((?<x>(?=[,\r\n]+))|"(?<x>([^"]|"")+)"|(?<x>[^,\r\n]+)),?)""", RegexOptions.ExplicitCapture)]

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Engine;
 
 namespace BoxRunner;
@@ -31,4 +32,22 @@ public static class DatasInfo
 
     /// <summary>What can stop the runner: all layers but 2, 8, 9, 10 and 19.</summary>
     public static readonly LayerSet layerMask = new(-526085);
+
+    /// <summary>On a new day, the sign-in goes on to its next one, if the last has been collected. After all days it begins again.</summary>
+    public static void TimeInfo(DateTime now)
+    {
+        var (data, today) = (AppData.Instance, now.ToString("yyyyMMdd", CultureInfo.InvariantCulture));
+        if (data.myTime == today)
+            return;
+
+        if (data.dayHaveOk[data.yesDay])
+            data.yesDay++;
+        if (data.yesDay == data.dayHaveOk.Count)
+        {
+            data.yesDay = 0;
+            data.dayHaveOk = data.dayHaveOk.ConvertAll(static _ => false);
+        }
+
+        (data.myTime, data.first) = (today, true);
+    }
 }

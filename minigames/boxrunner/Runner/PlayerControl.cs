@@ -37,6 +37,9 @@ public sealed partial class PlayerControl : Component
     /// <summary>Carries the figure.</summary>
     public Transform dimianOnAvator = null!;
 
+    /// <summary>Confetti for the winner.</summary>
+    public SceneObject caidai = null!;
+
     public RunnerView followY = null!;
     public PlayerTrigger trigger = null!;
 
@@ -44,7 +47,7 @@ public sealed partial class PlayerControl : Component
     public List<Color> avatorColors = [];
 
     private readonly List<DimianItem> dimianList = [];
-    private Animator? playerAnim;
+    private Animator playerAnim = null!;
     private AnimName curPlayerAnimName;
     private float angle;
     private float turning;
@@ -82,10 +85,11 @@ public sealed partial class PlayerControl : Component
         LineStraightPool.instance.RestoreAll();
         Singletons.Clear();
         (angle, stoodFor) = (180, TimeToTurnBack);
-        ShowPlayerObj();
+        ShowPlayerObj(AppData.Instance.nowPlayerId);
         ScenesInfo.instance.Init();
         if (ScenesInfo.instance.levelInfo is { } level)
             dimianOnAvator.Object.Get<Dyed>().Set("paint", avatorColors[level.avatorColor % avatorColors.Count]);
+        caidai.Active = false;
         EndExit.instance.Reset();
         FreshStack();
         PlayAnim(AnimName.stand, nowPlay: true);
@@ -113,7 +117,8 @@ public sealed partial class PlayerControl : Component
         if (isSuccess)
         {
             AppData.Instance.moneyNum += CoinsForWin;
-            PlayAnim(AnimName.jump_win, nowPlay: true);
+            caidai.Active = true;
+            PlayAnim(AnimName.jump_win);
             BoxRunnerEnter.Instance.Finish();
         }
         else
@@ -130,8 +135,7 @@ public sealed partial class PlayerControl : Component
             return;
 
         curPlayerAnimName = name;
-        if (playerAnim != null)
-            playerAnim.CrossFade(name.ToString(), 0.08f, time: nowPlay ? 0 : null);
+        playerAnim.CrossFade(name.ToString(), 0.08f, time: nowPlay ? 0 : null);
     }
 
     public IEnumerator<Wait> PlayAnim1(AnimName name, float delay)
@@ -141,12 +145,12 @@ public sealed partial class PlayerControl : Component
             PlayAnim(name);
     }
 
-    /// <summary>Shows the figure that the player has chosen.</summary>
-    public void ShowPlayerObj()
+    /// <summary>Lets him wear a skin.</summary>
+    public void ShowPlayerObj(int skin)
     {
         for (var i = 0; i < playerList.Count; i++)
-            playerList[i].Active = i == AppData.Instance.nowPlayerId;
-        playerAnim = playerList[AppData.Instance.nowPlayerId].Find<Animator>(In.Children);
+            playerList[i].Active = i == skin;
+        playerAnim = playerList[skin].Get<Animator>();
     }
 
     /// <summary>The turn about the vertical axis with which something faces a direction.</summary>

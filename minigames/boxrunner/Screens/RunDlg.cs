@@ -31,6 +31,9 @@ public sealed class RunDlg : BaseDlg, ITranslated
 
     public UiRect addScoreParent = null!;
 
+    /// <summary>What a brick brings where there are red packets.</summary>
+    public int woodRedPacketPrice = 1;
+
     private int shownScore;
 
     public static RunDlg instance => Scene.Get<RunDlg>();
@@ -58,7 +61,16 @@ public sealed class RunDlg : BaseDlg, ITranslated
         if (runner.followY.Get<Camera>().WorldToCanvas(runner.dimianOnAvator.Position, (UiRect)Transform) is { } place)
             addScoreParent.LocalPosition = new Vector3(place.X + BesideRunner, place.Y, 0);
         AddScorePool.instance.CreateItem(0, addScoreParent.Object, default);
+        if (App.IsShowRedPacket())
+            GetPackets(addScoreParent, woodRedPacketPrice, count: 1);
         Tweens.CallLater(TimeToScore, ShowScore).For(this);
+    }
+
+    /// <summary>Red packets fly to the bar. They are the player's already.</summary>
+    public static void GetPackets(Transform from, double price, int count)
+    {
+        TopMoney.instance.AddRedPackets(price);
+        EfPool.instance.CreateUI(1, from.Position, TopMoney.instance.RedPacketIcon, count);
     }
 
     public void PlayAdmire(AdmireType type)

@@ -1,74 +1,17 @@
 using System.Globalization;
+using System.Numerics;
 using Engine;
 using Vesk.MiniGameBase;
 
 namespace BoxRunner;
 
-/// <summary>A screen. One shows at a time.</summary>
-public abstract class BaseLayer : Component
-{
-    protected object? param { get; private set; }
-
-    public virtual void OnShow(object? param)
-    {
-        this.param = param;
-        Object.Active = true;
-    }
-
-    public virtual void OnHide() => Object.Active = false;
-}
-
-/// <summary>What lies over a screen.</summary>
-public abstract class BaseDlg : Component
-{
-    protected object? param { get; private set; }
-
-    public virtual void OnShow(object? param)
-    {
-        this.param = param;
-        Object.Active = true;
-    }
-
-    public virtual void OnHide() => Object.Active = false;
-
-    /// <summary>For the buttons of the template, which are told apart by their names.</summary>
-    public void OnBtnListener(SceneObject button)
-    {
-        SoundManager.Instance.Play(SoundId.UIBtn);
-        OnClick(button.Name);
-    }
-
-    protected virtual void OnClick(string button)
-    {
-    }
-}
-
-/// <summary>Holds the runner as long as it shows.</summary>
-public abstract class HoldingDlg : BaseDlg
-{
-    private bool isResetGameStart;
-
-    public override void OnShow(object? param)
-    {
-        base.OnShow(param);
-        var player = PlayerControl.instance;
-        isResetGameStart |= player.gameStart;
-        player.gameStart = false;
-    }
-
-    public override void OnHide()
-    {
-        base.OnHide();
-        if (isResetGameStart)
-            PlayerControl.instance.gameStart = true;
-        isResetGameStart = false;
-    }
-}
-
 /// <summary>Shows screens and dialogs, each found by its class, and the hand that shows where to swipe.</summary>
 public sealed class UIManager : Component
 {
     private const float PatienceWithPlayer = 10;
+    private const float HintLength = 1.1f;
+
+    private static readonly Vector3 besideRunner = new(2.2f, 0, 0.3f);
 
     // Shortened to one digit behind the point.
     private static readonly string[] suffixes = ["", "K", "M", "B", "T", "P", "E", "Z", "Y", "S"];
@@ -86,14 +29,13 @@ public sealed class UIManager : Component
     private readonly Dictionary<Type, BaseLayer> layers = [];
     private readonly Dictionary<Type, BaseDlg> dlgs = [];
     private readonly List<BaseDlg> showDlgs = [];
+    private PlayerControl player = null!;
     private float moveTipsTime;
     private bool moveTipsBool;
 
     public static UIManager Instance => Scene.Get<UIManager>();
 
     public BaseLayer? showLayer { get; private set; }
-
-    public bool IsShowDlg => showDlgs.Exists(static dialog => dialog.Object.Active);
 
     public void ShowLayer<T>(object? param = null) where T : BaseLayer
     {
@@ -132,10 +74,17 @@ public sealed class UIManager : Component
         dialog.OnShow(param);
     }
 
-    public void HideDlg<T>() where T : BaseDlg => Hide(showDlgs.Find(static dialog => dialog is T));
+    public void HideDlg<T>() where T : BaseDlg
+    {
+        if (showDlgs.Find(static dialog => dialog is T) is var dialog && dialog != null)
+            HideDlg(dialog);
+    }
 
-    /// <summary>Hides the uppermost.</summary>
-    public void HideDlg() => Hide(showDlgs.FindLast(static dialog => dialog.Object.Active));
+    public void HideDlg(BaseDlg dialog)
+    {
+        if (showDlgs.Remove(dialog))
+            dialog.OnHide();
+    }
 
     public T? GetDlg<T>() where T : BaseDlg => dlgs.GetValueOrDefault(typeof(T)) as T;
 
@@ -143,10 +92,9 @@ public sealed class UIManager : Component
     public void ShowMoveTips()
     {
         moveTipsBool = false;
-        var player = PlayerControl.instance;
-        var way = PlayerControl.direction[player.FindGoodDirection()];
-        moveTipsFrom.Position = player.moveObj.Position + (way * 0.9f);
-        moveTipsTo.Position = player.moveObj.Position + (way * 3.4f);
+        var way = PlayerControl.direction[player.FindGoodDirection()] * HintLength;
+        var middle = player.moveObj.Position + besideRunner;
+        (moveTipsFrom.Position, moveTipsTo.Position) = (middle - way, middle + way);
         moveTips.Show(moveTipsFrom, moveTipsTo);
     }
 
@@ -178,27 +126,18 @@ public sealed class UIManager : Component
             if (dlgs.TryAdd(dialog.GetType(), dialog))
                 dialog.Object.Active = false;
 
-        PlayerControl.instance.Init();
+        player = PlayerControl.instance;
+        player.Init();
         ShowLayer<MainLayer>();
     }
 
     protected override void OnUpdate()
     {
-        var player = PlayerControl.instance;
         if (!moveTipsBool || !player.gameStart || player.gameOver || player.moveBoolIng)
             return;
 
         moveTipsTime += Time.Step;
         if (moveTipsTime > PatienceWithPlayer)
             ShowMoveTips();
-    }
-
-    private void Hide(BaseDlg? dialog)
-    {
-        if (dialog == null)
-            return;
-
-        showDlgs.Remove(dialog);
-        dialog.OnHide();
     }
 }

@@ -20,29 +20,21 @@ public enum Land
 /// <summary>An axle with two equal wheels. It drives them as the land wants it.</summary>
 public sealed class LunTaiScr : Component
 {
-    public const float WheelRadius = 0.09f; // of the bar that a wheel is bent of
-
-    private const float TrackWidth = 0.8f;
     private const int FewestPieces = 8; // which fire leaves
     private const float BurnTime = 0.8f;
 
     private readonly List<Vector2> line = []; // in world units, round the axle
-    private readonly List<int> outline = [];
+    private readonly List<int> outline = []; // the bars that can touch the ground
+    private readonly List<Bar> bars = [];
     private Rider rider = null!;
     private Body3D rig = null!;
-    private Mesh? mesh;
-    private SceneObject? tyre;
+    private DrawnWheel wheels = null!;
     private float lane;
     private float burns;
     private float nextEffect;
+    private float nextKnock;
     private float surface;
     private float climbed;
-
-    /// <summary>Where the two wheels sit.</summary>
-    public MeshRenderer Right = null!;
-    public MeshRenderer Left = null!;
-    public Color Color;
-    public Color Edge;
 
     public Land ttype { get; private set; }
 
@@ -53,7 +45,7 @@ public sealed class LunTaiScr : Component
     public float speed { get; private set; }
 
     /// <summary>How far the wheels reach from the axle.</summary>
-    public float Reach { get; private set; }
+    public float Reach => wheels.Reach;
 
     public bool HasWheels => line.Count > 1;
 
@@ -63,7 +55,7 @@ public sealed class LunTaiScr : Component
 
     public void Onset(Rider of, bool isFront)
     {
-        (rider, qianlun, rig) = (of, isFront, Get<Body3D>());
+        (rider, qianlun, rig, wheels) = (of, isFront, Get<Body3D>(), Get<DrawnWheel>());
         lane = Transform.Position.X;
     }
 
@@ -83,7 +75,7 @@ public sealed class LunTaiScr : Component
         if (!HasWheels)
             return;
 
-        foreach (var (wheel, side) in (ReadOnlySpan<(MeshRenderer, int)>)[(Right, 1), (Left, -1)])
+        foreach (var (wheel, side) in (ReadOnlySpan<(MeshRenderer, int)>)[(wheels.Right, 1), (wheels.Left, -1)])
         {
             var old = Scene.Create("Old wheel", rider.Object);
             (old.Transform.Position, old.Transform.Rotation) = (wheel.Transform.Position, wheel.Transform.Rotation);
@@ -173,9 +165,7 @@ public sealed class LunTaiScr : Component
         if (!Drives || Time.Now < nextEffect)
             return;
 
-        var box = contact.Other.Find<BoxBomb>();
-        if (box != null)
-            box.OnPneg();
+        Knock(contact);
         var place = contact.Points.Count > 0 ? contact.Points[0].Position : Transform.Position;
         var (effect, pause) = ttype switch
         {
@@ -186,6 +176,23 @@ public sealed class LunTaiScr : Component
         };
         Show(effect, place);
         nextEffect = Time.Now + pause;
+    }
+
+    protected override void OnContactStay3D(Contact3D contact)
+    {
+        if (Drives && Time.Now >= nextKnock)
+            Knock(contact);
+    }
+
+    /// <summary>Boxes break by and by. Corners knock more often than what rolls.</summary>
+    private void Knock(Contact3D contact)
+    {
+        var box = contact.Other.Find<BoxBomb>();
+        if (box == null)
+            return;
+
+        nextKnock = Time.Now + 0.3f;
+        box.OnPneg();
     }
 
     private void Roll(float limit, float push)
@@ -240,34 +247,12 @@ public sealed class LunTaiScr : Component
 
     private void Show(Effect effect, Vector3 place) => MyGameManager.Instance.effkongzhi.Show(effect, place);
 
-    /// <summary>Both wheels look alike, and roll on one set of boxes, for they can't lean.</summary>
     private void Bend()
     {
-        if (mesh == null)
-            mesh = new Mesh();
-        mesh.Clear();
-        DrawnBar.Add(mesh, line, WheelRadius, Color, Edge);
-        mesh.Apply();
-        (Right.Mesh, Left.Mesh) = (mesh, mesh);
-
-        if (tyre != null)
-            tyre.DestroyNow();
-        tyre = Scene.Create("Tyre", Object);
-        tyre.Layer = Object.Layer;
-        Reach = 0;
+        bars.Clear();
+        for (var i = 1; i < line.Count; i++)
+            bars.Add(new Bar(line[i - 1], line[i]));
         WheelShape.FindOutline(line, outline);
-        foreach (var i in outline)
-            AddBox(line[i - 1], line[i]);
-    }
-
-    private void AddBox(Vector2 from, Vector2 to)
-    {
-        var middle = (from + to) / 2;
-        var box = Scene.Create("Piece", tyre);
-        box.Layer = Object.Layer;
-        box.Transform.LocalPosition = new Vector3(0, middle.Y, middle.X);
-        box.Transform.LocalRotation = Euler.Look(new Vector3(0, to.Y - from.Y, to.X - from.X), Vector3.UnitX);
-        box.Add<BoxCollider3D>().Size = new Vector3(WheelRadius * 1.4f, TrackWidth, Vector2.Distance(from, to) + (WheelRadius * 0.8f));
-        Reach = Math.Max(Reach, Math.Max(from.Length(), to.Length()) + (WheelRadius * 0.7f));
+        wheels.Bend(bars, outline);
     }
 }

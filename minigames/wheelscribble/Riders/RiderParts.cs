@@ -1,4 +1,5 @@
 using Engine;
+using Races;
 
 namespace WheelScribble;
 
@@ -15,6 +16,8 @@ public sealed class RiderParts : Component
     /// <summary>Those of the rival.</summary>
     public SceneObject Foe = null!;
 
+    public Emoji Emoji = null!;
+    public SceneObject Wind = null!;
     public Color FoeColor;
     public Color FoeEdge;
 
@@ -23,10 +26,13 @@ public sealed class RiderParts : Component
         var isFoe = typeof(T) == typeof(AILogic);
         (Own.Active, Foe.Active) = (!isFoe, isFoe);
         if (isFoe)
-            (Front.Color, Front.Edge, Back.Color, Back.Edge) = (FoeColor, FoeEdge, FoeColor, FoeEdge);
+        {
+            foreach (var wheel in FindAll<DrawnWheel>(In.AllChildren))
+                (wheel.Color, wheel.Edge) = (FoeColor, FoeEdge);
+        }
 
         var rider = Object.Add<T>();
-        (rider.Car, rider.Front, rider.Back) = (Car, Front, Back);
+        (rider.Car, rider.Front, rider.Back, rider.Emoji, rider.Wind) = (Car, Front, Back, Emoji, Wind);
         rider.mankongzhi = (isFoe ? Foe : Own).Get<ManNode>(In.AllChildren);
         return rider;
     }

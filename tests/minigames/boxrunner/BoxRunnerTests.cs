@@ -31,12 +31,34 @@ public sealed class BoxRunnerTests : GameTest
     [InlineData(12, "ululdruluruurud")]
     public void Spikes_lose(int level, string swipes) => Assert.Equal([false, false, 0], Finish(level, swipes));
 
+    [Fact]
+    public void Who_brings_enough_bricks_climbs_the_last_step()
+    {
+        using var game = Play<BoxRunnerEnter>();
+        foreach (var swipe in "urdrlulru")
+            Swipe(game, swipe);
+        game.RunToEnd(12);
+        Assert.Equal(4 * DimianItem.Height, PlayerControl.instance.dimianOnAvator.Position.Y, 0.01f);
+    }
+
+    [Fact]
+    public void A_quiet_run_allocates_nothing()
+    {
+        using var game = Play<BoxRunnerEnter>(level: 12);
+        Swipe(game, 'u');
+        game.Run(12); // until the hand has come back
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        game.RunFrames(60);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
     private static object[] Finish(int level, string swipes)
     {
         using var game = Play<BoxRunnerEnter>(level);
         foreach (var swipe in swipes)
             Swipe(game, swipe);
         game.RunToEnd(12);
+        game.Run(1); // the moment before the dialog
         Assert.Empty(game.Errors);
         return game.Results.Single();
     }

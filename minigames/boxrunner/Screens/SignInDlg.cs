@@ -1,0 +1,103 @@
+using System.Globalization;
+using System.Numerics;
+using Engine;
+using Vesk.MiniGameBase;
+
+namespace BoxRunner;
+
+/// <summary>Each day that the player comes back brings something.</summary>
+public sealed class SignInDlg : BaseDlg, ITranslated
+{
+    public SignInItem signInItem = null!;
+    public SceneObject itemParent = null!;
+
+    /// <summary>Takes today's reward, or says that it has been taken.</summary>
+    public SceneObject getBtn = null!;
+
+    public SceneObject getBtnOk = null!;
+
+    private readonly List<SignInItem> signInItemList = [];
+
+    private static AppData Data => AppData.Instance;
+
+    public override void OnShow(object? param)
+    {
+        base.OnShow(param);
+        DatasInfo.TimeInfo(DateTime.Now);
+        var days = ConfigManager.Instance.SignInConfig.infos;
+        while (signInItemList.Count < days.Count)
+            signInItemList.Add(Scene.Create(signInItem, itemParent));
+        Translate();
+    }
+
+    public void Translate()
+    {
+        var days = ConfigManager.Instance.SignInConfig;
+        for (var i = 0; i < signInItemList.Count; i++)
+            signInItemList[i].Init(i, days);
+        getBtn.Active = !Data.dayHaveOk[Data.yesDay];
+        getBtnOk.Active = Data.dayHaveOk[Data.yesDay];
+    }
+
+    protected override void OnClick(string button)
+    {
+        if (button != "GetBtn" || Data.dayHaveOk[Data.yesDay])
+            return;
+
+        Data.dayHaveOk[Data.yesDay] = true;
+        signInItemList[Data.yesDay].Reward();
+        Data.SaveData();
+        Translate();
+    }
+}
+
+/// <summary>A day of the sign-in.</summary>
+public sealed class SignInItem : Component
+{
+    private const int Coins = 10; // that fly
+
+    public Transform center = null!;
+
+    /// <summary>Marks today.</summary>
+    public SceneObject today = null!;
+
+    public Text dayText = null!;
+    public Text nameText = null!;
+    public Text moneyNum = null!;
+    public SceneObject moneyObj = null!;
+    public SceneObject playerObj = null!;
+
+    /// <summary>Marks what has been taken.</summary>
+    public SceneObject ok = null!;
+
+    private SignInInfo info = null!;
+
+    public void Init(int id, SignInConfig table)
+    {
+        info = table.GetInfo(id)!;
+        (dayText.Content, nameText.Content) = (info.Day, info.Name);
+        moneyNum.Content = "+" + info.num.ToString(CultureInfo.InvariantCulture);
+        playerObj.Active = info.type == SignInInfo.Figure;
+        moneyObj.Active = !playerObj.Active;
+
+        var isTaken = AppData.Instance.dayHaveOk[id];
+        var isToday = id == AppData.Instance.yesDay;
+        ok.Active = isTaken;
+        today.Active = isToday;
+        center.LocalScale = new Vector3(isToday && !isTaken ? 1.1f : 1);
+    }
+
+    /// <summary>The player has it at once; the coins only show it.</summary>
+    public void Reward()
+    {
+        if (info.type == SignInInfo.Figure)
+        {
+            AppData.Instance.lockPlayerBool[info.num] = true;
+            SoundManager.Instance.Play(SoundId.unlock_skin);
+            return;
+        }
+
+        AppData.Instance.moneyNum += info.num;
+        EfPool.instance.CreateUI(0, center.Position, TopMoney.instance.moneyIcon, Coins, TopMoney.instance.RefreshMoney);
+    }
+}

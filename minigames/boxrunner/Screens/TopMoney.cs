@@ -1,5 +1,0 @@
-using Engine;
-
-namespace BoxRunner;
-
-public sealed class TopMoney : Component;

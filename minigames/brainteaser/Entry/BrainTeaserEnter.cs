@@ -1,0 +1,37 @@
+using Engine;
+using Vesk.MiniGameBase;
+using VeskBrainTeaser.SampleFrame02;
+using VeskBrainTeaser.SampleFrame02.Scripts.UI.UI;
+using VeskBrainTeaser.Scripts.Common;
+using VeskBrainTeaser.Scripts.UI;
+
+namespace VeskBrainTeaser.Scripts.BC;
+
+/// <summary>Small scenes, each with one task and an answer that nobody expects.</summary>
+public sealed class BrainTeaserEnter : MiniGameEntry<BrainTeaserEnter>
+{
+    private const string Root = "casualgame/brainteaser/res/level/root.template";
+
+    protected override IEnumerator<Wait> Build(int level)
+    {
+        var root = Load<SceneObject>(Root);
+        yield return root;
+
+        GameDataMgr.Instance.LevelIndex = level;
+        CreateRoot(root.Asset);
+        yield return Wait.Until(static () => LevelMgr.Instance.curLevel != null && UIManager.Instance.GetPanel<GamePanel>(UIDefine.GamePanel) != null);
+    }
+
+    protected override object[] ResultOf(bool won) => [won, won, 0];
+
+    protected override bool ResetLevel()
+    {
+        UIManager.Instance.Close(UIDefine.ResultPanel);
+        UIManager.Instance.Show(UIDefine.GamePanel);
+        LevelMgr.Instance.Open(GameDataMgr.Instance.LevelIndex);
+        EventManager.Instance.TriggerEvent(EventDefine.HIDE_Hint);
+        return true;
+    }
+
+    protected override void OnClear() => LevelMgr.Instance.CloseCur();
+}

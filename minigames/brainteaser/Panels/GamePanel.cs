@@ -1,0 +1,127 @@
+using Engine;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.Sdk;
+using VeskBrainTeaser.SampleFrame02;
+using VeskBrainTeaser.SampleFrame02.Scripts.UI.UI;
+using VeskBrainTeaser.Scripts.BC;
+using VeskBrainTeaser.Scripts.Common;
+
+namespace VeskBrainTeaser.Scripts.UI;
+
+/// <summary>What is around a puzzle: the hint and, for those who are stuck, the way past it.</summary>
+public sealed class GamePanel : BasePanel
+{
+    private const float PatienceForSkip = 40;
+
+    private bool isShowHint;
+    private float played;
+
+    public override void InitComponents()
+    {
+        FindComponent<Button>();
+        FindComponent<Image>();
+        FindComponent<Text>();
+        EventManager.Instance.AddListener(EventDefine.START_LEVEL, Begin);
+        EventManager.Instance.AddListener(EventDefine.LEVEL_PASSED, OnLevelPassed);
+        EventManager.Instance.AddListener(EventDefine.HIDE_Hint, HideTxtHint);
+        EventManager.Instance.AddListener<LanguageType>(EventDefine.CHANGE_LANGUAGE, Translate);
+    }
+
+    public override void Show(object? info) => Begin();
+
+    public override void ReFresh()
+    {
+        Switch("Btn_Hint", !isShowHint);
+        Switch("Btn_Skip", isShowHint && played >= PatienceForSkip);
+        Switch("Plate_Hint", isShowHint && GameDataMgr.LevelInfo.hintType != HintType.OTHER);
+    }
+
+    public override void OnButtonClick(string name)
+    {
+        if (!Enabled)
+            return;
+
+        GameMgr.Instance.PlaySound(false, "Click", 0);
+        switch (name)
+        {
+            case "Btn_Return":
+                Leave();
+                break;
+            case "Btn_Hint":
+                ShowHint();
+                break;
+            case "Btn_Skip":
+                Adverts.Reward(SkipLevel);
+                break;
+        }
+    }
+
+    /// <param name="error">Why the player may not skip it.</param>
+    public void SkipLevel(Error? error)
+    {
+        if (error == null)
+            GameMgr.Instance.Skip();
+    }
+
+    public void HideTxtHint()
+    {
+        isShowHint = false;
+        ReFresh();
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        var before = played;
+        played += Time.Step;
+        if (before < PatienceForSkip && played >= PatienceForSkip)
+            ReFresh();
+    }
+
+    private static void Leave()
+    {
+        EventManager.Instance.TriggerEvent(EventDefine.CANCEL_LEVEL);
+        BrainTeaserEnter.Instance.Close();
+    }
+
+    private void Begin()
+    {
+        (Enabled, isShowHint, played) = (true, false, 0);
+        ReFresh();
+    }
+
+    private void OnLevelPassed()
+    {
+        Enabled = false;
+        Switch("Btn_Hint", false);
+        Switch("Btn_Skip", false);
+        Switch("Plate_Hint", false);
+    }
+
+    /// <summary>Costs a bulb, if there is one.</summary>
+    private void ShowHint()
+    {
+        var data = GameDataMgr.Instance;
+        AnalysisCenter.Instance.OnLevelTip(data.LevelIndex, GameMgr.Instance.GetTimeCost());
+        GameMgr.Instance.PlaySound(false, "Tips", 0);
+        data.Bulb = Math.Max(0, data.Bulb - 1);
+        isShowHint = true;
+        Translate(ResourceLoad.CurLang);
+        ReFresh();
+        if (GameDataMgr.LevelInfo.hintType != HintType.OTHER)
+            return;
+
+        EventManager.Instance.TriggerEvent(EventDefine.SHOW_HINT);
+        Tweens.CallLater(3, HideTxtHint).For(this);
+    }
+
+    private void Translate(LanguageType language)
+    {
+        var info = GameDataMgr.LevelInfo;
+        Switch("Img_Hint", info.hintType == HintType.IMAGE);
+        Switch("Txt_Hint", info.hintType != HintType.IMAGE);
+        Write("Txt_Hint", info.Hint);
+        if (info.hintType == HintType.IMAGE && GetUIComponent<Image>("Img_Hint") is var picture && picture != null)
+            ResMgr.Instance.LoadAsync<Sprite>(info.Hint, sprite => picture.Sprite = sprite);
+    }
+}

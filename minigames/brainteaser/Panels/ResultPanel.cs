@@ -1,0 +1,101 @@
+using System.Globalization;
+using Engine;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.ExSQLite;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.Sdk;
+using VeskBrainTeaser.SampleFrame02;
+using VeskBrainTeaser.SampleFrame02.Scripts.UI.UI;
+using VeskBrainTeaser.Scripts.BC;
+using VeskBrainTeaser.Scripts.Common;
+using VeskBrainTeaser.Scripts.CSharp.Data.Static;
+
+namespace VeskBrainTeaser.Scripts.UI;
+
+/// <summary>
+/// What the player gets for a solved puzzle: a higher IQ, and coins. They have been his since he solved it; here they are seen
+/// to fly. The client asks him where to go next.
+/// </summary>
+public sealed class ResultPanel : BasePanel
+{
+    private const int ConfigOfDouble = 2;
+    private const int Icons = 10;
+    private const float CountTime = 1;
+
+    private float timer;
+    private double iq;
+    private bool isDoubled;
+
+    public override void InitComponents()
+    {
+        FindComponent<Button>();
+        FindComponent<Image>();
+        FindComponent<Text>();
+    }
+
+    public override void Show(object? info)
+    {
+        var level = GameDataMgr.Instance.LevelIndex;
+        (timer, isDoubled, iq) = (0, false, 60 + (3 * level));
+        Write("Text_Main", GameDataMgr.LevelInfo.TAG);
+        Write("Txt_Money", $"+{GameMgr.Reward}");
+        GameMgr.Instance.PlaySound(false, "Endlihua", 0);
+        AnalysisCenter.Instance.OnLevelGetReward(level, false);
+        Fly(500);
+        BrainTeaserEnter.Instance.Success();
+    }
+
+    public override void Hide(object? info) => GameMgr.Instance.RecoverFly();
+
+    public override void OnButtonClick(string name)
+    {
+        GameMgr.Instance.PlaySound(false, "Click", 0);
+        switch (name)
+        {
+            case "Btn_GetDouble":
+                Adverts.Reward(GetDouble);
+                break;
+            case "Btn_Next":
+                LevelMgr.Instance.ContinueNext();
+                UIManager.Instance.Hide(UIDefine.ResultPanel);
+                EventManager.Instance.TriggerEvent(EventDefine.START_NEXT_LEVEL);
+                break;
+            case "Btn_Replay":
+                UIManager.Instance.Hide(UIDefine.ResultPanel);
+                EventManager.Instance.TriggerEvent(EventDefine.START_GAME);
+                break;
+            case "Btn_ReturnToHome" or "Btn_Com":
+                UIManager.Instance.Hide(UIDefine.ResultPanel);
+                BrainTeaserEnter.Instance.Success();
+                break;
+        }
+    }
+
+    /// <summary>Adds what an advert multiplies the coins by, once.</summary>
+    public void GetDouble(Error? error)
+    {
+        if (error != null || isDoubled)
+            return;
+
+        isDoubled = true;
+        var factor = StaticPool.Get<GlobalConfigStatic>().GetByKey(ConfigOfDouble)?.Param1 ?? 0;
+        GameDataMgr.Instance.Money += Math.Max(0, (GameMgr.Reward * factor / 10_000) - GameMgr.Reward);
+        AnalysisCenter.Instance.OnLevelGetReward(GameDataMgr.Instance.LevelIndex, true);
+        Fly(800);
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (timer > CountTime)
+            return;
+
+        timer += Time.Step;
+        Write("Txt_IQ", "IQ: " + Math.Round(iq * Math.Min(1, timer / CountTime)).ToString(CultureInfo.InvariantCulture));
+    }
+
+    private void Fly(float speed)
+    {
+        var (icon, target) = (GetUIComponent<Image>("Img_Icon"), GetUIComponent<Image>("Target01"));
+        if (icon != null && target != null)
+            GameMgr.Instance.PlayFlyAni(icon.Object, target.Transform.LocalPosition, Icons, speed, _ => GameMgr.Instance.PlaySound(false, "Coins", 1), Object, Object);
+    }
+}

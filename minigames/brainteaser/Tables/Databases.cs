@@ -1,0 +1,31 @@
+using Engine;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.ExSQLite;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
+using VeskBrainTeaser.SampleFrame02;
+
+namespace VeskBrainTeaser.Scripts.CSharp.Data.Static;
+
+/// <summary>Makes database files of those tables that the game reads as such. They come with it as texts.</summary>
+public static class Databases
+{
+    private const string Folder = "Release/DB/";
+
+    private static readonly string[] names = ["global_config", "sign", "store"];
+
+    public static string PathOf(string name) => $"{Folder}{name}.db";
+
+    /// <param name="done">Called when all are there.</param>
+    public static void Install(Action done)
+    {
+        var folder = ResourceLoad.GetUpdateResPath();
+        var missing = names.Length;
+        foreach (var name in names)
+            ResMgr.Instance.LoadAsync<TextAsset>(name, text =>
+            {
+                if (text != null)
+                    DatabaseFile.Write(Path.Combine(folder, PathOf(name)), name, MyReadCSV.ReadAB(text));
+                if (--missing == 0)
+                    done();
+            });
+    }
+}

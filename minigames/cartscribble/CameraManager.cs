@@ -1,0 +1,54 @@
+using System.Numerics;
+using Engine;
+
+namespace CartScribble;
+
+/// <summary>Looks at the stand, then follows the player. Who stands still for too long has lost.</summary>
+public sealed class CameraManager : Component
+{
+    private const float Far = 17; // the rival is out of sight
+    private const float Step = 0.5f;
+
+    private Vector3 lastPos;
+    private float stopTimer;
+
+    public CameraView gameCamera = null!;
+    public CameraView drawCamera = null!;
+
+    /// <summary>Sees the winner's face when all is over.</summary>
+    public CameraView endCamera = null!;
+    public float stopTime = 30;
+
+    /// <summary>How long the player has stood still.</summary>
+    public float Stood => stopTimer;
+
+    public void ShowRace()
+    {
+        gameCamera.Object.Active = true;
+        drawCamera.Object.Active = false;
+    }
+
+    public void ShowEnd(CharactorCtrl winner)
+    {
+        endCamera.Get<SmoothFollow>().Target = winner.Car.Transform;
+        endCamera.Object.Active = true;
+    }
+
+    protected override void OnFixedUpdate()
+    {
+        var game = GameManager.instance;
+        if (!game.isRunning)
+            return;
+
+        UIGame.instance.enmeyIMG.Active = game.enemy.Z - game.charactor.Z > Far;
+        var place = game.charactor.Car.Transform.Position;
+        if (Vector3.Distance(place, lastPos) > Step)
+            (lastPos, stopTimer) = (place, 0);
+        stopTimer += Time.Step;
+        if (stopTimer < stopTime)
+            return;
+
+        Log.Info("超过30s没有移动");
+        game.GameFailed();
+    }
+}

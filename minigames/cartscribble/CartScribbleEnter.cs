@@ -1,0 +1,26 @@
+using Engine;
+using Vesk.MiniGameBase;
+
+namespace CartScribble;
+
+/// <summary>The player draws wheels for a soapbox, and then races on them.</summary>
+public sealed class CartScribbleEnter : MiniGameEntry<CartScribbleEnter>
+{
+    private const string Folder = "casualgame/cartscribble/";
+
+    protected override IEnumerator<Wait> Build(int level)
+    {
+        var table = Load<TextAsset>(Folder + "data/cartscribbleleveldatatable.csv");
+        var scene = Load<SceneObject>($"{Folder}template/levelcomponents/level_{level - 1}.template");
+        yield return table;
+        yield return scene;
+
+        foreach (var (a, b) in (ReadOnlySpan<(string, string)>)[("L12", "L12"), ("L12", "L14"), ("L12", "L15"), ("L14", "L14"), ("L15", "L16")])
+            Layers.Collisions3D[Layers.Find(a), Layers.Find(b)] = false;
+
+        var rows = CSVDataLoader.LoadCSVData(table.Asset.Text);
+        CreateRoot(scene.Asset).Get<GameManager>().InitData(rows[level - 1]);
+    }
+
+    protected override object[] ResultOf(bool won) => [won, won ? 100 : 50];
+}

@@ -1,0 +1,115 @@
+using System.Numerics;
+using Engine;
+using Races;
+
+namespace CartScribble;
+
+/// <summary>
+/// An axle with its two wheels. Hard knocks break the glue between their bars: then all that hung on the lost one falls off.
+/// </summary>
+public sealed class Axis : Component
+{
+    private const float Joined = 0.12f; // ends of bars that are nearer are glued together
+    private const float FastestTurn = 13; // radians a second, so small wheels are slow
+    private const float Bars = 2; // that share a knock: one on each side
+    private const float Hub = 0.3f; // what is nearer to the axle is glued to it
+
+    private readonly List<Bar> bars = [];
+    private readonly List<Bar> held = [];
+    private DrawnWheel wheel = null!;
+    private CharactorCtrl cart = null!;
+    private float speed;
+
+    public Body3D Body { get; private set; } = null!;
+
+    /// <summary>Whether a line has been drawn through it.</summary>
+    public bool IsConnected { get; set; }
+
+    /// <summary>A line through both axles holds them fast, and the cart slides on it.</summary>
+    public DrawnWheel? Runner { get; set; }
+
+    public bool HasWheel => Runner != null || wheel.Bars.Count > 0;
+
+    public float Reach => Runner != null ? Runner.Reach : wheel.Reach;
+
+    public bool IsGround { get; private set; }
+
+    /// <summary>Glues bars to both ends, measured from the axle.</summary>
+    public void Glue(IEnumerable<Bar> more)
+    {
+        bars.AddRange(more);
+        wheel.Bend(bars);
+        IsConnected = true;
+    }
+
+    /// <summary>Drives ahead, as a wheel on the ground does.</summary>
+    public void Move(float wanted)
+    {
+        IsGround = HasWheel && FindGround();
+        if (!IsGround)
+            return;
+
+        wanted = Math.Min(wanted, Reach * FastestTurn);
+        speed = Math.Clamp(speed, wanted / 2, wanted);
+        speed += (wanted - speed) * Time.Step;
+        var ahead = Physics3D.CastRay(Transform.Position - new Vector3(0, 0.1f, -0.5f), Vector3.UnitZ, 1.2f, LayerSet.Of(0), triggers: false);
+        var velocity = Body.Velocity;
+        var next = new Vector3(0, velocity.Y + (ahead != null ? speed * 0.5f : 0), speed);
+        var most = wanted * (ahead != null && cart.carType == 1 ? 1.5f : 1);
+        Body.Velocity = next.Length() > most ? next * (most / next.Length()) : next;
+    }
+
+    protected override void OnCreate()
+    {
+        (wheel, Body) = (Get<DrawnWheel>(), Get<Body3D>());
+        cart = Object.Get<CharactorCtrl>(In.Parents);
+    }
+
+    protected override void OnContactBegin3D(Contact3D contact)
+    {
+        var force = contact.Impulse / Time.FixedStep / Bars;
+        if (cart.IsRacing && force > cart.BreakForce && wheel.Find(contact.Collider) is { } bar)
+            Break(bar);
+    }
+
+    public bool FindGround() =>
+        Physics3D.CastRay(Transform.Position + new Vector3(0, 0.3f, 0), -Vector3.UnitY, Reach + 0.65f, LayerSet.Of(0), triggers: false) != null;
+
+    private void Break(Bar lost)
+    {
+        if (IsAtHub(lost))
+            return;
+
+        FindHeld(lost);
+        foreach (var bar in wheel.Bars)
+        {
+            if (!held.Contains(bar))
+                cart.Lose(Transform, bar);
+        }
+
+        bars.RemoveAll(bar => !held.Contains(bar));
+        wheel.Bend(bars);
+        cart.Says("Break");
+    }
+
+    /// <summary>All bars that still hang together with the axle.</summary>
+    private void FindHeld(Bar lost)
+    {
+        held.Clear();
+        held.AddRange(bars.Where(bar => bar != lost && IsAtHub(bar)));
+        for (var i = 0; i < held.Count; i++)
+        {
+            foreach (var bar in bars)
+            {
+                if (bar != lost && !held.Contains(bar) && Meet(bar, held[i]))
+                    held.Add(bar);
+            }
+        }
+    }
+
+    private static bool IsAtHub(Bar bar) => bar.From.Length() < Hub || bar.To.Length() < Hub;
+
+    private static bool Meet(Bar a, Bar b) =>
+        Vector2.Distance(a.From, b.From) < Joined || Vector2.Distance(a.From, b.To) < Joined
+        || Vector2.Distance(a.To, b.From) < Joined || Vector2.Distance(a.To, b.To) < Joined;
+}

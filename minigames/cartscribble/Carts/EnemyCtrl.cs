@@ -1,0 +1,48 @@
+using System.Numerics;
+using Engine;
+
+namespace CartScribble;
+
+/// <summary>The rival. He never stops, and hops on when he is stuck.</summary>
+public sealed class EnemyCtrl : CharactorCtrl
+{
+    private const float Patience = 2;
+
+    private float stood;
+    private float farthest;
+
+    /// <summary>What he has drawn, as in "ring 0.9".</summary>
+    public string Wheel = "ring 0.9";
+
+    public override void StartRace()
+    {
+        Front.Glue(KnownWheels.Make(Wheel));
+        Back.Glue(KnownWheels.Make(Wheel));
+        base.StartRace();
+        farthest = Z;
+    }
+
+    protected override void OnFixedUpdate()
+    {
+        base.OnFixedUpdate();
+        if (!IsRacing)
+            return;
+
+        Drive(maxSpeed);
+        stood += Time.Step;
+        if (Z > farthest + 0.5f)
+            (farthest, stood) = (Z, 0);
+        if (stood > Patience || Car.Transform.Position.Y < GameManager.instance.Course.Lowest)
+            Hop();
+    }
+
+    private void Hop()
+    {
+        stood = 0;
+        if (Car.Transform.Position.Y < GameManager.instance.Course.Lowest)
+            Car.Transform.Position = new Vector3(Car.Transform.Position.X, GameManager.instance.Course.HeightAt(farthest + 3), farthest + 3);
+        GetUp();
+        foreach (var body in (ReadOnlySpan<Body3D>)[Car, Front.Body, Back.Body])
+            body.Velocity = new Vector3(0, 5, 5);
+    }
+}

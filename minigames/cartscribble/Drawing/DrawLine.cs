@@ -1,0 +1,188 @@
+using System.Numerics;
+using Engine;
+using Races;
+using Vesk.MiniGameBase;
+
+namespace CartScribble;
+
+/// <summary>The finger draws on a plane beside the cart. When the race begins, the strokes become wheels.</summary>
+public sealed class DrawLine : Component, IPointerDown, IDrag, IPointerUp
+{
+    private const float InkLength = 0.5f; // that one drop lasts for
+    private const float Spacing = 0.24f; // of the points of a line
+    private const float Hub = 0.3f; // an axle is caught from so near
+    private const float LowestPoint = -1.2f;
+    private const float FarthestPoint = 3.4f;
+    private const float HighestPoint = 2.6f;
+
+    private readonly List<Line> lineList = [];
+    private Line? drawn;
+    private float undrawn; // length that hasn't cost any ink yet
+
+    /// <summary>Copied for each stroke.</summary>
+    public SceneObject item = null!;
+    public PlayerCtrl Cart = null!;
+
+    /// <summary>Where wheels sit, beside the middle of the cart.</summary>
+    public float Side = 0.98f;
+
+    /// <summary>When a line was drawn, or an axle caught.</summary>
+    public event Action? Changed;
+
+    private static GameManager Game => GameManager.instance;
+
+    public void OnPointerDown(PointerEvent pointer)
+    {
+        if (drawn != null)
+            return;
+
+        if (Game.CarCount < 1)
+        {
+            Refuse();
+            return;
+        }
+
+        drawn = Scene.Create(item, Cart.Car.Object).Get<Line>();
+        undrawn = 0;
+        Continue(pointer);
+    }
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (drawn != null)
+            Continue(pointer);
+    }
+
+    public void OnPointerUp(PointerEvent pointer)
+    {
+        if (drawn != null)
+            End();
+    }
+
+    /// <summary>Makes wheels of all lines, and lets fall what hangs on no axle.</summary>
+    public void StartRace()
+    {
+        if (drawn != null)
+            End();
+        while (lineList.Count > 0)
+            Build(TakeGroup());
+        Object.Active = false;
+    }
+
+    private void End()
+    {
+        var line = drawn!;
+        drawn = null;
+        if (line.Bars.Count == 0)
+        {
+            line.Object.Destroy();
+            return;
+        }
+
+        if (undrawn > 0.02f && Game.CarCount > 0)
+            Game.CarCount--;
+        line.Finish();
+        lineList.Add(line);
+        AudioManager.instance.PlayEffectAC("ConnectWheel");
+        Changed?.Invoke();
+    }
+
+    private void Continue(PointerEvent pointer)
+    {
+        if (FindPoint(pointer.Position) is not { } point)
+            return;
+
+        foreach (var axis in (ReadOnlySpan<Axis>)[Cart.Front, Cart.Back])
+        {
+            var place = PlaceOf(axis);
+            if (axis.IsConnected || Vector2.Distance(place, point) > Hub)
+                continue;
+
+            axis.IsConnected = true;
+            drawn!.Connect(axis, place, point);
+            axis.Transform.PunchScale(new Vector3(0.25f), 0.4f, 3);
+            AudioManager.instance.PlayEffectAC("Tires");
+            Changed?.Invoke();
+            return;
+        }
+
+        var way = drawn!.posList.Count == 0 ? 0 : Vector2.Distance(drawn.posList[^1], point);
+        if (drawn.posList.Count > 0 && way < Spacing)
+            return;
+
+        drawn.Add(point);
+        AudioManager.instance.PlayEffectAC("Drawing");
+        undrawn += way;
+        for (; undrawn > InkLength && Game.CarCount > 0; undrawn -= InkLength)
+            Game.CarCount--;
+        if (Game.CarCount > 0)
+            return;
+
+        End();
+        Refuse();
+    }
+
+    private static void Refuse()
+    {
+        Refusal.Show(UIGame.instance.areaInk.Object);
+        AudioManager.instance.PlayEffectAC("No");
+    }
+
+    /// <returns>The point of the plane that the finger is on, seen from the cart.</returns>
+    private Vector2? FindPoint(Vector2 screen)
+    {
+        var ray = Camera.Main!.RayThrough(screen);
+        var cart = Cart.Car.Transform.Position;
+        var distance = (cart.X + Side - ray.Origin.X) / ray.Direction.X;
+        if (!(distance > 0))
+            return null;
+
+        var place = ray.Origin + (ray.Direction * distance) - cart;
+        return new Vector2(Math.Clamp(place.Z, -FarthestPoint, FarthestPoint), Math.Clamp(place.Y, LowestPoint, HighestPoint));
+    }
+
+    private Vector2 PlaceOf(Axis axis)
+    {
+        var place = axis.Transform.Position - Cart.Car.Transform.Position;
+        return new Vector2(place.Z, place.Y);
+    }
+
+    /// <summary>Takes a line and those that hang on it. Wheels on different axles stay apart, though they may touch.</summary>
+    private List<Line> TakeGroup()
+    {
+        var first = Math.Max(0, lineList.FindIndex(static line => line.axisList.Count > 0));
+        List<Line> group = [lineList[first]];
+        lineList.RemoveAt(first);
+        for (var i = 0; i < group.Count; i++)
+        {
+            var touching = lineList.FindAll(line => line.axisList.Count == 0 && line.Touches(group[i]));
+            group.AddRange(touching);
+            lineList.RemoveAll(touching.Contains);
+        }
+
+        return group;
+    }
+
+    private void Build(List<Line> group)
+    {
+        var axes = group[0].axisList;
+        var bars = group.SelectMany(static line => line.Bars.ToArray()).ToList();
+        if (axes.Count == 1)
+        {
+            var place = PlaceOf(axes[0]);
+            axes[0].Glue(bars.Select(bar => new Bar(bar.From - place, bar.To - place)));
+        }
+        else if (axes.Count > 1)
+        {
+            var runner = Cart.Car.Get<DrawnWheel>();
+            runner.Bend(bars);
+            axes.ForEach(axis => axis.Runner = runner);
+        }
+        else
+        {
+            bars.ForEach(bar => Cart.Lose(Cart.Car.Transform, bar));
+        }
+
+        group.ForEach(static line => line.Object.Destroy());
+    }
+}

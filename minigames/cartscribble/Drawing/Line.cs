@@ -1,0 +1,75 @@
+using System.Numerics;
+using Engine;
+using Races;
+
+namespace CartScribble;
+
+/// <summary>One stroke, as it is seen before the race: on the near side while it is drawn, then on both.</summary>
+public sealed class Line : Component
+{
+    private readonly List<Bar> bars = [];
+    private Mesh mesh = null!;
+
+    public MeshRenderer Near = null!;
+    public MeshRenderer Far = null!;
+    public float Radius = 0.1f;
+    public Color Color;
+    public Color Edge;
+
+    /// <summary>Its points, seen from the middle of the cart.</summary>
+    public List<Vector2> posList { get; } = [];
+
+    /// <summary>Those that it runs through.</summary>
+    public List<Axis> axisList { get; } = [];
+
+    public ListView<Bar> Bars => new(bars);
+
+    public void Add(Vector2 point)
+    {
+        if (posList.Count > 0)
+            Add(new Bar(posList[^1], point));
+        posList.Add(point);
+    }
+
+    /// <summary>Joins an axle, by a spoke if need be.</summary>
+    public void Connect(Axis axis, Vector2 place, Vector2 point)
+    {
+        axisList.Add(axis);
+        Add(point);
+        Add(new Bar(place, point));
+    }
+
+    /// <summary>Turns to wood: now it is on the other side, too.</summary>
+    public void Finish() => Far.Mesh = mesh;
+
+    public bool Touches(Line other)
+    {
+        const float near = 0.25f;
+        foreach (var point in posList)
+        {
+            foreach (var second in other.posList)
+            {
+                if (Vector2.Distance(point, second) < near)
+                    return true;
+            }
+        }
+
+        return false;
+    }
+
+    protected override void OnCreate()
+    {
+        mesh = new Mesh();
+        Near.Mesh = mesh;
+    }
+
+    private void Add(Bar bar)
+    {
+        if (Vector2.Distance(bar.From, bar.To) < 0.02f)
+            return;
+
+        bars.Add(bar);
+        DrawnBar.Add(mesh, bar, Radius, Color, Edge);
+        mesh.Apply();
+    }
+}

@@ -1,0 +1,15 @@
+using Engine;
+
+namespace CartScribble;
+
+/// <summary>The pedal: the whole screen, in the race.</summary>
+public sealed class InputManager : Component, IPointerDown, IPointerUp
+{
+    public static InputManager instance => UIGame.instance.Pedal;
+
+    public bool IsHeld { get; private set; }
+
+    public void OnPointerDown(PointerEvent pointer) => IsHeld = true;
+
+    public void OnPointerUp(PointerEvent pointer) => IsHeld = false;
+}

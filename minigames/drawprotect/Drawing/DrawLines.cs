@@ -1,0 +1,217 @@
+using System.Numerics;
+using Engine;
+
+namespace DrawProtect;
+
+/// <summary>Makes walls of what the finger draws on the ground. When it is lifted, the wall is a body, of exactly that shape.</summary>
+public abstract class DrawLines : Component
+{
+    internal const string WallTag = "tag20";
+
+    protected const float Reach = 1500; // of the finger
+
+    private const float Thickness = 0.07f;
+    private const float Height = 0.025f; // at which it lies
+    private const float ShortestStep = 0.05f;
+    private const float LongestPiece = 0.08f; // a quick finger makes as many as a slow one
+    private const float SharpestBend = 5; // degrees that need no joint
+    private const int FewestPieces = 3; // fewer are a tap
+
+    /// <summary>Has the strokes.</summary>
+    public Transform m_Line = null!;
+
+    /// <summary>A piece of a wall. Its first child is the bar, which lies along y.</summary>
+    public SceneObject m_target = null!;
+
+    /// <summary>Shows where something is in the way.</summary>
+    public Transform cross = null!;
+
+    /// <summary>Flies where the finger draws.</summary>
+    public ParticleSystem? Dust;
+
+    private readonly Dictionary<SceneObject, int> pieces = [];
+    private SceneObject? stroke;
+    private float? ry; // where the last piece points
+
+    /// <summary>How many walls there are. The first one lets the monsters come.</summary>
+    public static int nDrawtime { get => Round.Now.Walls; private set => Round.Now.Walls = value; }
+
+    /// <summary>Whether a wall is being drawn.</summary>
+    public static bool isdown { get => Round.Now.IsDrawing; protected set => Round.Now.IsDrawing = value; }
+
+    /// <summary>Whether something is in the way.</summary>
+    public static bool CantDraw { get => Round.Now.IsBlocked; protected set => Round.Now.IsBlocked = value; }
+
+    protected Camera m_maincamera { get; private set; } = null!;
+
+    /// <summary>The ground, and what is in the way.</summary>
+    protected LayerSet mask { get; private set; }
+
+    protected LayerSet CDmask { get; private set; }
+
+    protected Vector3 lastPos { get; private set; }
+
+    /// <summary>Whether the line has begun, and may go on once nothing is in the way.</summary>
+    protected bool CanGoOn { get; private set; }
+
+    /// <summary>How heavy the wall is that has just been drawn.</summary>
+    protected virtual float Mass => 5;
+
+    protected override void OnStart()
+    {
+        m_maincamera = Camera.Main!;
+        (mask, CDmask) = (LayerSet.Of("L12"), LayerSet.Of("L13"));
+        cross.Object.Active = false;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (CountDown.CountOver || ProtectLevel.back)
+        {
+            if (isdown || CantDraw)
+                Stop();
+            return;
+        }
+
+        if (Input.WasPressed(Key.MouseLeft))
+            Press();
+        else if (Input.IsHeld(Key.MouseLeft))
+            Draw();
+        else if (isdown || CantDraw)
+            Release();
+        if (Dust != null)
+            Dust.Emits = isdown && Input.PointerDelta != Vector2.Zero;
+    }
+
+    /// <summary>The finger moves on, or waits.</summary>
+    protected abstract void Draw();
+
+    protected virtual void OnPiece(Vector3 place)
+    {
+    }
+
+    protected virtual void OnStop()
+    {
+    }
+
+    protected Vector3? FindUnderFinger(LayerSet layers)
+    {
+        var ray = m_maincamera.RayThrough(Input.Pointer);
+        return Physics3D.CastRay(ray.Origin, ray.Direction, Reach, layers, triggers: false)?.Point;
+    }
+
+    protected void Block(Vector3 place)
+    {
+        (CantDraw, isdown) = (true, false);
+        cross.Position = place with { Y = 0.1f };
+        cross.Object.Active = true;
+        SoundManager.Ins.StopSound();
+        SoundManager.Ins.PlaySoundByType(SoundType.Blocked);
+    }
+
+    protected void GoOn()
+    {
+        (CantDraw, isdown) = (false, true);
+        cross.Object.Active = false;
+        SoundManager.Ins.PlaySoundByType(SoundType.DrawLine, loop: true);
+    }
+
+    /// <summary>Builds on to a point of the ground.</summary>
+    protected void DrawTo(Vector3 place)
+    {
+        place.Y = lastPos.Y;
+        var way = place - lastPos;
+        if (way.Length() < ShortestStep)
+            return;
+
+        if (stroke == null)
+        {
+            stroke = Scene.Create("drawlines", m_Line.Object);
+            stroke.Tag = WallTag;
+        }
+
+        var count = (int)MathF.Ceiling(way.Length() / LongestPiece);
+        var angle = MathF.Atan2(-way.X, -way.Z) * 180 / MathF.PI; // pieces look back
+        if (ry is { } last && MathF.IEEERemainder(angle - last, 360) is var bend && MathF.Abs(bend) > SharpestBend)
+            AddJoint(lastPos, last + (bend / 2), MathF.Abs(bend) / 2);
+        for (var i = 1; i <= count; i++)
+        {
+            var point = lastPos + (way * i / count);
+            AddPiece(point, angle, new Vector3(Thickness, way.Length() / count, Thickness), way.Length() / count / 2);
+            OnPiece(point);
+        }
+
+        pieces[stroke] = pieces.GetValueOrDefault(stroke) + count;
+        (ry, lastPos) = (angle, place);
+        if (Dust != null)
+            Dust.Transform.Position = place;
+    }
+
+    private void Press()
+    {
+        stroke = null;
+        ry = null;
+        CanGoOn = false;
+        if (FindUnderFinger(CDmask) is { } obstacle)
+        {
+            Block(obstacle);
+            return;
+        }
+
+        if (FindUnderFinger(mask) is not { } place)
+            return;
+
+        lastPos = place;
+        isdown = CanGoOn = true;
+        SoundManager.Ins.PlaySoundByType(SoundType.DrawLine, loop: true);
+    }
+
+    private void Release()
+    {
+        var (drawn, mass) = (stroke, Mass);
+        Stop();
+        if (drawn == null)
+            return;
+
+        if (pieces[drawn] < FewestPieces)
+        {
+            drawn.Destroy();
+            return;
+        }
+
+        foreach (var collider in drawn.FindAll<BoxCollider3D>(In.AllChildren))
+            collider.Enabled = true;
+        var body = drawn.Add<Body3D>();
+        (body.Mass, body.GravityScale, body.Continuous, body.CanSleep) = (mass, 0, true, false);
+        body.Frozen = Frozen.Y | Frozen.TurnX | Frozen.TurnZ; // it slides on the ground
+        SoundManager.Ins.PlaySoundByType(SoundType.Placed);
+        nDrawtime++;
+    }
+
+    private void Stop()
+    {
+        stroke = null;
+        (isdown, CantDraw) = (false, false);
+        cross.Object.Active = false;
+        if (Dust != null)
+            Dust.Emits = false;
+        SoundManager.Ins.StopSound();
+        OnStop();
+    }
+
+    private SceneObject AddPiece(Vector3 place, float angle, Vector3 size, float ahead)
+    {
+        var piece = Scene.Create(m_target, place with { Y = Height }, Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle * MathF.PI / 180), stroke);
+        var bar = piece.Children[0].Transform;
+        (bar.LocalScale, bar.LocalPosition) = (size, new Vector3(0, 0, ahead));
+        return piece;
+    }
+
+    /// <summary>Fills the gap on the outer side of a bend. Only to be seen: what is as thin as that trips others.</summary>
+    private void AddJoint(Vector3 place, float angle, float half)
+    {
+        var (sin, cos) = MathF.SinCos(half * MathF.PI / 180);
+        var joint = AddPiece(place, angle, new Vector3(Thickness * cos, Thickness * sin, Thickness), 0);
+        joint.Get<BoxCollider3D>(In.AllChildren).Destroy();
+    }
+}

@@ -1,0 +1,43 @@
+using Engine;
+using Vesk.MiniGameBase;
+
+namespace DrawProtect;
+
+/// <summary>The entry of a game in which the player draws walls around somebody, and then sees for six seconds whether they hold.</summary>
+public abstract class ProtectEnter<T> : MiniGameEntry<T> where T : ProtectEnter<T>, new()
+{
+    public virtual string gameType => "25";
+
+    /// <summary>The game's folder in "casualgame".</summary>
+    protected abstract string Folder { get; }
+
+    protected override IEnumerator<Wait> Build(int level)
+    {
+        var layer = Layers.Find("L16");
+        Layers.Collisions3D[layer, layer] = false;
+
+        var parts = $"casualgame/{Folder}/template/levelcomponents/";
+        var game = Load<SceneObject>(parts + "game.template");
+        var field = Load<SceneObject>($"{parts}level{level}.template");
+        var player = Load<SceneObject>(parts + "player.template");
+        yield return game;
+        yield return field;
+        yield return player;
+
+        Round.Begin();
+        CreateRoot(game.Asset).Get<ProtectLevel>().Init(level, MakeTable(), field.Asset, player.Asset);
+    }
+
+    /// <summary>What the level's objects can call, by name.</summary>
+    private Dictionary<string, Action> MakeTable() => new()
+    {
+        ["Open"] = Reset,
+        ["State"] = () => Log.Info(State().ToString()),
+        ["Reset"] = Reset,
+        ["Pause"] = Pause,
+        ["Fail"] = Fail,
+        ["Suspend"] = Suspend,
+        ["Close"] = Close,
+        ["Finish"] = Success,
+    };
+}

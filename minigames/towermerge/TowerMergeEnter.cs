@@ -1,0 +1,85 @@
+using Engine;
+using TinyStaticData;
+using Vesk;
+using Vesk.MiniGameBase;
+
+namespace TowerMerge;
+
+public sealed class TowerMergeEnter : MiniGameEntry<TowerMergeEnter>
+{
+    /// <summary>How loud all sounds of the game are.</summary>
+    public static float effectVolume
+    {
+        get => Statics<Loudness>.Now.Effects;
+        set => Statics<Loudness>.Now.Effects = value;
+    }
+
+    /// <summary>The record that the host has kept, or "".</summary>
+    public string GetServerDataStr { get; set; } = "";
+
+    /// <summary>Gets the record to be kept.</summary>
+    public Action<string>? SendDataCallBack { get; set; }
+
+    /// <summary>Before the level starts over, the host may put the latest record into <see cref="GetServerDataStr"/>.</summary>
+    public Action? GetDataCallBack { get; set; }
+
+    public override void Success()
+    {
+        KeepRecord();
+        base.Success();
+    }
+
+    public override void Fail()
+    {
+        KeepRecord();
+        base.Fail();
+    }
+
+    public void Save(Tower_SaveData saveData)
+    {
+        var text = Json.Write(saveData);
+        Log.Info("设置游戏数据" + text);
+        SendDataCallBack?.Invoke(text);
+    }
+
+    protected override IEnumerator<Wait> Build(int level)
+    {
+        TinyLang.Init();
+        var texts = Load<TextAsset>(TinyLang.GetAbPath("towermerge"));
+        yield return texts;
+        TinyLang.ParserLangText(texts.Asset.Text);
+
+        var levels = Load<TextAsset>("casualgame/towermerge/data/static/level.csv");
+        yield return levels;
+        StaticPool.destory();
+        StaticPool.GetInstance().Register(LevelStatic.Read(levels.Asset.Text));
+
+        var map = Load<SceneObject>("casualgame/towermerge/template/scene/map.template");
+        yield return map;
+        CreateRoot(map.Asset);
+        var settings = Tower_Setting.Instance;
+        settings.LoadData(GetServerDataStr.Length > 0 ? Json.Read<Tower_SaveData>(GetServerDataStr, namesUnknown: true) : null);
+        settings.LevelIndex = level - 1;
+        (settings.Close, settings.Reset) = (Close, Reset);
+    }
+
+    protected override object[] ResultOf(bool won) => [won, won ? 100 : 0];
+
+    protected override bool ResetLevel()
+    {
+        GetDataCallBack?.Invoke();
+        return false;
+    }
+
+    /// <summary>Before the host hears of the result, since it may close the game at once.</summary>
+    private void KeepRecord()
+    {
+        if (gameObj != null && State() != GAME_STATE.FINISH)
+            Tower_Setting.Instance.Save();
+    }
+
+    private sealed class Loudness
+    {
+        public float Effects = 1;
+    }
+}

@@ -1,0 +1,75 @@
+using System.Numerics;
+using BlobArena;
+using Engine;
+
+namespace MiniGames.Tests.BlobArena;
+
+public sealed class BlobArenaTests : GameTest
+{
+    private static readonly Vector2 middle = new(360, 640);
+
+    private static WorldManager World => WorldManager.Instance;
+
+    public static TheoryData<int> Levels => [1, 2, 3, 4, 5, 6, 7, 8, 9, 10];
+
+    [Theory]
+    [MemberData(nameof(Levels))]
+    public void Every_level_can_be_won_by_eating_the_smaller(int level)
+    {
+        using var game = Play<BlobArenaEnter>(level);
+        for (var tries = 0; tries < 8 && game.Won != true; tries++)
+        {
+            if (tries > 0)
+            {
+                game.Game.Reset();
+                game.Load();
+            }
+
+            PlayMatch(game);
+        }
+
+        Assert.Equal([true, 51], game.Results[^1]);
+        Assert.Empty(game.Errors);
+    }
+
+    private static void PlayMatch(PlayedLevel game)
+    {
+        var before = game.Results.Count;
+        for (var end = Time.Now + 150; game.Results.Count == before && Time.Now < end; game.Run(0.3f))
+            if (World.Player != null && World.CurGameState == EGameState.Battle)
+                Steer(game, FindWay(World.Player));
+    }
+
+    private static void Steer(PlayedLevel game, Vector2 way)
+    {
+        game.Release();
+        game.Press(middle);
+        game.MoveTo(middle + (way * 60));
+    }
+
+    /// <summary>Away from who is larger and near; else to the nearest smaller one or piece.</summary>
+    private static Vector2 FindWay(PlayerBehaviour player)
+    {
+        var flight = Vector2.Zero;
+        var (goal, best) = (Vector2.Zero, float.PositiveInfinity);
+        foreach (var role in World.Roles)
+        {
+            var distance = Vector2.Distance(role.Place, player.Place) - role.Extent - player.Extent;
+            if (role == player)
+                continue;
+            if (role.TotalScore > player.TotalScore && distance < 8)
+                flight += Vector2.Normalize(player.Place - role.Place) / Math.Max(distance, 0.5f);
+            else if (role.TotalScore <= player.TotalScore && distance < best)
+                (goal, best) = (role.Place, distance);
+        }
+
+        foreach (var drop in Scene.FindAll<Drop>())
+        {
+            var distance = Vector2.Distance(drop.Transform.Flat(), player.Place) * 1.5f;
+            if (!drop.IsAttracting && distance < best)
+                (goal, best) = (drop.Transform.Flat(), distance);
+        }
+
+        return flight != Vector2.Zero ? flight.Unit() : (goal - player.Place).Unit();
+    }
+}

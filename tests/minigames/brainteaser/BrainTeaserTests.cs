@@ -1,0 +1,232 @@
+using System.Globalization;
+using System.Numerics;
+using Engine;
+using VeskBrainTeaser.Scripts.BC;
+using VeskBrainTeaser.Scripts.Common;
+
+namespace MiniGames.Tests.BrainTeaser;
+
+public sealed class BrainTeaserTests : GameTest
+{
+    /// <summary>
+    /// Each puzzle with a wrong answer and the right one, by finger: "Box>Spot" drags, "Box" taps, "1" waits so many seconds,
+    /// "0,1>0,-3" draws a line, "Box+" pulls it larger, "Box~" rubs it off, "Box!" shakes it, and "'4" types.
+    /// </summary>
+    public static TheoryData<int, string, string> Puzzles => new()
+    {
+        { 1, "Fish>Cat", "Box>Spot" },
+        { 2, "Others/A", "Cover>Others/D Title" },
+        { 3, "Elephant>Door", "Door>Beside 1 Elephant>Door/Inside 1 DoorAgain>Shut" },
+        { 4, "Fish-", "Fish+" },
+        { 5, "Strip/C", "3,-3.2>-1,-3.2 Strip/D" },
+        { 6, "-1,1>-1,-3", "0,1>0,-3" },
+        { 7, "Rocket>Snail", "Finish>Before" },
+        { 8, "Dirt", "Dirt~" },
+        { 9, "Banana>Lamp", "Idea>Socket" },
+        { 10, "Ketchup>Over", "Ketchup>Over 0.5 Ketchup!" },
+        { 11, "Submit", "Typing/Input '4 Submit" },
+        { 12, "Giraffe>Fridge", "Door>Beside 1 Elephant>Out 1 Giraffe>Elephant/Inside 1 DoorAgain>Shut" },
+        { 13, "Duck", "Cushion>Tree Target/1 Target/2 Target/3 Target/4 Target/5" },
+        { 14, "A1>B1", "A1>B3 A2>B1 A3>B2" },
+        { 15, "Crate1>Cat", "Cat>Fish" },
+        { 16, "-3,4", "Shelf>Duck 1 *" },
+        { 17, "Duck2>P3 Egg>P1 Pencil>P2", "Egg>-2,-4.3 Pencil>2,-4.5 Duck2>P1 Pencil>P2 Egg>P3" },
+        { 18, "Cactus", "Bush>Cactus Mummy" },
+        { 19, "Mask>InHen", "Mask>Remote" },
+        { 20, "Pencil>Canvas", "Banana>Canvas" },
+        { 21, "OtherItem/Post 1 OtherItem/Stone1", "Nest>Under 1 OtherItem/Stone2 OtherItem/Stone1" },
+        { 22, "Hat>TargetPos", "Sheet>TargetPos" },
+        { 23, "Cat", "Cat>-3,-3 Parcel Parcel Parcel Parcel Parcel" },
+        { 24, "Cake", "Elephant>Bear Fridge" },
+        { 25, "Stone>ZoneR", "Stone>0,-5.5 Up1>Elephant Up2>Elephant Up3>Elephant" },
+        { 26, "HairLion>OnMop", "HairLion>OnLion HairGranny>OnGranny HairMop>OnMop" },
+        { 27, "Lawn/Mower", "Lawn/Sheep1~ Lawn/Sheep2~ Lawn/Sheep3~" },
+        { 28, "Cloud>Target", "Moon>Target" },
+        { 29, "Hat", "Barrel>Magician Pot" },
+        { 30, "-3,4", "Trampoline>-2.5,-1 *" },
+        { 31, "Vampire 0.5 Garlic>Vampire Match", "2,1 1 2,1 1 Match" },
+        { 32, "Pencil", "Blind>0,4 Wind" },
+        { 33, "-2,1.2>3,1.2", "-2,0.2>3,0.2" },
+        { 34, "Hen", "Blanket>Hen Sun>Sky" },
+        { 35, "Teapot", "Cloud>Rocket Star Cake Well" },
+        { 36, "Glass>2.5,2.5", "Glass>Arm1 Glass>Arm2 Glass>Arm3" },
+        { 37, "Elephant>Container", "Container+ Target>-1.4,-2.3" },
+        { 38, "Globe>Target", "Globe>Target 0.5 Globe!" },
+        { 39, "Teapot>S3 Cactus>S2 Glove>S1", "Glove>-2,-4.5 Cactus>2,-5 Teapot>S1 Cactus>S2 Glove>S3" },
+        { 40, "OtherItem/Crate", "Cushion>Under 1 OtherItem/Post" },
+        { 41, "Bars", "Cloche>Bars Cake Cake Cake" },
+        { 42, "Cat", "Cat>P1 Target/House Target/Tree Target/Rabbit Target/Moon Target/Nail" },
+        { 43, "Cat>Bowl Typing/Input 'blub Submit", "Submit" },
+        { 44, "Mop", "Target/Door Target/Fish Target/Bulb Target/Hair Cup>Cat Target/Duck" },
+    };
+
+    [Theory]
+    [MemberData(nameof(Puzzles))]
+    public void Every_puzzle_is_solved_by_finger_and_answers_a_wrong_try(int level, string wrong, string right)
+    {
+        using var game = Play<BrainTeaserEnter>(level);
+        game.Save("begin");
+        var finger = new Finger(game, level);
+        finger.Do(wrong);
+        Assert.True(finger.Sees("ErrorX", within: 6), "Nobody says that this was wrong.");
+        game.Run(3);
+        Assert.Null(game.Won);
+
+        finger.Do(right);
+        Assert.True(finger.Passes(within: 8), "It isn't solved.");
+        game.Run(2.2f);
+        game.Save("end");
+        game.RunToEnd(3);
+        Assert.Equal([true, true, 0], game.Results.Single());
+        Assert.True(game.Errors.Count == 0, string.Join("\n", game.Errors));
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(16)]
+    [InlineData(27)]
+    public void A_quiet_scene_allocates_nothing(int level)
+    {
+        using var game = Play<BrainTeaserEnter>(level);
+        game.Run(3);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        game.RunFrames(60);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    [Fact]
+    public void Taps_alone_never_win()
+    {
+        var chance = new Random(1);
+        for (var level = 1; level <= 44; level++)
+        {
+            using var game = Play<BrainTeaserEnter>(level);
+            for (var tap = 0; tap < 200 && !GameMgr.Instance.IsPassed; tap++)
+            {
+                game.Tap(new Vector2(720 * chance.NextSingle(), 1140 * chance.NextSingle()));
+                game.RunFrames(chance.Next(20));
+            }
+
+            Assert.False(GameMgr.Instance.IsPassed, $"Level {level} is won by tapping anywhere.");
+        }
+    }
+}
+
+/// <summary>What a player does in a scene.</summary>
+internal sealed class Finger(PlayedLevel game, int level)
+{
+    private const float Calm = 0.25f; // world units from frame to frame
+
+    public void Do(string steps)
+    {
+        foreach (var step in steps.Split(' '))
+        {
+            Do(step, step.TrimEnd('+', '-', '~', '!'));
+            game.Run(0.3f);
+        }
+    }
+
+    public bool Sees(string name, float within) => Waits(() => Scene.Find(name) != null, within);
+
+    public bool Passes(float within) => Waits(() => GameMgr.Instance.IsPassed, within);
+
+    private bool Waits(Func<bool> condition, float within)
+    {
+        for (var frame = 0; frame < within * 60 && !condition(); frame++)
+            game.RunFrames();
+        return condition();
+    }
+
+    private void Do(string step, string name)
+    {
+        if (step[0] == '\'')
+            Type(step[1..]);
+        else if (float.TryParse(step, NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds))
+            game.Run(seconds);
+        else if (step == "*")
+            DropWhenAbove();
+        else if (step.Split('>') is [var from, var to])
+            Drag(from, to);
+        else if (step == name)
+            game.Tap(ToScreen(Touched(name)));
+        else
+            Treat(Touched(name), SizeOf(name), step[^1]);
+    }
+
+    private static void Type(string words)
+    {
+        foreach (var letter in words)
+            Input.Post(new InputEvent(InputKind.Text, Text: letter.ToString()));
+    }
+
+    private void Drag(string from, string to)
+    {
+        var start = Touched(from);
+        var way = IsPoint(from) ? Touched(to) - start : PlaceOf(to) - PlaceOf(from);
+        Draw(start, start + way);
+    }
+
+    private void Treat(Vector2 place, Vector2 size, char how)
+    {
+        switch (how)
+        {
+            case '+':
+                Draw(place + (size * 0.3f), place + new Vector2(3.6f, 4));
+                break;
+            case '-':
+                Draw(place + (size * 0.4f), place);
+                break;
+            case '!':
+                Draw([.. Enumerable.Range(0, 9).Select(turn => place + new Vector2(turn % 2 == 0 ? 0.4f : -0.4f, 0))]);
+                break;
+            case '~':
+                var (min, max) = level == 27 ? (new Vector2(-3.3f, -4.2f), new Vector2(3.3f, 1.5f)) : (place - (size / 2), place + (size / 2));
+                List<Vector2> points = [place];
+                for (var y = min.Y; y <= max.Y + 0.3f; y += 0.45f)
+                    points.AddRange(points.Count % 4 == 1 ? [new Vector2(min.X, y), new Vector2(max.X, y)] : [new Vector2(max.X, y), new Vector2(min.X, y)]);
+                Draw([.. points]);
+                break;
+        }
+    }
+
+    private void DropWhenAbove()
+    {
+        var (above, below) = level == 16 ? ("Toast", "Cat") : ("Apple", "Thinker");
+        Waits(() => MathF.Abs(PlaceOf(above).X - PlaceOf(below).X) < 0.25f, 20);
+        game.Tap(ToScreen(new Vector2(-3, 4)));
+    }
+
+    private void Draw(params ReadOnlySpan<Vector2> points)
+    {
+        game.Press(ToScreen(points[0]));
+        for (var i = 1; i < points.Length; i++)
+        {
+            var steps = MathF.Ceiling(Vector2.Distance(points[i - 1], points[i]) / Calm);
+            for (var part = 1; part <= steps; part++)
+                game.MoveTo(ToScreen(Vector2.Lerp(points[i - 1], points[i], part / steps)));
+        }
+
+        game.Release();
+    }
+
+    private static bool IsPoint(string name) => name.Contains(',');
+
+    private static Vector2 ReadPoint(string name) => name.Split(',') is [var x, var y] ? new Vector2(float.Parse(x, CultureInfo.InvariantCulture), float.Parse(y, CultureInfo.InvariantCulture)) : default;
+
+    private static Vector2 ToScreen(Vector2 place) => PlayedLevel.PointOf(new Vector3(place, 0));
+
+    private static SceneObject Find(string name) => LevelMgr.Instance.curLevel!.GetChild(name);
+
+    private static Vector2 PlaceOf(string name) => IsPoint(name) ? ReadPoint(name) : Find(name).Transform.Position is var place ? new Vector2(place.X, place.Y) : default;
+
+    private static Vector2 Touched(string name)
+    {
+        if (IsPoint(name))
+            return ReadPoint(name);
+        var collider = Find(name).Find<Collider2D>();
+        return collider != null ? collider.Bounds.Center : PlaceOf(name);
+    }
+
+    private static Vector2 SizeOf(string name) => Find(name).Find<Collider2D>() is var collider && collider != null ? collider.Bounds.Size : default;
+}

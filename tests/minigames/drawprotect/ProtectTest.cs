@@ -1,0 +1,31 @@
+using System.Numerics;
+using Vesk;
+
+namespace MiniGames.Tests.DrawProtect;
+
+/// <summary>What both games on walls are tested with. Points lie on the ground.</summary>
+public abstract class ProtectTest<T> : GameTest where T : IFGame
+{
+    protected static void Check(int level, Vector2[] good, Vector2[]? then, Vector2[]? bad)
+    {
+        Assert.Equal([true, 51], Guard(level, good, then));
+        if (bad != null)
+            Assert.Equal([false, 51], Guard(level, bad, null));
+    }
+
+    protected static void DrawWall(PlayedLevel game, Vector2[] wall) => game.Draw([.. wall.Select(Seen)]);
+
+    protected static Vector2 Seen(Vector2 place) => PlayedLevel.PointOf(new Vector3(place.X, 0, place.Y));
+
+    private static object[] Guard(int level, Vector2[] wall, Vector2[]? then)
+    {
+        using var game = Play<T>(level);
+        DrawWall(game, wall);
+        game.Run(1);
+        if (then != null)
+            DrawWall(game, then);
+        game.RunToEnd(10);
+        Assert.True(game.Errors.Count == 0, string.Concat(game.Errors));
+        return game.Results.SingleOrDefault() ?? [];
+    }
+}

@@ -1,0 +1,27 @@
+using System.Numerics;
+using DrawProtectA;
+using MiniGames.Tests.DrawProtect;
+
+namespace MiniGames.Tests.DrawProtectA;
+
+public sealed class DrawProtectATests : ProtectTest<DrawProtectAEnter>
+{
+    /// <summary>A wall that holds, the one that has to follow, and a wall that doesn't hold.</summary>
+    public static TheoryData<int, Vector2[], Vector2[]?, Vector2[]?> Walls => new()
+    {
+        { 1, [new(-0.8f, 0.75f), new(0, 0.78f), new(0.8f, 0.75f)], null, null },
+        { 2, [new(-0.95f, 0.98f), new(0, 0.68f), new(1.1f, 0.36f)], null, [new(-0.22f, 0.55f), new(0.26f, 0.55f)] },
+        { 3, [new(-1.15f, -0.6f), new(0, -0.64f), new(1.15f, -0.6f)], null, null },
+        { 4, [new(-0.95f, 0.2f), new(-0.7f, 0.5f), new(0, 0.62f), new(0.7f, 0.5f), new(0.95f, 0.2f)], null, [new(0, 0.4f), new(0.35f, 0.1f), new(0, -0.3f), new(-0.35f, 0.1f), new(-0.05f, 0.4f)] },
+        { 5, [new(-0.95f, 0.2f), new(-0.6f, 0.32f), new(0, 0.52f), new(0.6f, 0.74f), new(0.95f, 0.8f)], null, [new(-0.4f, 0.9f), new(-0.4f, 0.4f)] },
+        { 6, [new(-0.8f, 1.15f), new(-0.3f, 0.92f), new(0.4f, 0.5f), new(1, 0.15f)], null, [new(-0.7f, 0.55f), new(-0.6f, 0.9f), new(0.6f, 0.9f)] },
+        { 7, [new(-1.35f, 1.5f), new(0, 1.42f), new(1.35f, 1.5f)], null, [new(-0.6f, -0.6f), new(-0.3f, -0.4f), new(0.3f, -0.4f), new(0.6f, -0.6f)] },
+        { 8, [new(-0.5f, 0.62f), new(0.5f, 0.62f)], null, [new(-0.3f, 0.1f), new(0.3f, 0.1f)] },
+        { 9, [new(-1, -0.25f), new(-0.6f, -0.2f), new(0, -0.1f), new(0.6f, 0.02f), new(0.9f, 0.2f), new(0.95f, 0.7f)], null, [new(-0.3f, -0.8f), new(0.3f, -0.8f)] },
+        { 10, [new(-0.7f, -0.42f), new(0, -0.44f), new(0.7f, -0.42f)], [new(-0.7f, 0.42f), new(0, 0.44f), new(0.7f, 0.42f)], [new(-0.7f, -0.42f), new(0, -0.44f), new(0.7f, -0.42f)] },
+    };
+
+    [Theory]
+    [MemberData(nameof(Walls))]
+    public void A_level_is_won_by_a_good_wall(int level, Vector2[] good, Vector2[]? then, Vector2[]? bad) => Check(level, good, then, bad);
+}

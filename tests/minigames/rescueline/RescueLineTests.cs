@@ -1,0 +1,63 @@
+using System.Numerics;
+
+namespace MiniGames.Tests.RescueLine;
+
+public sealed class RescueLineTests
+{
+    /// <summary>Each level with a line that saves him: its points in the world.</summary>
+    public static TheoryData<int, string> Lines => new()
+    {
+        { 1, "-1.3,-2.5 -1.2,-1.4 -0.7,-0.7 0,-0.5 0.7,-0.7 1.2,-1.4 1.3,-2.5" },
+        { 2, "-1.3,-2.5 -1.2,-1.4 -0.7,-0.7 0,-0.5 0.7,-0.7 1.2,-1.4 1.3,-2.5" },
+        { 3, "-1.4,-0.75 1.4,-0.75" },
+        { 4, "-0.8,-2.4 -0.75,-1.5 -0.4,-1 0.4,-1 0.75,-1.5 0.8,-2.4" },
+        { 5, "-1.1,-2.5 -1,-1.4 -0.6,-0.8 0,-0.6 0.6,-0.8 1,-1.4 1.1,-2.5" },
+        { 6, "-0.8,-2.5 -0.75,-1.5 -0.4,-1 0.4,-1 0.75,-1.5 0.8,-2.5" },
+        { 7, "-1.35,-3.05 -1.3,-1.8 -0.9,-1.4 -0.2,-1.4 0.15,-1.8 0.2,-2.7" },
+        { 8, "-0.85,-1.05 -0.3,-0.8 0.4,-0.9 0.8,-1.5 0.9,-2.45" },
+        { 9, "-1,-2.5 -0.9,-1.4 -0.5,-0.9 0.5,-0.9 0.9,-1.4 1,-2.5" },
+        { 10, "-0.8,-2.5 -0.75,-1.5 -0.4,-1 0.4,-1 0.75,-1.5 0.8,-2.5" },
+    };
+
+    [Theory]
+    [MemberData(nameof(Lines))]
+    public void A_good_line_saves_him(int level, string line)
+    {
+        using var game = Play(level, line);
+        Assert.True(game.Won);
+        Assert.Empty(game.Errors);
+    }
+
+    /// <summary>A line beside him helps nobody.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    [InlineData(5)]
+    [InlineData(6)]
+    [InlineData(7)]
+    [InlineData(8)]
+    [InlineData(9)]
+    [InlineData(10)]
+    public void A_scribble_does_not(int level)
+    {
+        using var game = Play(level, "-2,1 -2.4,1.4 -2,1.8");
+        Assert.False(game.Won);
+        Assert.Empty(game.Errors);
+    }
+
+    private static PlayedLevel Play(int level, string line)
+    {
+        var game = new PlayedLevel("rescueline", level).Load();
+        game.Run(0.5f);
+        game.Save("start");
+        game.Draw([.. line.Split(' ').Select(point => point.Split(',').Select(float.Parse).ToArray()).Select(point => PlayedLevel.PointOf(new Vector3(point[0], point[1], 0)))]);
+        game.Run(1.5f);
+        game.Save("storm");
+        game.RunToEnd(10);
+        game.Run(0.8f);
+        game.Save(game.Won == true ? "won" : "lost");
+        return game;
+    }
+}

@@ -1,0 +1,93 @@
+using System.Numerics;
+using Engine;
+using TowerMerge;
+
+namespace MiniGames.Tests.TowerMerge;
+
+public sealed class TowerMergeTests : GameTest
+{
+    private static Tower_BattleManager Battle => Tower_BattleManager.Instance;
+    private static Tower_Setting Settings => Tower_Setting.Instance;
+
+    public static TheoryData<int> Levels => [1, 2, 3, 4, 5, 6, 7, 8, 9, 10];
+
+    [Theory]
+    [MemberData(nameof(Levels))]
+    public void Every_level_can_be_won_by_buying_and_merging(int level)
+    {
+        using var game = Play<TowerMergeEnter>(level);
+        Begin(game);
+        for (var end = Time.Now + 180; game.Won == null && Time.Now < end; game.Run(0.8f))
+            Act(game);
+        Assert.Equal([true, 100], game.Results.Single());
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Who_stands_by_loses()
+    {
+        using var game = Play<TowerMergeEnter>(level: 2);
+        game.RunToEnd(60);
+        Assert.Equal([false, 0], game.Results.Single());
+        Assert.Contains(Battle.MonsterList, static monster => monster.Get<Tower_DisplayObject>(In.AllChildren).Animator.IsIn("Ani_Skill"));
+        game.Game.Reset();
+        game.Load();
+        Assert.Empty(Battle.MonsterList);
+        Assert.Empty(game.Errors);
+    }
+
+    /// <summary>Towers by level on each place, and what is left after one of them has been carried to another place.</summary>
+    [Theory]
+    [InlineData("2 2 0 0", 0, 1, "0 3 0 0")] // merges
+    [InlineData("2 1 0 0", 0, 1, "2 1 0 0")] // others swing back
+    [InlineData("5 5 0 0", 0, 1, "5 5 0 0")] // there is nothing higher
+    [InlineData("2 0 0 0", 0, 2, "0 0 2 0")]
+    public void Towers_are_carried(string before, int from, int to, string after)
+    {
+        using var game = Play<TowerMergeEnter>(level: 2);
+        var levels = before.Split(' ');
+        for (var place = 0; place < levels.Length; place++)
+            if (levels[place] != "0")
+                Battle.AddTower(int.Parse(levels[place]) - 1, int.Parse(levels[place]), place);
+
+        game.Draw(PointOf(from), PointOf(to));
+        game.Run(0.5f);
+        Assert.Equal(after, string.Join(' ', Tower_GridManager.Instance.GridList.Take(4).Select(static cell => cell.IsFree ? 0 : cell.Tower!.Data.Level)));
+        Assert.All(Battle.TowerList, static tower => Assert.True(tower.IsNear(Tower_GridManager.Instance.GridList[tower.PosIndex].Pos, 0.01f)));
+    }
+
+    private static void Begin(PlayedLevel game)
+    {
+        if (Time.Scale == 0)
+            game.Tap("btn_pause_close");
+        game.RunFrames(2);
+        Assert.Equal(1, Time.Scale);
+    }
+
+    private static void Act(PlayedLevel game)
+    {
+        if (Battle.MonsterList.Exists(static monster => monster.Transform.Position.Z < 7))
+            foreach (var skill in (ReadOnlySpan<Button>)[UIBattle.Instance.btn_skill1, UIBattle.Instance.btn_skill2])
+                if (skill.Object.Active)
+                    game.Tap(skill.Object.Path);
+
+        var pair = FindPair();
+        if (pair is { } towers)
+            game.Draw(PointOf(towers.A), PointOf(towers.B));
+        else if (Settings.Gold >= Settings.BuyTowerGoldCost * (Settings.BuyCount + 1) && Tower_GridManager.Instance.GetEmptyGrid(-1) != null)
+            game.Tap("btn_buy");
+    }
+
+    private static (Tower_BaseTower A, Tower_BaseTower B)? FindPair()
+    {
+        foreach (var a in Battle.TowerList)
+            foreach (var b in Battle.TowerList)
+                if (Tower_Input.CanMerge(a, b))
+                    return (a, b);
+        return null;
+    }
+
+    private static Vector2 PointOf(int place) => PlayedLevel.PointOf(Tower_GridManager.Instance.GridList[place].Pos + new Vector3(0, 0.6f, 0));
+
+    private static Vector2 PointOf(Tower_BaseTower tower) => PlayedLevel.PointOf(tower.Transform.Position + new Vector3(0, 0.3f, 0));
+}
