@@ -72,6 +72,27 @@ public sealed class BoxRunnerTests : GameTest
         }
     }
 
+    /// <summary>Whoever always swipes as the hand shows gets there.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(3)]
+    [InlineData(6)]
+    [InlineData(9)]
+    [InlineData(12)]
+    public void The_hand_leads_to_the_end(int level)
+    {
+        using var game = Play<BoxRunnerEnter>(level);
+        for (var swipes = 0; swipes < 80 && game.Won == null; swipes++)
+        {
+            UIManager.Instance.ShowMoveTips();
+            var way = UIManager.Instance.moveTipsTo.Position - UIManager.Instance.moveTipsFrom.Position;
+            Swipe(game, way.X < -1 ? 'l' : way.X > 1 ? 'r' : way.Z > 1 ? 'u' : 'd');
+            game.Run(PlayerControl.instance.gameReadyOver ? 12 : 0);
+        }
+
+        Assert.True(game.Won);
+    }
+
     private static object[] Finish(int level, string swipes)
     {
         using var game = Play<BoxRunnerEnter>(level);
