@@ -40,7 +40,7 @@ public sealed class PlayerTrigger : Component
                 playerControl.curCubeArrow = met.Get<CubeArrow>();
                 break;
             case "Confetti":
-                met.Get<ConfettiTrigger>().Fire();
+                met.Get<ConfettiTrigger>().Fire(met.Get<LineStraight>(In.Parents).index);
                 break;
         }
     }
