@@ -38,7 +38,7 @@ function Danger:AddSign()
     local sign = kit:CreateAt("sign", x, y, 0)
     local who = sign:FindChild("Who"):Get(Engine.SpriteRenderer)
     local look = self.object:Find(Engine.SpriteRenderer)
-    who.Sprite = look and look.Sprite or kit:Asset("drop")
+    who.Sprite = look and look.Sprite or kit:Asset("drop.sprite")
     who.Transform.LocalScale = Vector3(0.62, 0.62, 1)
     if not look then
         who.Color = select(2, Engine.Color.TryParse("#4dbf5b"))
