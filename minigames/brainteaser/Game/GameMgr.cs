@@ -9,6 +9,7 @@ using VeskBrainTeaser.SampleFrame02.Scripts.UI.UI;
 using VeskBrainTeaser.Scripts.CSharp.Data.Static;
 using VeskBrainTeaser.Scripts.UI;
 using War.Common;
+using GameManager = VeskBrainTeaser.Plugins.Morvane.QeltCore.GameManager;
 
 namespace VeskBrainTeaser.Scripts.Common;
 
@@ -137,6 +138,7 @@ public sealed partial class GameMgr : Component
     protected override void OnCreate()
     {
         Statics<State>.Now.Instance = this;
+        GameManager.Init("Kelsimo2", 60, 1080, 1920);
         Sound.Mute = Sound2.Mute = !GameDataMgr.Instance.MuteSound;
         Listen();
         FollowLanguage();
