@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Numerics;
 using Engine;
-using Vesk.MiniGameBase;
 
 namespace BoxRunner;
 
@@ -14,13 +13,12 @@ public enum AdmireType
     Prefect,
 }
 
-/// <summary>What is seen during a run: the level, the score, and praise.</summary>
-public sealed class RunDlg : BaseDlg, ITranslated
+/// <summary>What is seen during a run: the score, and praise. The level stands in the client's header.</summary>
+public sealed class RunDlg : BaseDlg
 {
     private const float TimeToScore = 0.4f;
     private const float BesideRunner = 90;
 
-    public Text lLev = null!;
     public Text lScore = null!;
 
     /// <summary>In the order of the kinds.</summary>
@@ -43,16 +41,12 @@ public sealed class RunDlg : BaseDlg, ITranslated
     public override void OnShow(object? param)
     {
         base.OnShow(param);
-        Translate();
         setBtn.Active = !App.Instance.StartsAtOnce;
         foreach (var praise in admires)
             praise.Active = false;
         (score, shownScore) = (0, 0);
         lScore.Content = "0";
     }
-
-    public void Translate() =>
-        lLev.Content = $"{LocalizationManager.Instance.GetString("Level")} {AppData.Instance.lv_Id.ToString(CultureInfo.InvariantCulture)}";
 
     public void AddScore()
     {
