@@ -55,6 +55,6 @@ public sealed class RunnerView : Component
     {
         var runner = Target.Position with { Y = 0 }; // though he may be sinking into a teleporter
         var middle = course.MiddleAt(runner.Z + LookAhead);
-        return new Vector3(float.Lerp(middle, runner.X, ShareOfSide), Height, runner.Z - Height) + Offset;
+        return new Vector3(float.Lerp(middle, runner.X, ShareOfSide), Height * 1.1f, runner.Z - (Height * 0.3f)) + Offset; // so both he and the foot of his stack stay in view
     }
 }
