@@ -63,7 +63,7 @@ public sealed class CastleRaidTests : GameTest
             for (var part = 1; part <= steps; part++)
             {
                 var place = Vector2.Lerp(way[i - 1], way[i], part / steps);
-                for (var frames = 0; Seen(place).Y > 1150 && frames < 600; frames++)
+                for (var frames = 0; Seen(place).Y > 1150 && game.Won == null && frames < 600; frames++)
                     game.RunFrames();
                 game.MoveTo(Seen(place));
             }
