@@ -248,7 +248,8 @@ public abstract class RoleBehaviour : JellyPart
     private void ShowFace()
     {
         var world = WorldManager.Instance;
-        mFace.Sprite = Time.Now < hurtUntil ? mHurt
+        mFace.Sprite = world.CurGameState == EGameState.Over ? (DropList.Count > 0 || HasCrown ? mJoy : mCalm)
+            : Time.Now < hurtUntil ? mHurt
             : world.IsInDanger(this) ? mSad
             : DropList.Count > 0 || Time.Now < eatUntil ? mEat
             : HasCrown ? mJoy : mCalm;

@@ -46,7 +46,7 @@ public sealed partial class WorldManager
             leader = null;
         if (def == player)
         {
-            player = null;
+            (player, eater) = (null, atk);
             CameraMgr.ClearFollowTrans();
         }
 

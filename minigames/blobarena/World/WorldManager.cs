@@ -20,6 +20,7 @@ public sealed partial class WorldManager : OneInLevel<WorldManager>
     private PlayerBehaviour? player;
     private MapBehaviour map = null!;
     private RoleBehaviour? leader;
+    private RoleBehaviour? eater; // of the player
 
     public EGameState CurGameState { get; private set; }
     public CameraFollow CameraMgr { get; private set; } = null!;
@@ -61,7 +62,7 @@ public sealed partial class WorldManager : OneInLevel<WorldManager>
         foreach (var role in roles)
             role.BeEaten();
         roles.Clear();
-        (player, leader) = (null, null);
+        (player, leader, eater) = (null, null, null);
         ClearDrops();
         Pool.Recycle(map.Object);
         CameraMgr.StopTween();
@@ -195,7 +196,7 @@ public sealed partial class WorldManager : OneInLevel<WorldManager>
         (CurGameState, HasWon) = (EGameState.Over, won);
         foreach (var role in roles)
             role.StopBattle();
-        var winner = won ? player : leader;
+        var winner = won ? player : eater != null ? eater : leader;
         if (winner != null && winner.IsAlive)
             GiveAllDrops(winner);
     }

@@ -92,7 +92,7 @@ public sealed class UIManager : Component
     public void ShowMoveTips()
     {
         moveTipsBool = false;
-        var way = PlayerControl.direction[player.FindGoodDirection()] * HintLength;
+        var way = PlayerControl.direction[new WayFinder(player).FindDirection()] * HintLength;
         var middle = player.moveObj.Position + besideRunner;
         (moveTipsFrom.Position, moveTipsTo.Position) = (middle - way, middle + way);
         moveTips.Show(moveTipsFrom, moveTipsTo);

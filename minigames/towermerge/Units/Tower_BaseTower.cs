@@ -17,10 +17,13 @@ public class Tower_BaseTower : Tower_BaseUnit
     private protected Tower_BaseMonster? target;
     private float searchTime;
     private float aimTime;
+    private float shotTime; // until the next
     private bool hasGivenUp;
 
     /// <summary>The place where it stands.</summary>
     public int PosIndex { get; set; }
+
+    private float Pause => Data.AttackCD * AtkCDScale / AtkSpeed;
 
     private protected bool HasTarget => target != null && !target.IsDespawn && target.Data.HP > 0;
 
@@ -31,14 +34,13 @@ public class Tower_BaseTower : Tower_BaseUnit
             RotRootGO = Object.FindChild("mesh");
         hasGivenUp = false;
         FindTarget();
-        timer = Later(FirstShot, Shoot);
+        shotTime = FirstShot;
     }
 
     /// <summary>The battle is lost: it hangs its head.</summary>
     public void GiveUp()
     {
         hasGivenUp = true;
-        timer?.Kill();
         target = null;
         if (RotRootGO != null)
             RotRootGO.Transform.TurnTo(RotRootGO.Transform.Angles + new Vector3(Droop, 0, 0), 0.6f).Ease(Ease.OutBounce);
@@ -62,11 +64,7 @@ public class Tower_BaseTower : Tower_BaseUnit
         bullet.Fire(Vector3.Normalize(at.HitPoint - from.Position) * BulletSpeed);
     }
 
-    protected override void atkSpeedUpHandle()
-    {
-        if (!IsDespawn)
-            PlanShot(); // the new pause counts at once
-    }
+    protected override void atkSpeedUpHandle() => shotTime = Math.Min(shotTime, Pause); // the new pause counts at once
 
     protected override void updateHandle()
     {
@@ -74,6 +72,9 @@ public class Tower_BaseTower : Tower_BaseUnit
         if (hasGivenUp)
             return;
 
+        shotTime -= Time.Step;
+        if (shotTime <= 0)
+            Shoot();
         if (!HasTarget)
         {
             searchTime += Time.Step;
@@ -113,18 +114,11 @@ public class Tower_BaseTower : Tower_BaseUnit
 
     private void Shoot()
     {
-        if (HasTarget)
-        {
-            Fire(target!);
-            PlayAni(Tower_AniType.Attack, canSame: true);
-        }
+        shotTime += Pause;
+        if (!HasTarget)
+            return;
 
-        PlanShot();
-    }
-
-    private void PlanShot()
-    {
-        timer?.Kill();
-        timer = Later(Data.AttackCD * AtkCDScale / AtkSpeed, Shoot);
+        Fire(target!);
+        PlayAni(Tower_AniType.Attack, canSame: true);
     }
 }

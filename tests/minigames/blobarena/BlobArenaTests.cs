@@ -32,6 +32,51 @@ public sealed class BlobArenaTests : GameTest
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void Who_stays_where_he_is_loses_and_a_win_can_not_be_given_up()
+    {
+        using var game = Play<BlobArenaEnter>(level: 6);
+        game.RunToEnd(120);
+        Assert.False(game.Won);
+
+        game.Game.Reset();
+        game.Run(4);
+        foreach (var rival in World.Roles.Skip(1).ToList())
+            World.TriggerEaten(World.Player!, rival);
+        game.Run(0.5f);
+        Assert.Null(World.Roles.FirstOrDefault(static role => !role.IsPlayer));
+        game.Game.Fail(); // while the win is celebrated
+        Assert.Equal([[false, 51], [true, 51]], game.Results);
+        Assert.Empty(game.Errors);
+    }
+
+    /// <summary>What head and cells count, and who is left after they have met.</summary>
+    [Fact]
+    public void Parts_share_the_total_and_the_larger_takes_what_it_meets()
+    {
+        using var game = Play<BlobArenaEnter>();
+        var (player, rival) = (World.Player!, World.Roles[1]);
+        player.AddSomeCell(3); // five are eight then
+        Assert.Equal((5, 1), (player.TotalScore, player.HeadScore));
+        Assert.Equal([1, 1, 1, 1, 0, 0, 0], player.CellList.Select(static cell => cell.Score));
+
+        rival.AddCell(rival.Place, 20);
+        var (before, cell) = (rival.TotalScore, rival.CellList[0]);
+        World.TriggerCellAndCell(player.CellList[0], cell); // the player loses his
+        Assert.Equal((4, 6, before), (player.TotalScore, player.CellList.Count, rival.TotalScore));
+
+        player.AddCell(player.Place, before); // now he is larger
+        var piece = cell.Score;
+        World.TriggerRoleAndCell(player, cell);
+        Assert.Equal(before - piece, rival.TotalScore);
+        World.TriggerRoleAndRole(rival, player);
+        Assert.False(rival.IsAlive);
+        Assert.Equal(1, player.EatNum);
+        game.Run(2.5f);
+        Assert.True(player.TotalScore > before + 4); // the pieces have arrived
+        Assert.Empty(game.Errors);
+    }
+
     private static void PlayMatch(PlayedLevel game)
     {
         var before = game.Results.Count;
