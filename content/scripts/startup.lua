@@ -23,9 +23,10 @@ end
 local function loadScreens(done)
     Games.load(function(pictures)
         local needed = {
-            "ui/lobby.template", "ui/levels.template", "ui/playing.template", "ui/menu.template", "ui/result.template", "ui/question.template",
+            "ui/lobby.template", "ui/card.template", "ui/levels.template", "ui/playing.template", "ui/menu.template", "ui/result.template", "ui/question.template",
             "ui/press.template", "ui/battle.template", "battle/stage/battle.template",
         }
+        Games.battles = Battles.game
         table.insert(Games.all, 1, Battles.game)
         pictures[#pictures + 1] = Battles.game.card.Picture
         table.move(pictures, 1, #pictures, #needed + 1, needed)

@@ -129,14 +129,15 @@ public sealed class SoundManager : Component
     private SceneObject effectRoot = null!;
 
     /// <param name="callback">Called when the sound has ended.</param>
-    public void Play(SoundId id, bool isLoop = false, Action? callback = null)
+    /// <param name="pitch">How much higher than usual.</param>
+    public void Play(SoundId id, bool isLoop = false, Action? callback = null, float pitch = 1)
     {
         var info = soundInfos.Find(info => info.id == id);
-        if (info == null || !(info.type == SoundType.SoundMusic ? PlayMusic(info) : PlayEffect(info, isLoop)))
+        if (info == null || !(info.type == SoundType.SoundMusic ? PlayMusic(info) : PlayEffect(info, isLoop, pitch)))
             return;
 
         if (callback != null)
-            Tweens.CallLater(info.clip.Length / info.pitch, callback).For(this);
+            Tweens.CallLater(info.clip.Length / (info.pitch * pitch), callback).For(this);
     }
 
     protected override void OnCreate()
@@ -176,7 +177,7 @@ public sealed class SoundManager : Component
         return true;
     }
 
-    private bool PlayEffect(SoundInfo info, bool isLoop)
+    private bool PlayEffect(SoundInfo info, bool isLoop, float pitch)
     {
         if (!isEffectOn)
             return false;
@@ -190,7 +191,7 @@ public sealed class SoundManager : Component
             effectAudios.Add(source);
         }
 
-        (source.Clip, source.Loop, source.Pitch) = (info.clip, isLoop, info.pitch);
+        (source.Clip, source.Loop, source.Pitch) = (info.clip, isLoop, info.pitch * pitch);
         source.Play();
         return true;
     }

@@ -15,7 +15,7 @@ public sealed class CameraManager : Component
     public CameraView gameCamera = null!;
     public CameraView drawCamera = null!;
 
-    /// <summary>Sees the drivers' faces when all is over.</summary>
+    /// <summary>Sees the winner's face when all is over.</summary>
     public CameraView endCamera = null!;
     public float stopTime = 30;
 
@@ -28,7 +28,11 @@ public sealed class CameraManager : Component
         drawCamera.Object.Active = false;
     }
 
-    public void ShowEnd() => endCamera.Object.Active = true;
+    public void ShowEnd(CharactorCtrl winner)
+    {
+        endCamera.Get<SmoothFollow>().Target = winner.Car.Transform;
+        endCamera.Object.Active = true;
+    }
 
     protected override void OnFixedUpdate()
     {

@@ -7,14 +7,14 @@ namespace CartScribble;
 /// <summary>
 /// Lays the course of a level on the desk, out of words: "flat14" is 14 long; "logs5x3" three pencils, 0.5 thick; "up7x4" four
 /// steps of 0.7; "down14" a drop of 1.4; "ditch22" 2.2 wide and 1 deep; "gap18" 1.8 wide and deadly; "bar24" a bar 2.4 above
-/// the ground.
+/// the ground; "wall40" a heap of erasers on 4.
 /// </summary>
 public sealed class Course : Component
 {
     private const float Start = -10;
     private const float Runout = 30;
     private const float Width = 8.4f;
-    private const float Middle = -2.2f; // between both lanes
+    private const float Middle = -2.2f; // between both lanes, of which the player's is at 0
     private const float Thickness = 12;
     private const float StepLength = 2;
     private const float LogDistance = 2.4f;
@@ -30,6 +30,9 @@ public sealed class Course : Component
     /// <summary>Half a unit thick, and stands on its origin.</summary>
     public SceneObject Log = null!;
     public SceneObject Barrier = null!;
+
+    /// <summary>Bricks that carts knock over, one heap in each lane.</summary>
+    public SceneObject Wall = null!;
     public SceneObject Finish = null!;
 
     /// <summary>Books that stand in a row behind the course.</summary>
@@ -87,6 +90,11 @@ public sealed class Course : Component
                 break;
             case "gap":
                 z += size;
+                break;
+            case "wall":
+                foreach (var lane in (ReadOnlySpan<float>)[0, 2 * Middle])
+                    Scene.Create(Wall, new Vector3(lane, height, z + (size / 2)), Quaternion.Identity, Object);
+                Lay(size);
                 break;
             case "bar":
                 AddBar(size);

@@ -54,10 +54,11 @@ public sealed class GameManager : Component
         if (!isDrawing)
             return;
 
-        if (!charactor.Front.IsConnected && !charactor.Back.IsConnected)
+        if (!charactor.IsConnected)
         {
-            Refusal.Show(charactor.Car.Object);
+            Refusal.Show(Screen.btnRace.Object);
             AudioManager.instance.PlayEffectAC("No");
+            Screen.areaFingerGuide.ShowNext();
             return;
         }
 
@@ -119,7 +120,7 @@ public sealed class GameManager : Component
         }
 
         Screen.pageGame.Active = false;
-        Cameras.ShowEnd();
+        Cameras.ShowEnd(!won && enemy.Z >= Course.End ? enemy : charactor);
         StartRoutine(Tell(won));
     }
 

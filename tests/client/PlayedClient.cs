@@ -61,13 +61,30 @@ internal sealed class PlayedClient : IDisposable
 
     public void Tap(string path) => play.Tap(path);
 
-    /// <summary>Taps what bears that text.</summary>
+    /// <summary>Taps what bears that text, and pushes the list up until it is seen.</summary>
     public void TapText(string words)
     {
         var place = (UiRect)Scene.FindAll<Text>().First(text => text.Content == words).Transform;
-        var seen = place.PointToWorld(new Vector3(place.Rect.Center, 0));
-        play.Press(new Vector2(seen.X, seen.Y));
+        while (Seen().Y < 100)
+        {
+            var (hold, before) = (new Vector2(Screen.Width, Screen.Height) / 2, Seen());
+            play.Press(hold);
+            play.MoveTo(hold + new Vector2(0, 40));
+            play.MoveTo(hold + new Vector2(0, 400));
+            play.Run(0.2f);
+            play.Release();
+            play.Run(0.3f);
+            Assert.True(Seen().Y > before.Y, $"\"{words}\" can't be reached.");
+        }
+
+        play.Press(Seen());
         play.Release();
+
+        Vector2 Seen()
+        {
+            var seen = place.PointToWorld(new Vector3(place.Rect.Center, 0));
+            return new Vector2(seen.X, seen.Y);
+        }
     }
 
     /// <summary>Whether a finger that wants one button would also find the other.</summary>

@@ -32,7 +32,7 @@ public sealed class EpisodeBuffFx : Episode
     public override void Play(bool main)
     {
         isMain = main;
-        if (player.hub == null || !player.hub.IsRunning || (showOnce && playState == EpisodePlayState.Play))
+        if (player.hub == null || !player.hub.Object.ActiveInScene || (showOnce && playState == EpisodePlayState.Play))
             return;
 
         playState = EpisodePlayState.Play;

@@ -29,7 +29,7 @@ public sealed class EpisodeWinningStreak : Episode
     public override void Play(bool main)
     {
         Hide();
-        if (template != null && player.hub != null && player.hub.IsRunning && player.GetRole(caster, true) != null)
+        if (template != null && player.hub != null && player.hub.Object.ActiveInScene && player.GetRole(caster, true) != null)
             routine = player.hub.StartRoutine(DelayPlay());
     }
 

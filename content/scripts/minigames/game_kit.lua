@@ -22,7 +22,7 @@ function GameKit:Need(pattern, ...)
             path = self.folder .. path
         end
         self.paths[#self.paths + 1] = path
-        self.found[name] = path
+        self.found[name .. path:match("%.%w+$")] = path
     end
 end
 
@@ -35,17 +35,17 @@ function GameKit:Game(begin)
     return self.game
 end
 
---- One of those that the game needs, by its short name.
+--- One of those that the game needs, as in "gem.sprite".
 function GameKit:Asset(name) return self.game:Asset(self.found[name] or error("The game doesn't need \"" .. name .. "\".", 2)) end
 
 --- A copy of a template, below another object or the root.
-function GameKit:Create(name, parent) return Scene.Create(self:Asset(name), parent or self.root) end
+function GameKit:Create(name, parent) return Scene.Create(self:Asset(name .. ".template"), parent or self.root) end
 
 --- A copy at a place of the world.
-function GameKit:CreateAt(name, x, y, z) return Scene.Create(self:Asset(name), Vector3(x, y, z), Quaternion.Identity, self.root) end
+function GameKit:CreateAt(name, x, y, z) return Scene.Create(self:Asset(name .. ".template"), Vector3(x, y, z), Quaternion.Identity, self.root) end
 
 --- Plays a sound, through the root's SoundSource.
-function GameKit:Play(sound, volume) self.root:Get(Engine.SoundSource):PlayOneShot(self:Asset(sound), volume or 1) end
+function GameKit:Play(sound, volume) self.root:Get(Engine.SoundSource):PlayOneShot(self:Asset(sound .. ".wav"), volume or 1) end
 
 --- Calls a function in some seconds, unless the level is gone by then.
 function GameKit:Later(seconds, action) return Tweens.CallLater(seconds, action):For(self.root) end
@@ -88,7 +88,7 @@ end
 --- @param level if given, only the rows with this level
 function GameKit:Rows(name, level)
     local columns, rows = nil, {}
-    for line in self:Asset(name).Text:gmatch("[^\r\n]+") do
+    for line in self:Asset(name .. ".csv").Text:gmatch("[^\r\n]+") do
         local cells = split(line, ",")
         if not columns then
             columns = {}

@@ -1,4 +1,4 @@
--- All mini-games, as cards.
+-- The battles, then all mini-games by their kind, as cards.
 local Games = require "games"
 local Language = require "language"
 local Screen = require "screen"
@@ -6,9 +6,13 @@ local Screens = require "screens"
 local Sounds = require "sounds"
 local Assets = require "assets"
 local Engine = Client.Engine
+local Vector2 = Client.System.Numerics.Vector2
 
 local Lobby = Screen.class()
+local KINDS = { "Aim", "Build", "Think", "Run", "Draw", "Untangle", "Rescue", "Grow" }
 local CARD, GAP = 208, 16
+local ROW, HEADING = 264, 96 -- their heights
+local FIRST = 264 -- where the first heading begins
 
 --- As many columns as the screen has room for.
 local function countColumns()
@@ -18,44 +22,86 @@ end
 
 function Lobby:Show()
     self:OnTap("Settings", function() Screens.open("menu") end)
-    self.parts.Cards.onItemRender = function(item, _, game) self:Render(item, game) end
+    self:OnTap("Battles", function() Screens.open("levels", Games.battles) end)
+    self.cards = {}
+    for _, game in ipairs(Games.all) do
+        if game ~= Games.battles then
+            self.cards[#self.cards + 1] = self:NewCard(game)
+        end
+    end
+end
+
+function Lobby:NewCard(game)
+    local card = Engine.Scene.Create(Assets.get("ui/card.template"), self.parts.Content.Object):Get(Client.War.UI.ScrollItem)
+    card:Get("Picture").Sprite = Assets.get(game.card.Picture)
+    card.InvokeFunc = function()
+        Sounds.play("press")
+        Screens.open("levels", game)
+    end
+    return { game = game, item = card }
 end
 
 function Lobby:Translate()
     self:Fill { Title = "Games" }
+    self.parts.BattlesTitle.Content = Games.title(Games.battles)
+    for _, kind in ipairs(KINDS) do
+        self:Heading(kind):Get("Name").Content = Language.text(kind)
+    end
+    for _, card in ipairs(self.cards) do
+        card.item:Get("Title").Content = Games.title(card.game)
+    end
+    self:Count()
     self:Arrange()
 end
 
 --- Also when the player comes back from a game.
 function Lobby:OnEnable()
     Sounds.playMusic("lobby")
-    self.parts.Cards:Refresh(0, -1)
+    self:Count()
 end
 
 function Lobby:Update()
-    if countColumns() ~= self.parts.Cards.columns then
+    if countColumns() ~= self.columns then
         self:Arrange()
     end
 end
 
 function Lobby:Back() Screens.open("question") end
 
-function Lobby:Arrange()
-    local cards, list = self.parts.Cards, self.parts.List
-    cards.columns = countColumns()
-    list.SizeDelta = Client.System.Numerics.Vector2(cards.columns * (CARD + GAP) + GAP, list.SizeDelta.Y)
-    cards.data = Games.all
-    cards:Refresh(-1, -1)
+function Lobby:Heading(kind) return self.parts.Content.Object:FindChild(kind):Get(Client.War.UI.ScrollItem) end
+
+--- How many levels are done.
+function Lobby:Count()
+    for _, card in ipairs(self.cards or {}) do
+        card.item:Get("Done").Content = Language.text("Done", Games.countDone(card.game), card.game.card.Levels)
+    end
 end
 
-function Lobby:Render(item, game)
-    item:Get("Title").Content = Games.title(game)
-    item:Get("Done").Content = Language.text("Done", Games.countDone(game), game.card.Levels)
-    item:Get("Picture").Sprite = Assets.get(game.card.Picture)
-    item.InvokeFunc = function()
-        Sounds.play("press")
-        Screens.open("levels", game)
+function Lobby:Arrange()
+    self.columns = countColumns()
+    local width = self.columns * (CARD + GAP) + GAP
+    local list, content = self.parts.List, self.parts.Content
+    list.SizeDelta = Vector2(width, list.SizeDelta.Y)
+
+    local y = FIRST
+    for _, kind in ipairs(KINDS) do
+        local place = 0
+        for _, card in ipairs(self.cards) do
+            if card.game.card.Kind == kind:lower() then
+                local column, row = place % self.columns, place // self.columns
+                card.item.uiRect.AnchorOffset = Vector2(GAP + CARD / 2 + column * (CARD + GAP), -(y + HEADING + (row + 0.5) * ROW - GAP / 2))
+                place = place + 1
+            end
+        end
+
+        local heading = self:Heading(kind)
+        heading.Object.Active = place > 0
+        heading.uiRect.AnchorOffset = Vector2(GAP, -(y + HEADING / 2))
+        if place > 0 then
+            y = y + HEADING + math.ceil(place / self.columns) * ROW
+        end
     end
+    content.SizeDelta = Vector2(width, y + GAP)
 end
 
 return Lobby

@@ -16,6 +16,7 @@ public sealed class FileUtils
 
     public void AddSearchPath(string path, bool front)
     {
+        searchPaths.Remove(path);
         searchPaths.Insert(front ? 0 : searchPaths.Count, path);
         cachedEntries.Clear();
     }

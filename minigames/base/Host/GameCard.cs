@@ -14,6 +14,9 @@ public sealed class GameCard
     /// <summary>The path of the sprite with which the game is offered.</summary>
     public string Picture = "";
 
+    /// <summary>Where the lobby offers it: aim, build, think, run, draw, untangle, rescue or grow.</summary>
+    public string Kind = "think";
+
     /// <summary>How many there are, numbered from 1.</summary>
     public int Levels = 1;
 

@@ -7,6 +7,14 @@ namespace BoxRunner;
 public sealed class CubeCorner : Component
 {
     public int dir;
+
+    public int Turn(int direction) => dir switch
+    {
+        0 => direction == 2 ? 0 : 3,
+        1 => direction == 2 ? 1 : 3,
+        2 => direction == 1 ? 2 : 0,
+        _ => direction == 0 ? 2 : 1,
+    };
 }
 
 /// <summary>Sends the runner on in a direction.</summary>

@@ -58,13 +58,14 @@ public sealed class ConfettiTrigger : Component
             confetti.Active = false;
     }
 
-    public void Fire()
+    /// <param name="strip">Later ones sound higher.</param>
+    public void Fire(int strip)
     {
         if (isFired)
             return;
 
         isFired = true;
-        SoundManager.Instance.Play(SoundId.LevelComplete);
+        SoundManager.Instance.Play(SoundId.LevelComplete, pitch: 1 + (0.08f * strip));
         foreach (var confetti in ConfettiWithSticks)
             confetti.Active = true;
     }

@@ -48,7 +48,10 @@ public sealed class MapItem : Component
 
                 if (sign != SectionPlan.Gap)
                     Put(cells.floor, place);
-                Fill(sign, place, cells, teleporters);
+                if (SectionPlan.Corners.IndexOf(sign) is var corner and >= 0)
+                    PutCorner(cells.corner, place, walls, corner);
+                else
+                    Fill(sign, place, cells, teleporters);
                 CloseEdges(plan, x, z, cells);
             }
         }
@@ -89,6 +92,13 @@ public sealed class MapItem : Component
                 arrow.Transform.LocalAngles = new Vector3(0, PlayerControl.AngleOf(arrow.dir), 0);
                 break;
         }
+    }
+
+    private void PutCorner(SceneObject template, Vector3 place, SceneObject walls, int kind)
+    {
+        var corner = Put(template, place, walls);
+        corner.Get<CubeCorner>().dir = kind;
+        corner.Transform.LocalAngles = new Vector3(0, kind switch { 0 => 0, 1 => -90, 2 => 90, _ => 180 }, 0);
     }
 
     /// <summary>Nobody slides off the course, except where the next section begins.</summary>
@@ -132,5 +142,6 @@ public sealed class CellTemplates
     public SceneObject danger = null!;
     public SceneObject stop = null!;
     public SceneObject arrow = null!;
+    public SceneObject corner = null!;
     public SceneObject teleporter = null!;
 }

@@ -20,6 +20,7 @@ public sealed record SectionPlan(string Name, string[] Lines, int In, int Out)
     public const char Teleporter = 'T';
     public const char Start = 'S';
     public const string Arrows = "<>^v"; // in the order of the runner's directions
+    public const string Corners = "7FJL"; // each is open where the sign has its ends
 
     /// <summary>Whether a runner can stand or slide there.</summary>
     public bool IsOpen(int x, int z) => z >= 0 && z < Lines.Length && x >= 0 && x < Lines[z].Length && Lines[z][x] != Wall;
@@ -27,7 +28,7 @@ public sealed record SectionPlan(string Name, string[] Lines, int In, int Out)
     public SectionPlan Mirror()
     {
         var last = Lines[0].Length - 1;
-        var lines = Array.ConvertAll(Lines, static line => string.Concat(line.Reverse().Select(static sign => sign switch { '<' => '>', '>' => '<', _ => sign })));
+        var lines = Array.ConvertAll(Lines, static line => string.Concat(line.Reverse().Select(static sign => sign switch { '<' => '>', '>' => '<', '7' => 'F', 'F' => '7', 'J' => 'L', 'L' => 'J', _ => sign })));
         return this with { Lines = lines, In = last - In, Out = last - Out };
     }
 

@@ -75,7 +75,7 @@ public sealed partial class PlayerControl
         {
             keptDirection = null;
             moveDirection = kept;
-            FindStop(isSwipe: true);
+            Slide(isSwipe: true);
         }
     }
 
@@ -87,66 +87,65 @@ public sealed partial class PlayerControl
         return x > y ? (way.X < 0 ? 0 : 1) : (way.Y < 0 ? 3 : 2);
     }
 
-    /// <summary>Looks for what will stop him, and sends him there.</summary>
-    private void FindStop(bool isSwipe = false)
+    /// <summary>What would stop him on a way, and where; null if he would stay.</summary>
+    internal (SceneObject Object, Vector3 End)? FindStop(Vector3 place, int way)
     {
-        UIManager.Instance.HideMoveTips();
-        Forget();
-        var way = direction[moveDirection];
-        if (Physics3D.CastRay(rayPoint.Position, way, FarthestStop, DatasInfo.layerMask) is not { } hit)
-            return;
+        if (Look(place, way) is not { } hit)
+            return null;
 
         var stop = hit.Collider.Object;
-        if (hit.Distance < Near && stop.Tag is not (nameof(Obst.CubeArrow) or nameof(Obst.CubeStop)))
-        {
-            if (isSwipe)
-                Refuse(stop);
-            return;
-        }
-
         float? before = stop.Tag switch
         {
+            nameof(Obst.CubeArrow) or nameof(Obst.CubeStop) => -0.5f,
+            _ when hit.Distance < Near => null,
             nameof(Obst.Wall) or nameof(Obst.CubeCorner) or nameof(Obst.CubeDanger) => 0.5f,
             nameof(Obst.CubeHoleVictory) => -0.01f,
-            nameof(Obst.CubeArrow) or nameof(Obst.CubeStop) => -0.5f,
             nameof(Obst.Reactive) => 1.25f,
             _ => null,
         };
-        if (before != null)
-            endPoint = (moveObj.Position + (way * (hit.Distance - before.Value))) with { Y = 0 };
-        curCubeCorner = stop.Find<CubeCorner>(In.Parents);
-        curCubeDanger = stop.Find<CubeDanger>();
-        curCubeWall = stop.Find<CubeWall>();
+        if (before == null)
+            return null;
+
+        var end = place + (direction[way] * (hit.Distance - before.Value));
+        return (stop, new Vector3(MathF.Round(end.X, 2), 0, MathF.Round(end.Z, 2))); // rays are a little off
+    }
+
+    /// <summary>Lists what he notices on a way, the nearest first.</summary>
+    internal void FindMet(Vector3 from, Vector3 to, List<Hit3D> met)
+    {
+        var height = Vector3.UnitY * HeightOfContacts;
+        Physics3D.CastLine(from + height, to + height, met, noticed);
+    }
+
+    private Hit3D? Look(Vector3 place, int way) =>
+        Physics3D.CastRay(place + rayPoint.LocalPosition, direction[way], FarthestStop, DatasInfo.layerMask);
+
+    /// <summary>Sends him as far as he can slide.</summary>
+    private void Slide(bool isSwipe = false)
+    {
+        UIManager.Instance.HideMoveTips();
+        Forget();
+        if (FindStop(moveObj.Position, moveDirection) is not { } stop)
+        {
+            if (isSwipe)
+                Refuse();
+            return;
+        }
+
+        endPoint = stop.End;
+        curCubeCorner = stop.Object.Find<CubeCorner>(In.Parents);
+        curCubeDanger = stop.Object.Find<CubeDanger>();
+        curCubeWall = stop.Object.Find<CubeWall>();
         moveBoolIng = true;
         PlayAnim(showCount > 0 ? AnimName.jump01 : AnimName.walk01);
     }
 
     /// <summary>He stands before it already.</summary>
-    private void Refuse(SceneObject stop)
+    private void Refuse()
     {
         Refusal.Show(dimianOnAvator.Object);
-        if (stop.Find<CubeWall>() is var wall && wall != null)
+        if (Look(moveObj.Position, moveDirection)?.Collider.Object.Find<CubeWall>() is var wall && wall != null)
             wall.Play();
-    }
-
-    /// <summary>The direction that a player who knows the game would take: over the next bridge if the bricks reach, else where most bricks lie.</summary>
-    public int FindGoodDirection()
-    {
-        var (best, most) = (2, float.MinValue);
-        for (var i = 0; i < direction.Length; i++)
-        {
-            if (Physics3D.CastRay(rayPoint.Position, direction[i], FarthestStop, DatasInfo.layerMask) is not { Distance: >= Near } hit || hit.Collider.Object.Tag == nameof(Obst.CubeDanger))
-                continue;
-
-            Physics3D.CastRay(moveObj.Position + (Vector3.UnitY * HeightOfContacts), direction[i], contacts, hit.Distance, noticed);
-            var bricks = contacts.Count(static contact => contact.Collider.Object.Tag == "Puck");
-            var gaps = contacts.Count(static contact => contact.Collider.Object.Find<CubeHoleNEW>() is var gap && gap != null && !gap.isHave);
-            var worth = bricks + (gaps == 0 ? direction[i].Z * 0.5f : i == 2 && gaps <= showCount + bricks ? 100 : -100);
-            if (worth > most)
-                (best, most) = (i, worth);
-        }
-
-        return best;
     }
 
     private void Move(float way)
@@ -172,8 +171,7 @@ public sealed partial class PlayerControl
     {
         var ahead = Vector3.Normalize(way);
         var start = from - (ahead * Overlap);
-        var height = Vector3.UnitY * HeightOfContacts;
-        Physics3D.CastLine(start + height, from + way + height, contacts, noticed);
+        FindMet(start, from + way, contacts);
         foreach (var contact in contacts)
         {
             if (contact.Collider == lastMet)
@@ -194,13 +192,7 @@ public sealed partial class PlayerControl
         StartRoutine(PlayAnim1(AnimName.jump03, 0.1f));
         if (curCubeCorner != null)
         {
-            moveDirection = curCubeCorner.dir switch
-            {
-                0 => moveDirection == 2 ? 0 : 3,
-                1 => moveDirection == 2 ? 1 : 3,
-                2 => moveDirection == 1 ? 2 : 0,
-                _ => moveDirection == 0 ? 2 : 1,
-            };
+            moveDirection = curCubeCorner.Turn(moveDirection);
             GoOn();
         }
         else if (curCubeTeleport != null)
@@ -227,7 +219,7 @@ public sealed partial class PlayerControl
     private void GoOn()
     {
         moveBoolIng = false;
-        FindStop();
+        Slide();
     }
 
     private void Forget()

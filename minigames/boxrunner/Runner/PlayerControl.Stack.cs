@@ -69,7 +69,7 @@ public sealed partial class PlayerControl
         return true;
     }
 
-    /// <summary>The end: his stack becomes a tower, and he steps from it onto the last step, if it is high enough.</summary>
+    /// <summary>The end: if his stack is as high as the last step, he walks over it, and the bricks left over become towers at his sides.</summary>
     public void OnLastReduceDimian()
     {
         if (gameOver || !moveBoolIng)
@@ -84,18 +84,23 @@ public sealed partial class PlayerControl
         }
 
         var place = moveObj.Position;
-        for (var i = showCount - 1; i >= 0; i--)
+        for (var i = 0; i < showCount; i++)
         {
-            dimianList[i].Object.SetParent(Object, keepWorldPose: false);
-            dimianList[i].Transform.LocalPosition = place + new Vector3(0, i * DimianItem.Height, 0);
+            dimianList[i].Object.SetParent(Object);
+            if (i >= height)
+                dimianList[i].Transform.MoveTo(PlaceOnStep(place, height, i - height), 0.4f).Ease(Ease.OutCubic);
         }
 
         dimianList.Clear();
-        dimianOnAvator.LocalPosition = new Vector3(0, height * DimianItem.Height, 0);
+        dimianOnAvator.MoveLocalYTo(height * DimianItem.Height, 0.3f);
+        followY.Height = height * DimianItem.Height;
         Finish(EndExit.instance.OnEnd());
         moveObj.MoveTo(place + Vector3.UnitZ, 0.3f);
         StartRoutine(PlayAnim1(AnimName.jump_win, 0.51f));
     }
+
+    private static Vector3 PlaceOnStep(Vector3 runner, int height, int number) =>
+        runner + new Vector3(number % 2 == 0 ? -1.2f : 1.2f, (height + (number / 2)) * DimianItem.Height, 1.5f);
 
     private void Finish(IEnumerator<Wait> ending)
     {
@@ -108,7 +113,9 @@ public sealed partial class PlayerControl
     {
         FreshEndPoint(startPoint.X, 0, startPoint.Z);
         curCubeTeleport = null;
+        combo = 0;
         Refusal.Show(dimianOnAvator.Object);
+        RunDlg.instance.ShowNeed();
     }
 
     private void Stack(DimianItem tile)

@@ -37,6 +37,9 @@ public sealed partial class PlayerControl : Component
     /// <summary>Carries the figure.</summary>
     public Transform dimianOnAvator = null!;
 
+    /// <summary>Confetti for the winner.</summary>
+    public SceneObject caidai = null!;
+
     public RunnerView followY = null!;
     public PlayerTrigger trigger = null!;
 
@@ -86,6 +89,7 @@ public sealed partial class PlayerControl : Component
         ScenesInfo.instance.Init();
         if (ScenesInfo.instance.levelInfo is { } level)
             dimianOnAvator.Object.Get<Dyed>().Set("paint", avatorColors[level.avatorColor % avatorColors.Count]);
+        caidai.Active = false;
         EndExit.instance.Reset();
         FreshStack();
         PlayAnim(AnimName.stand, nowPlay: true);
@@ -113,7 +117,8 @@ public sealed partial class PlayerControl : Component
         if (isSuccess)
         {
             AppData.Instance.moneyNum += CoinsForWin;
-            PlayAnim(AnimName.jump_win, nowPlay: true);
+            caidai.Active = true;
+            PlayAnim(AnimName.jump_win);
             BoxRunnerEnter.Instance.Finish();
         }
         else

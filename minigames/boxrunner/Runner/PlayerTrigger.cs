@@ -5,6 +5,9 @@ namespace BoxRunner;
 /// <summary>Knows what to do with each thing that the runner meets on his way.</summary>
 public sealed class PlayerTrigger : Component
 {
+    public const string Brick = "Puck";
+    public const string LastLine = "TriggerStraightLine";
+
     public PlayerControl playerControl = null!;
 
     public void OnTriggerEnter(Collider3D other)
@@ -12,7 +15,7 @@ public sealed class PlayerTrigger : Component
         var met = other.Object;
         switch (met.Tag)
         {
-            case "Puck":
+            case Brick:
                 met.Get<DimianItem>().PickUp();
                 break;
             case nameof(Obst.CubeHole):
@@ -21,7 +24,7 @@ public sealed class PlayerTrigger : Component
                 else
                     playerControl.FreshStartPoint(met.Transform.Position.X, met.Transform.Position.Z);
                 break;
-            case "TriggerStraightLine":
+            case LastLine:
                 if (playerControl.gameReadyOver)
                     break;
                 playerControl.gameReadyOver = true;
@@ -40,7 +43,7 @@ public sealed class PlayerTrigger : Component
                 playerControl.curCubeArrow = met.Get<CubeArrow>();
                 break;
             case "Confetti":
-                met.Get<ConfettiTrigger>().Fire();
+                met.Get<ConfettiTrigger>().Fire(met.Get<LineStraight>(In.Parents).index);
                 break;
         }
     }

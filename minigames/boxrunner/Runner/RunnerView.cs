@@ -8,13 +8,16 @@ public sealed class RunnerView : Component
 {
     private const float HighStack = 15 * DimianItem.Height; // from there on, one looks down more steeply
 
+    private const float LookAhead = 4;
+
     public Transform Target = null!;
+    public GroundInfo course = null!;
 
     /// <summary>Where it stands, seen from a runner without bricks.</summary>
     public Vector3 Offset;
 
-    public float Pitch = 44;
-    public float PitchOfHighStack = 50;
+    public float Pitch = 50;
+    public float PitchOfHighStack = 55;
 
     /// <summary>How much of the runner's way to the side it goes.</summary>
     public float ShareOfSide = 0.5f;
@@ -51,7 +54,7 @@ public sealed class RunnerView : Component
     private Vector3 Goal()
     {
         var runner = Target.Position with { Y = 0 }; // though he may be sinking into a teleporter
-        var middle = GroundInfo.instance.MiddleAt(runner.Z);
-        return new Vector3(float.Lerp(middle, runner.X, ShareOfSide), Height, runner.Z - Height) + Offset;
+        var middle = course.MiddleAt(runner.Z + LookAhead);
+        return new Vector3(float.Lerp(middle, runner.X, ShareOfSide), Height * 1.1f, runner.Z - (Height * 0.3f)) + Offset; // so both he and the foot of his stack stay in view
     }
 }

@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Numerics;
 using Engine;
-using Vesk.MiniGameBase;
 
 namespace BoxRunner;
 
@@ -14,13 +13,12 @@ public enum AdmireType
     Prefect,
 }
 
-/// <summary>What is seen during a run: the level, the score, and praise.</summary>
-public sealed class RunDlg : BaseDlg, ITranslated
+/// <summary>What is seen during a run: the score, and praise. The level stands in the client's header.</summary>
+public sealed class RunDlg : BaseDlg
 {
     private const float TimeToScore = 0.4f;
     private const float BesideRunner = 90;
 
-    public Text lLev = null!;
     public Text lScore = null!;
 
     /// <summary>In the order of the kinds.</summary>
@@ -43,27 +41,26 @@ public sealed class RunDlg : BaseDlg, ITranslated
     public override void OnShow(object? param)
     {
         base.OnShow(param);
-        Translate();
         setBtn.Active = !App.Instance.StartsAtOnce;
-        foreach (var praise in admires)
-            praise.Active = false;
+        HidePraise();
         (score, shownScore) = (0, 0);
         lScore.Content = "0";
     }
 
-    public void Translate() =>
-        lLev.Content = $"{LocalizationManager.Instance.GetString("Level")} {AppData.Instance.lv_Id.ToString(CultureInfo.InvariantCulture)}";
-
     public void AddScore()
     {
         score++;
-        var runner = PlayerControl.instance;
-        if (runner.followY.Get<Camera>().WorldToCanvas(runner.dimianOnAvator.Position, (UiRect)Transform) is { } place)
-            addScoreParent.LocalPosition = new Vector3(place.X + BesideRunner, place.Y, 0);
-        AddScorePool.instance.CreateItem(0, addScoreParent.Object, default);
+        ShowAtRunner(0);
         if (App.IsShowRedPacket())
             GetPackets(addScoreParent, woodRedPacketPrice, count: 1);
         Tweens.CallLater(TimeToScore, ShowScore).For(this);
+    }
+
+    /// <summary>There is no brick for the gap before the runner.</summary>
+    public void ShowNeed()
+    {
+        HidePraise();
+        ShowAtRunner(1);
     }
 
     /// <summary>Red packets fly to the bar. They are the player's already.</summary>
@@ -94,6 +91,20 @@ public sealed class RunDlg : BaseDlg, ITranslated
     {
         if (button == "SetBtn")
             UIManager.Instance.ShowDlg<PauseDlg>();
+    }
+
+    private void HidePraise()
+    {
+        foreach (var praise in admires)
+            praise.Active = false;
+    }
+
+    private void ShowAtRunner(int pop)
+    {
+        var runner = PlayerControl.instance;
+        if (runner.followY.Get<Camera>().WorldToCanvas(runner.dimianOnAvator.Position, (UiRect)Transform) is { } place)
+            addScoreParent.LocalPosition = new Vector3(place.X + BesideRunner, place.Y, 0);
+        AddScorePool.instance.CreateItem(pop, addScoreParent.Object, default);
     }
 
     private void ShowScore()

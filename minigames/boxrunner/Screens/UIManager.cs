@@ -11,7 +11,7 @@ public sealed class UIManager : Component
     private const float PatienceWithPlayer = 10;
     private const float HintLength = 1.1f;
 
-    private static readonly Vector3 besideRunner = new(2, 0, -1.6f);
+    private static readonly Vector3 besideRunner = new(2.2f, 0, 0.3f);
 
     // Shortened to one digit behind the point.
     private static readonly string[] suffixes = ["", "K", "M", "B", "T", "P", "E", "Z", "Y", "S"];
@@ -29,6 +29,7 @@ public sealed class UIManager : Component
     private readonly Dictionary<Type, BaseLayer> layers = [];
     private readonly Dictionary<Type, BaseDlg> dlgs = [];
     private readonly List<BaseDlg> showDlgs = [];
+    private PlayerControl player = null!;
     private float moveTipsTime;
     private bool moveTipsBool;
 
@@ -91,8 +92,7 @@ public sealed class UIManager : Component
     public void ShowMoveTips()
     {
         moveTipsBool = false;
-        var player = PlayerControl.instance;
-        var way = PlayerControl.direction[player.FindGoodDirection()] * HintLength;
+        var way = PlayerControl.direction[new WayFinder(player).FindDirection()] * HintLength;
         var middle = player.moveObj.Position + besideRunner;
         (moveTipsFrom.Position, moveTipsTo.Position) = (middle - way, middle + way);
         moveTips.Show(moveTipsFrom, moveTipsTo);
@@ -126,13 +126,13 @@ public sealed class UIManager : Component
             if (dlgs.TryAdd(dialog.GetType(), dialog))
                 dialog.Object.Active = false;
 
-        PlayerControl.instance.Init();
+        player = PlayerControl.instance;
+        player.Init();
         ShowLayer<MainLayer>();
     }
 
     protected override void OnUpdate()
     {
-        var player = PlayerControl.instance;
         if (!moveTipsBool || !player.gameStart || player.gameOver || player.moveBoolIng)
             return;
 

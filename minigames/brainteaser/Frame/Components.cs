@@ -120,6 +120,9 @@ public sealed class MoveOnPanthPhyComp : BaseComponent
     private readonly Body3D? rb;
     private PathWalk? walk;
 
+    /// <summary>Whether it goes towards the beginning of its path.</summary>
+    public bool IsBack => walk is { IsBack: true };
+
     public MoveOnPanthPhyComp(ComponentMgr owner, Body2D rb2) : base(owner) => this.rb2 = rb2;
 
     public MoveOnPanthPhyComp(ComponentMgr owner, Body3D rb) : base(owner) => this.rb = rb;
@@ -147,7 +150,9 @@ public sealed class MoveOnPanthPhyComp : BaseComponent
 internal sealed class PathWalk(List<Vector3> path, MoveableData data, Vector3 place)
 {
     private int goal;
-    private bool isBack;
+
+    /// <summary>Whether he goes towards the beginning.</summary>
+    public bool IsBack { get; private set; } = true;
 
     public bool IsWay => Vector3.Distance(path[0], path[^1]) > 0;
 
@@ -162,8 +167,8 @@ internal sealed class PathWalk(List<Vector3> path, MoveableData data, Vector3 pl
             return place += Vector3.Normalize(way) * step;
 
         place += way;
-        isBack = goal == path.Count - 1 || (goal > 0 && isBack);
-        goal += isBack ? -1 : 1;
+        IsBack = goal == path.Count - 1 || (goal > 0 && IsBack);
+        goal += IsBack ? -1 : 1;
         return place;
     }
 }

@@ -5,6 +5,7 @@ using VeskBrainTeaser.SampleFrame02;
 using VeskBrainTeaser.SampleFrame02.Scripts.Activity;
 using VeskBrainTeaser.SampleFrame02.Scripts.UI.UI;
 using VeskBrainTeaser.Scripts.CSharp.Data.Static;
+using VeskBrainTeaser.Scripts.UI;
 
 namespace VeskBrainTeaser.Scripts.Common;
 
@@ -90,6 +91,18 @@ public sealed partial class GameMgr
         fly.Burst();
     }
 
+    /// <summary>Lets bulbs fly to their counter in the top bar.</summary>
+    /// <param name="icon">Where they come from.</param>
+    public void FlyToBulbs(Image? icon, int count, SceneObject parent)
+    {
+        var bar = UIManager.Instance.GetPanel<TopBarPanel>(UIDefine.TopBarPanel);
+        if (icon == null || bar == null)
+            return;
+
+        var target = parent.Transform.PointToLocal(bar.Img_Bulb.Transform.Position);
+        PlayFlyAni(icon.Object, target, count, 500, _ => PlaySound(false, "Coins", 1), icon.Object.Parent!, parent);
+    }
+
     public void RecoverFly()
     {
         if (fly == null)
@@ -100,6 +113,14 @@ public sealed partial class GameMgr
             if (icon != null)
                 Pool.Instance.Push(icon.Object);
         fly = null;
+    }
+
+    private void Translate()
+    {
+        if (title != null)
+            Write(title);
+        if (words != null)
+            words.Get<Text>(In.Children).Content = GameDataMgr.LevelInfo.TAG;
     }
 
     private static void Write(Text title)

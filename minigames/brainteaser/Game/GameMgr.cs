@@ -9,6 +9,7 @@ using VeskBrainTeaser.SampleFrame02.Scripts.UI.UI;
 using VeskBrainTeaser.Scripts.CSharp.Data.Static;
 using VeskBrainTeaser.Scripts.UI;
 using War.Common;
+using GameManager = VeskBrainTeaser.Plugins.Morvane.QeltCore.GameManager;
 
 namespace VeskBrainTeaser.Scripts.Common;
 
@@ -29,6 +30,7 @@ public sealed partial class GameMgr : Component
     public Sprite DuckNo = null!;
 
     private DateTime timer;
+    private string? language = ""; // null means the device's
 
     public static GameMgr Instance => Statics<State>.Now.Instance!;
 
@@ -136,6 +138,7 @@ public sealed partial class GameMgr : Component
     protected override void OnCreate()
     {
         Statics<State>.Now.Instance = this;
+        GameManager.Init("Kelsimo2", 60, 1080, 1920);
         Sound.Mute = Sound2.Mute = !GameDataMgr.Instance.MuteSound;
         Listen();
         FollowLanguage();
@@ -176,6 +179,7 @@ public sealed partial class GameMgr : Component
         events.AddListener(EventDefine.CANCEL_LEVEL, () => AnalysisCenter.Instance.OnLevelEnd(GameDataMgr.Instance.LevelIndex, false, (DateTime.Now - timer).TotalSeconds));
         events.AddListener(EventDefine.SHOW_TITLE, ShowTitle);
         events.AddListener(EventDefine.HIDE_TITLE, HideTitle);
+        events.AddListener<LanguageType>(EventDefine.CHANGE_LANGUAGE, _ => Translate());
     }
 
     private void OpenLevel()
@@ -221,16 +225,15 @@ public sealed partial class GameMgr : Component
     /// <summary>The client's language is the game's, also when it changes.</summary>
     private void FollowLanguage()
     {
-        var code = GameSchemeProxy.Lang.GetUseLang() ?? (Device.Language is Language.Chinese or Language.ChineseSimplified ? "zh" : "en");
+        var code = GameSchemeProxy.Lang.GetUseLang();
         if (code == language)
             return;
 
         language = code;
-        ResourceLoad.CurLang = code == "zh" ? LanguageType.zh_cn : LanguageType.en_us;
+        var isChinese = code != null ? code == "zh" : Device.Language is Language.Chinese or Language.ChineseSimplified;
+        ResourceLoad.CurLang = isChinese ? LanguageType.zh_cn : LanguageType.en_us;
         EventManager.Instance.TriggerEvent(EventDefine.CHANGE_LANGUAGE, ResourceLoad.CurLang);
     }
-
-    private string language = "";
 
     private sealed class State
     {

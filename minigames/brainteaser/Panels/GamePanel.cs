@@ -51,7 +51,7 @@ public sealed class GamePanel : BasePanel
                 ShowHint();
                 break;
             case "Btn_Skip":
-                ADCenter.Instance.PlayRewardAD("reward", false, "", SkipLevel);
+                Adverts.Reward(SkipLevel);
                 break;
         }
     }

@@ -51,7 +51,7 @@ public sealed class ResultPanel : BasePanel
         switch (name)
         {
             case "Btn_GetDouble":
-                ADCenter.Instance.PlayRewardAD("reward", false, "", GetDouble);
+                Adverts.Reward(GetDouble);
                 break;
             case "Btn_Next":
                 LevelMgr.Instance.ContinueNext();

@@ -1,5 +1,7 @@
 using System.Numerics;
 using Engine;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
+using VeskBrainTeaser.SampleFrame02;
 using VeskBrainTeaser.Scripts.Common;
 using VeskBrainTeaser.Scripts.CSharp.Data.Static;
 
@@ -26,12 +28,17 @@ public class ClickLevelBehavior0 : LevelBehavior
         MainItem.CallBack = ChooseMain;
         for (var i = 0; i < OtherItems.Count; i++)
             (OtherItems[i].id, OtherItems[i].CallBack) = (i, ChooseOther);
+        if (!useTitle)
+            return;
+
+        WriteTitle(ResourceLoad.CurLang);
+        EventManager.Instance.AddListener<LanguageType>(EventDefine.CHANGE_LANGUAGE, WriteTitle);
     }
 
-    protected override void OnUpdate()
+    protected override void OnDestroy()
     {
-        if (useTitle && MainItem.Object.GetChild("Text").Get<TextMesh>() is var text && text.Content != GameDataMgr.LevelInfo.Title)
-            text.Content = GameDataMgr.LevelInfo.Title;
+        base.OnDestroy();
+        EventManager.Instance.RemoveListener<LanguageType>(EventDefine.CHANGE_LANGUAGE, WriteTitle);
     }
 
     /// <summary>What else happens to the main item.</summary>
@@ -40,6 +47,8 @@ public class ClickLevelBehavior0 : LevelBehavior
         if (item.FindChild("Done") is var done && done != null)
             done.Active = true;
     }
+
+    private void WriteTitle(LanguageType language) => MainItem.Object.GetChild("Text").Get<TextMesh>().Content = GameDataMgr.LevelInfo.Title;
 
     private void ChooseMain(SceneObject item)
     {

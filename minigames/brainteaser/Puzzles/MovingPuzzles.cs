@@ -16,6 +16,9 @@ public sealed class MoveBothPoint : Component, IHandled
     public float DownScale = 2.5f;
     public bool IsListenClick;
 
+    /// <summary>Whether it looks where it goes; its picture looks to the right.</summary>
+    public bool Turns;
+
     private Body2D rb2 = null!;
     private MoveOnPanthPhyComp path = null!;
     private bool isFalling;
@@ -37,6 +40,8 @@ public sealed class MoveBothPoint : Component, IHandled
 
     protected override void OnUpdate()
     {
+        if (Turns && path.Enable)
+            Get<SpriteRenderer>().FlipX = path.IsBack;
         if (!IsListenClick || !IsPressed)
             return;
 
@@ -271,7 +276,10 @@ public sealed class DropLevelBehavior0 : LevelBehavior
         }
 
         item.Active = false;
-        Refuse(item.Transform.Position);
+        if (contact.Other.Find<Reply>() != null)
+            Refuse(contact.Other.Object);
+        else
+            Refuse(item.Transform.Position);
         Tweens.CallLater(LookAtMiss, Restart).For(this);
     }
 

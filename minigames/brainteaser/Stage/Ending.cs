@@ -28,6 +28,8 @@ public sealed class Ending : Component
         foreach (var next in after.Children.ToList())
         {
             var last = known.Find(thing => thing.Name == next.Name);
+            if (last == null && next.Find<Entrance>() == null)
+                last = FindBelow(known, next.Name);
             known.Remove(last!);
             if (next.Name == "Place")
                 ChangePlace(last!, next);
@@ -43,6 +45,16 @@ public sealed class Ending : Component
             Leave(old);
     }
 
+    /// <summary>What stood in a group before may stand alone in the end.</summary>
+    private static SceneObject? FindBelow(List<SceneObject> things, string name)
+    {
+        foreach (var thing in things)
+            foreach (var picture in IsGroup(thing) || thing.Find<Decor>() != null ? thing.FindAll<Transform>(In.AllChildren) : [])
+                if (picture.Object.Name == name && picture.Object.Find<Renderer>(In.AllChildren) != null)
+                    return picture.Object;
+        return null;
+    }
+
     private static bool IsGroup(SceneObject thing) => thing.Find<Renderer>() == null && thing.Find<SortingGroup>() == null;
 
     private static bool IsSeen(SceneObject thing)
@@ -50,6 +62,8 @@ public sealed class Ending : Component
         var picture = thing.Find<SpriteRenderer>();
         return picture == null || picture.Enabled;
     }
+
+    private static bool IsLarge(SpriteRenderer picture) => MathF.Max(picture.Bounds.Size.X, picture.Bounds.Size.Y) > Large;
 
     private static void Follow(SceneObject last, SceneObject next)
     {
@@ -69,6 +83,15 @@ public sealed class Ending : Component
         if (next.Find<Entrance>() != null)
             return;
 
+        var picture = next.Find<SpriteRenderer>();
+        if (picture != null && IsLarge(picture))
+        {
+            var opacity = picture.Color.A;
+            picture.Color.A = 0;
+            picture.FadeTo(opacity, Way);
+            return;
+        }
+
         var scale = next.Transform.LocalScale;
         late += 0.08f;
         next.Transform.LocalScale = scale * 0.001f;
@@ -81,7 +104,7 @@ public sealed class Ending : Component
             return;
 
         var pictures = old.FindAll<SpriteRenderer>(In.Children);
-        if (pictures.Exists(static picture => MathF.Max(picture.Bounds.Size.X, picture.Bounds.Size.Y) > Large))
+        if (pictures.Exists(IsLarge))
             pictures.ForEach(static picture => picture.FadeTo(0, Leaving));
         else
             old.Transform.ScaleTo(old.Transform.LocalScale * 0.001f, Leaving).Ease(Ease.InBack);

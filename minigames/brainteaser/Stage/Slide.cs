@@ -10,6 +10,9 @@ public sealed class Slide : Component, IHandled
     public Vector3 From;
     public Vector3 To;
 
+    /// <summary>How much lower it is at the end of the line, as a blind that is rolled up.</summary>
+    public float Rolled;
+
     private Vector2 finger;
     private float part;
     private float before;
@@ -20,6 +23,7 @@ public sealed class Slide : Component, IHandled
     {
         var line = Touch.Flat(To - From);
         part = Math.Clamp(before + (Vector2.Dot(Touch.Pointer - finger, line) / line.LengthSquared()), 0, 1);
+        Transform.LocalScale = Transform.LocalScale with { Y = 1 - (Rolled * part) };
         Transform.LocalPosition = Vector3.Lerp(From, To, part) with { Z = Transform.LocalPosition.Z };
     }
 }

@@ -18,7 +18,6 @@ public static class Databases
     public static void Install(Action done)
     {
         var folder = ResourceLoad.GetUpdateResPath();
-        FileUtils.Instance.AddSearchPath(folder, front: true);
         var missing = names.Length;
         foreach (var name in names)
             ResMgr.Instance.LoadAsync<TextAsset>(name, text =>

@@ -72,7 +72,7 @@ public sealed class Axis : Component
             Break(bar);
     }
 
-    private bool FindGround() =>
+    public bool FindGround() =>
         Physics3D.CastRay(Transform.Position + new Vector3(0, 0.3f, 0), -Vector3.UnitY, Reach + 0.65f, LayerSet.Of(0), triggers: false) != null;
 
     private void Break(Bar lost)

@@ -9,7 +9,10 @@ public abstract class CharactorCtrl : Component
 {
     private const float MostTime = 1; // on its back
 
+    private const float LongFlight = 0.5f;
+
     private float fallen;
+    private float flown;
     private float lane;
 
     /// <summary>1: its wheels hold ten times as much, and it climbs better.</summary>
@@ -21,12 +24,16 @@ public abstract class CharactorCtrl : Component
 
     /// <summary>Copied for each bar that falls off.</summary>
     public SceneObject Debris = null!;
+    public SceneObject Dust = null!;
 
     public float maxSpeed { get; set; }
 
     public float BreakForce { get; set; } = float.PositiveInfinity;
 
     public bool IsRacing => GameManager.instance.isRunning;
+
+    /// <summary>Whether a line runs through one of its axles.</summary>
+    public bool IsConnected => Front.IsConnected || Back.IsConnected;
 
     public float Z => Car.Transform.Position.Z;
 
@@ -80,10 +87,26 @@ public abstract class CharactorCtrl : Component
         if (!IsRacing)
             return;
 
+        Land();
         var isDown = Car.Transform.Up.Y < 0.25f;
         fallen = isDown ? fallen + Time.Step : 0;
         if (fallen > MostTime)
             GetUp();
+    }
+
+    private void Land()
+    {
+        flown += Time.Step;
+        if (!Front.FindGround() && !Back.FindGround())
+            return;
+
+        if (flown > LongFlight)
+        {
+            Says("CarCrash");
+            Scene.Create(Dust, Car.Transform.Position - new Vector3(0, Back.Reach, 0), Quaternion.Identity, Object);
+        }
+
+        flown = 0;
     }
 
     /// <summary>Hops onto its wheels again.</summary>

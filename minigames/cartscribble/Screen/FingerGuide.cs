@@ -29,11 +29,11 @@ public sealed class FingerGuide : Component
     {
         for (var i = 0; i <= Corners; i++)
             places.Add(Scene.Create("Place", Game.charactor.Car.Object).Transform);
+        UIGame.instance.areaDrawLine.Changed += Change;
         if (CartScribbleEnter.Instance.levelId > LastLevel)
             return;
 
         UIGame.instance.btnRace.Object.Active = false;
-        UIGame.instance.areaDrawLine.Changed += ShowNext;
         ShowNext();
     }
 
@@ -52,8 +52,14 @@ public sealed class FingerGuide : Component
         }
     }
 
-    /// <summary>The next bare axle, or else the button.</summary>
-    private void ShowNext()
+    private void Change()
+    {
+        if (step > 0)
+            ShowNext();
+    }
+
+    /// <summary>Shows the next bare axle, or else the button.</summary>
+    public void ShowNext()
     {
         if (!Game.isDrawing)
             return;

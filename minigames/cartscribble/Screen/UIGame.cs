@@ -61,15 +61,15 @@ public sealed class UIGame : Component
     protected override void OnUpdate()
     {
         var game = GameManager.instance;
-        if (game.isDrawing)
-            return;
-
-        var isStuck = game.Cameras.Stood > Patience;
+        var isStuck = game.isDrawing ? game.CarCount == 0 && !game.charactor.IsConnected : game.Cameras.Stood > Patience;
         if (btnsRestart.Object.Active != isStuck)
         {
             btnsRestart.Object.Active = isStuck;
             btnsRestart.Transform.PunchScale(new Vector3(0.25f), 1.2f, 2, 0).Loops(-1).For(btnsRestart);
         }
+
+        if (game.isDrawing)
+            return;
 
         var distance = game.Course.End - start;
         Way.Show((game.charactor.Z - start) / distance, (game.enemy.Z - start) / distance);

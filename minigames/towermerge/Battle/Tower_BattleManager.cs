@@ -28,6 +28,9 @@ public sealed class Tower_BattleManager : OneInLevel<Tower_BattleManager>
     /// <summary>Each has a <see cref="Tower_BaseSkill"/>. The last three are the upgrades.</summary>
     public List<SceneObject> SkillResList = [];
 
+    /// <summary>What the towers shoot when the battle is won.</summary>
+    public SceneObject? WinRes;
+
     public Camera WorldCamera = null!;
 
     private readonly List<Transform> freePoints = [];
@@ -147,6 +150,9 @@ public sealed class Tower_BattleManager : OneInLevel<Tower_BattleManager>
         foreach (var monster in MonsterList)
             if (monster.Data.HP > 0)
                 monster.Stop(monster == winner ? Tower_AniType.Skill : Tower_AniType.Idle);
+        foreach (var tower in TowerList)
+            tower.GiveUp();
+        Tower_AudioManager.Instance.Play("Level_failed");
         clearSummonObject();
         UIBattle.Instance.ShowPauseView(isWin: false, firstEnter: false);
     }
@@ -250,6 +256,7 @@ public sealed class Tower_BattleManager : OneInLevel<Tower_BattleManager>
                 Pool.AddRes(buff.ShowRes, 15, 50);
         }
 
+        Pool.AddRes(WinRes, 4, 50);
         foreach (var saved in Settings.SaveData?.TowerData ?? [])
             AddTower((saved.Lv - 1) % TowerResList.Count, saved.Lv, saved.PosIndex);
     }
@@ -299,6 +306,8 @@ public sealed class Tower_BattleManager : OneInLevel<Tower_BattleManager>
     private void Win(Vector3 place)
     {
         State = Tower_BattleState.None;
+        foreach (var tower in TowerList)
+            Tower_EffectManager.PlayEffectByPos(tower.HitPoint, WinRes);
         dropGemHandle(place, () =>
         {
             clearSummonObject();

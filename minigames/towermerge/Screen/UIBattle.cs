@@ -43,6 +43,9 @@ public sealed class UIBattle : OneInLevel<UIBattle>
     /// <summary>Copied for each level.</summary>
     public SceneObject pl_level_item = null!;
 
+    /// <summary>Glows as long as a monster is near the hedge.</summary>
+    public Image img_danger = null!;
+
     public Image img_auto_skill_icon = null!;
     public Image img_auto_skill_cd = null!;
     public Color Enough = Color.White;
@@ -135,6 +138,7 @@ public sealed class UIBattle : OneInLevel<UIBattle>
 
     protected override void OnUpdate()
     {
+        ShowDanger();
         foreach (var skill in skills)
             skill.CoolDown();
         if (autoSkill == null || Battle.State != Tower_BattleState.Battling)
@@ -176,6 +180,16 @@ public sealed class UIBattle : OneInLevel<UIBattle>
                 Skill2IDUseCount = row.Skill2usecount,
             });
         }
+    }
+
+    private void ShowDanger()
+    {
+        var isNear = false;
+        foreach (var monster in Battle.MonsterList)
+            isNear |= monster.IsClose;
+        var glow = isNear ? 0.55f + (0.3f * MathF.Sin(Time.Now * 6)) : 0;
+        if (img_danger.Color.A != glow)
+            img_danger.Color = img_danger.Color with { A = glow };
     }
 
     private void StartLevel()

@@ -7,10 +7,15 @@ namespace TowerMerge;
 public sealed class Tower_BaseMonster : Tower_BaseUnit
 {
     private const float BossHeight = 2.5f;
+    private const float GrowTime = 0.5f;
     private const float LineBeforeTowers = 1;
+    private const float Close = 1.2f;
 
     private bool isMoving;
     private float endZ;
+
+    /// <summary>Whether it will soon be at the hedge.</summary>
+    public bool IsClose => isMoving && Data.HP > 0 && Transform.Position.Z < endZ + Close;
 
     /// <summary>The living monster that has been touched, or null.</summary>
     public static Tower_BaseMonster? Of(Collider3D touched)
@@ -22,11 +27,10 @@ public sealed class Tower_BaseMonster : Tower_BaseUnit
     public override void Init(Tower_UnitData data, Tower_AniType aniType = Tower_AniType.Idle, Action? callBack = null)
     {
         base.Init(data, aniType, callBack);
-        var size = Data.IsBoss ? 0.1f : Chance.Range(0.5f, 0.8f);
-        Transform.LocalScale = new Vector3(size);
+        var size = Data.IsBoss ? 1 : Chance.Range(0.5f, 0.8f);
+        Transform.LocalScale = new Vector3(0.1f);
         Transform.Position = Transform.Position with { Y = Data.IsBoss ? BossHeight : size + 1 };
-        if (Data.IsBoss)
-            Transform.ScaleTo(1, 0.5f).Ease(Ease.InOutBack);
+        Transform.ScaleTo(size, GrowTime).Ease(Ease.InOutBack);
     }
 
     public void Move()

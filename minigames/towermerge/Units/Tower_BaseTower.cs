@@ -9,6 +9,7 @@ public class Tower_BaseTower : Tower_BaseUnit
     private const float FirstShot = 0.1f;
     private const float LookTime = 0.2f;
     private const float AimTime = 0.1f;
+    private const float Droop = 35;
 
     public SceneObject? BulletRes;
     public float BulletSpeed = 8;
@@ -16,9 +17,13 @@ public class Tower_BaseTower : Tower_BaseUnit
     private protected Tower_BaseMonster? target;
     private float searchTime;
     private float aimTime;
+    private float shotTime; // until the next
+    private bool hasGivenUp;
 
     /// <summary>The place where it stands.</summary>
     public int PosIndex { get; set; }
+
+    private float Pause => Data.AttackCD * AtkCDScale / AtkSpeed;
 
     private protected bool HasTarget => target != null && !target.IsDespawn && target.Data.HP > 0;
 
@@ -27,8 +32,18 @@ public class Tower_BaseTower : Tower_BaseUnit
         base.Init(data, aniType, callBack);
         if (RotRootGO == null)
             RotRootGO = Object.FindChild("mesh");
+        hasGivenUp = false;
         FindTarget();
-        timer = Later(FirstShot, Shoot);
+        shotTime = FirstShot;
+    }
+
+    /// <summary>The battle is lost: it hangs its head.</summary>
+    public void GiveUp()
+    {
+        hasGivenUp = true;
+        target = null;
+        if (RotRootGO != null)
+            RotRootGO.Transform.TurnTo(RotRootGO.Transform.Angles + new Vector3(Droop, 0, 0), 0.6f).Ease(Ease.OutBounce);
     }
 
     public override void Despawn()
@@ -49,15 +64,17 @@ public class Tower_BaseTower : Tower_BaseUnit
         bullet.Fire(Vector3.Normalize(at.HitPoint - from.Position) * BulletSpeed);
     }
 
-    protected override void atkSpeedUpHandle()
-    {
-        if (!IsDespawn)
-            PlanShot(); // the new pause counts at once
-    }
+    protected override void atkSpeedUpHandle() => shotTime = Math.Min(shotTime, Pause); // the new pause counts at once
 
     protected override void updateHandle()
     {
         base.updateHandle();
+        if (hasGivenUp)
+            return;
+
+        shotTime -= Time.Step;
+        if (shotTime <= 0)
+            Shoot();
         if (!HasTarget)
         {
             searchTime += Time.Step;
@@ -97,18 +114,11 @@ public class Tower_BaseTower : Tower_BaseUnit
 
     private void Shoot()
     {
-        if (HasTarget)
-        {
-            Fire(target!);
-            PlayAni(Tower_AniType.Attack, canSame: true);
-        }
+        shotTime += Pause;
+        if (!HasTarget)
+            return;
 
-        PlanShot();
-    }
-
-    private void PlanShot()
-    {
-        timer?.Kill();
-        timer = Later(Data.AttackCD * AtkCDScale / AtkSpeed, Shoot);
+        Fire(target!);
+        PlayAni(Tower_AniType.Attack, canSame: true);
     }
 }

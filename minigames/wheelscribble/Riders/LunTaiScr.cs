@@ -32,6 +32,7 @@ public sealed class LunTaiScr : Component
     private float lane;
     private float burns;
     private float nextEffect;
+    private float nextKnock;
     private float surface;
     private float climbed;
 
@@ -164,9 +165,7 @@ public sealed class LunTaiScr : Component
         if (!Drives || Time.Now < nextEffect)
             return;
 
-        var box = contact.Other.Find<BoxBomb>();
-        if (box != null)
-            box.OnPneg();
+        Knock(contact);
         var place = contact.Points.Count > 0 ? contact.Points[0].Position : Transform.Position;
         var (effect, pause) = ttype switch
         {
@@ -177,6 +176,23 @@ public sealed class LunTaiScr : Component
         };
         Show(effect, place);
         nextEffect = Time.Now + pause;
+    }
+
+    protected override void OnContactStay3D(Contact3D contact)
+    {
+        if (Drives && Time.Now >= nextKnock)
+            Knock(contact);
+    }
+
+    /// <summary>Boxes break by and by. Corners knock more often than what rolls.</summary>
+    private void Knock(Contact3D contact)
+    {
+        var box = contact.Other.Find<BoxBomb>();
+        if (box == null)
+            return;
+
+        nextKnock = Time.Now + 0.3f;
+        box.OnPneg();
     }
 
     private void Roll(float limit, float push)

@@ -19,6 +19,11 @@ public abstract class Rider : Component
     public LunTaiScr Front = null!;
     public LunTaiScr Back = null!;
 
+    public Emoji Emoji = null!;
+
+    /// <summary>Seen behind it while it dashes or flies.</summary>
+    public SceneObject Wind = null!;
+
     /// <summary>The figure on the saddle.</summary>
     public ManNode mankongzhi = null!;
 
@@ -90,6 +95,7 @@ public abstract class Rider : Component
     public virtual void Meets(Land land)
     {
         isTouchWall = land == Land.Wall;
+        Wind.Active = land is Land.Dash or Land.Flight;
         if (NeedsOther(land))
             mankongzhi.ShakeHead();
     }

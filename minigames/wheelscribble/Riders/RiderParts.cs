@@ -16,6 +16,8 @@ public sealed class RiderParts : Component
     /// <summary>Those of the rival.</summary>
     public SceneObject Foe = null!;
 
+    public Emoji Emoji = null!;
+    public SceneObject Wind = null!;
     public Color FoeColor;
     public Color FoeEdge;
 
@@ -30,7 +32,7 @@ public sealed class RiderParts : Component
         }
 
         var rider = Object.Add<T>();
-        (rider.Car, rider.Front, rider.Back) = (Car, Front, Back);
+        (rider.Car, rider.Front, rider.Back, rider.Emoji, rider.Wind) = (Car, Front, Back, Emoji, Wind);
         rider.mankongzhi = (isFoe ? Foe : Own).Get<ManNode>(In.AllChildren);
         return rider;
     }

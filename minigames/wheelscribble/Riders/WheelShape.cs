@@ -9,7 +9,6 @@ public static class WheelShape
     public const float Scale = 384;
 
     private const float RatingScale = 3.84f; // the limits below were found for smaller numbers
-    private const int Rays = 90;
 
     /// <summary>Puts the axle into the middle of a line: of its weight if it has many pieces, else of its outline.</summary>
     public static void Centre(List<Vector2> line)
@@ -51,28 +50,30 @@ public static class WheelShape
         return Math.Max(0, rating + (right.Piece != high.Piece ? 1 : 0));
     }
 
-    /// <summary>Finds the pieces that can touch the ground: from the axle, nothing lies behind them.</summary>
+    /// <summary>Finds the pieces that can touch the ground, counted from 0: seen from the axle, nothing lies behind them.</summary>
     public static void FindOutline(IReadOnlyList<Vector2> line, List<int> found)
     {
         found.Clear();
-        for (var ray = 0; ray < Rays; ray++)
+        for (var i = 1; i < line.Count; i++)
         {
-            var (sine, cosine) = MathF.SinCos(MathF.Tau * ray / Rays);
-            var farthest = -1;
-            var distance = 0f;
-            for (var i = 1; i < line.Count; i++)
-            {
-                if (Meet(new Vector2(cosine, sine), line[i - 1], line[i]) is { } hit && hit > distance)
-                    (farthest, distance) = (i, hit);
-            }
+            if (!IsHidden(line, line[i - 1]) || !IsHidden(line, (line[i - 1] + line[i]) / 2) || !IsHidden(line, line[i]))
+                found.Add(i - 1);
+        }
+    }
 
-            if (farthest >= 0 && !found.Contains(farthest))
-                found.Add(farthest);
+    private static bool IsHidden(IReadOnlyList<Vector2> line, Vector2 point)
+    {
+        var distance = point.Length();
+        if (distance == 0)
+            return true;
+
+        for (var i = 1; i < line.Count; i++)
+        {
+            if (Meet(point / distance, line[i - 1], line[i]) > distance * 1.02f)
+                return true;
         }
 
-        // A line through the axle is met by no ray, but at its ends.
-        for (var i = 1; i < line.Count && found.Count == 0; i++)
-            found.Add(i);
+        return false;
     }
 
     private static int RateOutline(IReadOnlyList<Vector2> line, Extreme left, Extreme right, Extreme low, Extreme high)

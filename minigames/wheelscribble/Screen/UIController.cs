@@ -44,7 +44,7 @@ public sealed class UIController : Component
             return;
 
         SetIntrval = 0;
-        var loser = leads ? rival.mankongzhi : race.changjcaozuo.mankongzhi;
-        loser.ShakeHead();
+        race.changjcaozuo.Emoji.Show(leads);
+        rival.Emoji.Show(!leads);
     }
 }

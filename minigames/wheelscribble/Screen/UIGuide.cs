@@ -14,6 +14,7 @@ public sealed class UIGuide : Component
 
     private readonly List<Transform> places = [];
     private bool isShown;
+    private float waited; // for the first wheels
 
     /// <summary>The ring, in units of the slate.</summary>
     public List<Vector2> LinePoints = [];
@@ -53,7 +54,9 @@ public sealed class UIGuide : Component
     protected override void OnUpdate()
     {
         var player = MyGameManager.Instance.changjcaozuo;
-        if (!isShown && player.IsRacing && player.Stood > Patience)
+        waited += player.startmove ? 0 : Time.Step;
+        var isStuck = player.startmove ? player.IsRacing && player.Stood > Patience : waited > Patience;
+        if (!isShown && isStuck)
             Show(player.Land is Land.Ground or Land.Magma ? LinePoints : Zigzag);
     }
 

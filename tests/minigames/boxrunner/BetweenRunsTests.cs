@@ -179,6 +179,20 @@ public sealed class BetweenRunsTests : GameTest, IDisposable
     }
 
     [Theory]
+    [InlineData("", 0)]
+    [InlineData("{\"moneyNum\":7}", 7)]
+    [InlineData("{\"moneyNum\":7,\"nowPlayerId\":9}", 0)]
+    [InlineData("{\"moneyNum\":7", 0)]
+    public void Damaged_records_begin_anew(string stored, double coins)
+    {
+        using var game = new PlayedLevel("boxrunner", 1, opens: false);
+        Preferences.SetText("AppData", stored);
+        game.Open();
+        game.Load();
+        Assert.Equal((coins, 111, 12), (Data.moneyNum, Data.maxLv, Data.airIds.Count));
+    }
+
+    [Theory]
     [InlineData(999.9, "999")]
     [InlineData(1000, "1K")]
     [InlineData(1234, "1.2K")]

@@ -12,7 +12,7 @@ public sealed class BoxRunnerTests : GameTest
     [InlineData(3, "urdlulu")]
     [InlineData(4, "uruduru")]
     [InlineData(5, "urdulurulu")]
-    [InlineData(6, "ulururdluruluru")]
+    [InlineData(6, "uluruldrudruruluru")]
     [InlineData(7, "udulrulururulu")]
     [InlineData(8, "urdruluuluudlrurulurdu")]
     [InlineData(9, "uudldurururulurdrulu")]
@@ -31,6 +31,72 @@ public sealed class BoxRunnerTests : GameTest
     [InlineData(12, "ululdruluruurud")]
     public void Spikes_lose(int level, string swipes) => Assert.Equal([false, false, 0], Finish(level, swipes));
 
+    [Fact]
+    public void Who_brings_enough_bricks_climbs_the_last_step()
+    {
+        using var game = Play<BoxRunnerEnter>();
+        foreach (var swipe in "urdrlulru")
+            Swipe(game, swipe);
+        game.RunToEnd(12);
+        Assert.Equal(4 * DimianItem.Height, PlayerControl.instance.dimianOnAvator.Position.Y, 0.01f);
+    }
+
+    [Fact]
+    public void A_quiet_run_allocates_nothing()
+    {
+        using var game = Play<BoxRunnerEnter>(level: 12);
+        Swipe(game, 'u');
+        game.Run(12); // until the hand has come back
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        game.RunFrames(60);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    [Fact]
+    public void It_plays_alike_at_any_frame_rate()
+    {
+        Assert.Equal(Record(60), Record(20));
+        Assert.Equal(Record(60), Record(144));
+
+        static List<string> Record(int rate)
+        {
+            using var game = Play<BoxRunnerEnter>(level: 11);
+            var stops = new List<string>();
+            foreach (var swipe in "uruduldlruruulrulurdu")
+            {
+                Swipe(game, swipe, rate);
+                stops.Add($"{PlayerControl.instance.moveObj.Position:F1} {PlayerControl.instance.showCount}");
+            }
+
+            return stops;
+        }
+    }
+
+    /// <summary>Whoever always swipes as the hand shows gets there, also after a bridge for which he has too few bricks.</summary>
+    [Theory]
+    [InlineData(1, "")]
+    [InlineData(3, "")]
+    [InlineData(5, "urulu")]
+    [InlineData(6, "")]
+    [InlineData(9, "")]
+    [InlineData(12, "")]
+    public void The_hand_leads_to_the_end(int level, string astray)
+    {
+        using var game = Play<BoxRunnerEnter>(level);
+        foreach (var swipe in astray)
+            Swipe(game, swipe);
+        Assert.Equal(0, PlayerControl.instance.showCount);
+        for (var swipes = 0; swipes < 80 && game.Won == null; swipes++)
+        {
+            UIManager.Instance.ShowMoveTips();
+            var way = UIManager.Instance.moveTipsTo.Position - UIManager.Instance.moveTipsFrom.Position;
+            Swipe(game, way.X < -1 ? 'l' : way.X > 1 ? 'r' : way.Z > 1 ? 'u' : 'd');
+            game.Run(PlayerControl.instance.gameReadyOver ? 12 : 0);
+        }
+
+        Assert.True(game.Won);
+    }
+
     private static object[] Finish(int level, string swipes)
     {
         using var game = Play<BoxRunnerEnter>(level);
@@ -42,12 +108,12 @@ public sealed class BoxRunnerTests : GameTest
         return game.Results.Single();
     }
 
-    private static void Swipe(PlayedLevel game, char way)
+    private static void Swipe(PlayedLevel game, char way, int rate = 60)
     {
         var middle = new Vector2(360, 500);
         game.Draw(middle, middle + (120 * way switch { 'l' => -Vector2.UnitX, 'r' => Vector2.UnitX, 'u' => Vector2.UnitY, _ => -Vector2.UnitY }));
         game.RunFrames();
-        for (var frame = 0; PlayerControl.instance.moveBoolIng && game.Won == null && frame < 1200; frame++)
-            game.RunFrames();
+        for (var frame = 0; PlayerControl.instance.moveBoolIng && game.Won == null && frame < 20 * rate; frame++)
+            Engine.Game.RunFrame(1f / rate);
     }
 }

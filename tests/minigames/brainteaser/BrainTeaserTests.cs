@@ -80,6 +80,37 @@ public sealed class BrainTeaserTests : GameTest
         Assert.Equal([true, true, 0], game.Results.Single());
         Assert.True(game.Errors.Count == 0, string.Join("\n", game.Errors));
     }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(16)]
+    [InlineData(27)]
+    public void A_quiet_scene_allocates_nothing(int level)
+    {
+        using var game = Play<BrainTeaserEnter>(level);
+        game.Run(3);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        game.RunFrames(60);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    [Fact]
+    public void Taps_alone_never_win()
+    {
+        var chance = new Random(1);
+        for (var level = 1; level <= 44; level++)
+        {
+            using var game = Play<BrainTeaserEnter>(level);
+            for (var tap = 0; tap < 200 && !GameMgr.Instance.IsPassed; tap++)
+            {
+                game.Tap(new Vector2(720 * chance.NextSingle(), 1140 * chance.NextSingle()));
+                game.RunFrames(chance.Next(20));
+            }
+
+            Assert.False(GameMgr.Instance.IsPassed, $"Level {level} is won by tapping anywhere.");
+        }
+    }
 }
 
 /// <summary>What a player does in a scene.</summary>

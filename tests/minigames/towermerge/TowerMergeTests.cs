@@ -56,6 +56,81 @@ public sealed class TowerMergeTests : GameTest
         Assert.All(Battle.TowerList, static tower => Assert.True(tower.IsNear(Tower_GridManager.Instance.GridList[tower.PosIndex].Pos, 0.01f)));
     }
 
+    [Fact]
+    public void In_the_camp_gems_buy_helpers_and_upgrades_which_are_kept()
+    {
+        using var game = Play<TowerMergeEnter>(level: 3);
+        var (kept, screen) = ("", UIBattle.Instance);
+        TowerMergeEnter.Instance.SendDataCallBack = text => kept = text;
+        Assert.Equal(0, Time.Scale);
+        game.Tap("btn_boosters");
+        game.RunFrames(2);
+        game.Tap("btn_skill_buy");
+        Assert.Equal(800, Settings.Gem);
+        Assert.Equal(Settings.HasAutoSkillList.Single(), Settings.AutoSkillID);
+        game.Tap("btn_skill_buy"); // the next costs 500
+        game.Tap("btn_skill_buy"); // and one more isn't to be had
+        Assert.Equal((300, 2), (Settings.Gem, Settings.HasAutoSkillList.Count));
+
+        game.Tap(screen.pl_boosters.GetChild("Panel/Close").Path);
+        game.RunFrames(2);
+        game.Tap("btn_upgrade");
+        game.RunFrames(2);
+        game.Tap(screen.img_skill.Object.Parent!.Children[1].GetChild("btn_upgrade").Path);
+        Assert.Equal((150, 1), (Settings.Gem, Settings.GetOutSkillLv(9)));
+        game.Tap(screen.pl_upgrades.GetChild("Panel/Close").Path);
+        game.RunFrames(2);
+        Begin(game);
+        Battle.AddTower(0, 1, 2);
+        Assert.Equal(1.1f, Battle.TowerList[0].AtkSpeed);
+        game.Game.Fail();
+
+        TowerMergeEnter.Instance.GetServerDataStr = kept;
+        game.Game.Reset();
+        game.Load();
+        Assert.Equal((150, 1, 2), (Settings.Gem, Settings.GetOutSkillLv(9), Settings.HasAutoSkillList.Count));
+        Assert.Equal((1, 2), (Battle.TowerList.Single().Data.Level, Battle.TowerList[0].PosIndex));
+        Assert.Empty(game.Errors);
+    }
+
+    /// <summary>What each skill does to a monster on the path within some seconds.</summary>
+    [Theory]
+    [InlineData(2, true)]
+    [InlineData(3, false)]
+    [InlineData(4, true)]
+    [InlineData(5, true)]
+    [InlineData(6, true)]
+    [InlineData(7, true)]
+    [InlineData(8, true)]
+    public void Skills_reach_the_monsters(int id, bool hurts)
+    {
+        using var game = Play<TowerMergeEnter>(level: 2);
+        Battle.LevelData!.MoveSpeed = 0.2f;
+        for (var x = -2f; x <= 2; x++)
+            for (var z = 6f; z < 9; z++)
+                Battle.AddMonster("stomper", 1, new Vector3(x, 1, z), isBoss: false);
+        var monsters = Battle.MonsterList.ToList();
+        Scene.Create(Battle.GetSkill(id)!, Tower_DropManager.Instance.Object);
+        game.Run(3);
+        Assert.Equal(hurts, monsters.Exists(static monster => monster.Data.HP < monster.Data.MaxHP));
+        Assert.Equal(id is 3, monsters.Exists(static monster => monster.GetBuffType(Tower_BuffType.MoveSpeedDown) != null));
+        Assert.Equal(id > 4 && id != 6 ? 1 : 0, Battle.SummonObjectList.Count);
+        game.Run(6);
+        Assert.DoesNotContain(Battle.MonsterList, static monster => monster.BuffList.Count > 0);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void A_quiet_field_allocates_nothing()
+    {
+        using var game = Play<TowerMergeEnter>(level: 2);
+        Battle.AddTower(0, 1, 0);
+        game.Run(1);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        game.RunFrames(60);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
     private static void Begin(PlayedLevel game)
     {
         if (Time.Scale == 0)

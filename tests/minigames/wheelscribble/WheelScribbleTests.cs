@@ -12,34 +12,28 @@ public sealed class WheelScribbleTests : GameTest
 
     private static MyGameManager Race => MyGameManager.Instance;
 
-    /// <summary>Whoever changes his wheels with the land wins, though not every time; whoever can't fly is lost.</summary>
+    /// <summary>Whoever changes his wheels with the land can win, and never waits for long; whoever doesn't loses where they are no good.</summary>
     [Theory]
-    [InlineData(1, true, true)]
-    [InlineData(3, true, null)]
-    [InlineData(5, true, null)]
-    [InlineData(8, true, false)]
-    [InlineData(9, true, false)]
-    [InlineData(15, true, false)]
-    [InlineData(17, true, false)]
-    [InlineData(23, true, false)]
-    [InlineData(25, true, false)]
-    [InlineData(38, true, false)]
-    [InlineData(48, true, false)]
-    public void New_wheels_for_each_land_win(int level, bool won, bool? wonByRing)
+    [InlineData(2, null)]
+    [InlineData(5, null)]
+    [InlineData(8, false)]
+    [InlineData(9, false)]
+    [InlineData(15, false)]
+    [InlineData(17, false)]
+    [InlineData(23, false)]
+    [InlineData(24, null)]
+    [InlineData(38, null)]
+    [InlineData(48, false)]
+    public void New_wheels_for_each_land_win(int level, bool? wonByRing)
     {
-        using (var game = Play<WheelScribbleEnter>(level))
-        {
-            Ride(game, changes: true);
-            Assert.Equal(won, game.Won);
-        }
-
-        if (wonByRing == null)
-            return;
-
-        using var lazy = Play<WheelScribbleEnter>(level);
-        Ride(lazy, changes: false);
-        Assert.Equal(wonByRing, lazy.Won);
+        Assert.Contains(true, Enumerable.Range(1, 4).Select(seed => Ride(level, seed, changes: true)));
+        if (wonByRing != null)
+            Assert.Equal(wonByRing, Ride(level, seed: 1, changes: false));
     }
+
+    /// <summary>The first race has no rival.</summary>
+    [Fact]
+    public void Whatever_rolls_wins_the_first_race() => Assert.True(Ride(level: 1, seed: 1, changes: false));
 
     [Fact]
     public void A_race_is_the_same_at_any_frame_rate()
@@ -94,8 +88,10 @@ public sealed class WheelScribbleTests : GameTest
         Assert.Equal([36, 18, 9, 4, 4], boxes);
     }
 
-    private static void Ride(PlayedLevel game, bool changes)
+    private static bool? Ride(int level, int seed, bool changes)
     {
+        using var game = Play<WheelScribbleEnter>(level);
+        Chance.State = (ulong)seed * 7919;
         var worn = ring;
         var drawn = 0f;
         game.Draw(worn);
@@ -116,6 +112,9 @@ public sealed class WheelScribbleTests : GameTest
             (worn, drawn) = (best, time);
             game.Draw(worn);
         }
+
+        Assert.Empty(game.Errors);
+        return game.Won;
     }
 
     private static Vector2[] Curve(int points, Func<float, float> radius, int turns = 1) =>

@@ -1,0 +1,33 @@
+using System.Numerics;
+using BlobArena;
+
+namespace Crowds.Bench;
+
+/// <summary>Fourteen jellies of thirty cells each, which hunt, feed and lose cells to each other.</summary>
+internal sealed class Jellies() : Crowd("blobarena", 10)
+{
+    private const int Cells = 30;
+
+    public override string Name => "cells of jellies";
+    public override int Promised => 400;
+    public override int Count => WorldManager.Instance.Roles.Sum(static role => role.CellList.Count);
+
+    public override void Gather()
+    {
+        var roles = WorldManager.Instance.Roles;
+        for (var i = 0; i < roles.Count; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / roles.Count);
+            roles[i].Transform.Position = new Vector3(cos, sin, 0) * (i % 2 == 0 ? 36 : 22);
+        }
+
+        KeepUp();
+        Level.Run(seconds: 3.1f); // the count-down
+    }
+
+    public override void KeepUp()
+    {
+        foreach (var role in WorldManager.Instance.Roles)
+            role.AddSomeCell(Cells - role.CellList.Count);
+    }
+}

@@ -1,0 +1,98 @@
+using Engine;
+
+namespace VeskBrainTeaser.Plugins.Morvane.QeltCore.Behaviour;
+
+/// <summary>Tells when a state of its object's animator has been played to the end, or left.</summary>
+[Needs(typeof(Animator))]
+public sealed class AnimatorHelper : Component
+{
+    /// <summary>The states that it watches.</summary>
+    public List<string> stateNameList = [];
+
+    /// <summary>Whether it tells of each round of a state that goes on.</summary>
+    public bool m_isCheckDoneLoop;
+
+    private Animator animator = null!;
+    private StateInfo last;
+
+    /// <summary>Gets the name of the state.</summary>
+    public Action<string>? DoneCall { get; set; }
+
+    public string GetCurrentAniName => animator.GetState().Name;
+
+    public void Play(string stateName, int layer = 0, float time = 0)
+    {
+        if (!stateNameList.Contains(stateName))
+            return;
+
+        animator.Play(stateName, layer, time);
+        last = new StateInfo(stateName, 0, 0, false);
+    }
+
+    public void ForceCrossFade(string stateName, float transitionDuration)
+    {
+        if (!stateNameList.Contains(stateName))
+            return;
+
+        if (animator.GetNextState() is { } next)
+            animator.Play(next.Name);
+        animator.CrossFade(stateName, transitionDuration);
+    }
+
+    public void SetBool(string name, bool value) => animator.SetBool(name, value);
+
+    protected override void OnCreate() => animator = Get<Animator>();
+
+    protected override void OnUpdate()
+    {
+        var now = animator.GetState();
+        var (before, isSame) = (last, now.Name == last.Name);
+        last = now;
+        if (!stateNameList.Contains(before.Name))
+            return;
+
+        var rounds = now.Length > 0 ? MathF.Floor(now.Time / now.Length) - MathF.Floor(before.Time / now.Length) : 0;
+        if (!isSame || (rounds > 0 && (m_isCheckDoneLoop || before.Time < now.Length)))
+            DoneCall?.Invoke(before.Name);
+    }
+}
+
+/// <summary>Plays one state forwards or backwards, by the animator's number "speed".</summary>
+[Needs(typeof(Animator))]
+public sealed class SingleInAnimator : Component
+{
+    private Animator animator = null!;
+    private string? playing;
+    private bool isReversed;
+
+    public Action? DoneCall { get; set; }
+
+    public void Play(string aniName, bool isReverse = false)
+    {
+        (playing, isReversed) = (aniName, isReverse);
+        animator.Play(aniName, 0, animator.IsIn(aniName) ? null : isReverse ? 1 : 0);
+        animator.SetFloat("speed", isReverse ? -1 : 1);
+    }
+
+    /// <summary>Shows how it ends, at once.</summary>
+    public void PlayToEnd(string aniName)
+    {
+        playing = null;
+        animator.Play(aniName, 0, animator.GetFloat("speed") > 0 ? 1 : 0);
+    }
+
+    protected override void OnCreate() => animator = Get<Animator>();
+
+    protected override void OnUpdate()
+    {
+        if (playing == null)
+            return;
+
+        var state = animator.GetState();
+        if (state.Is(playing) && (isReversed ? state.Time > 0 : state.Time < state.Length))
+            return;
+
+        playing = null;
+        DoneCall?.Invoke();
+    }
+}

@@ -1,0 +1,35 @@
+using Engine;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.Pool;
+
+namespace VeskBrainTeaser.Plugins.Morvane.QeltCore.Behaviour;
+
+/// <summary>Gives its object back to the pool after a while.</summary>
+public sealed class DelayedDestroy : Component
+{
+    public bool bWhenStart;
+    public float destroyDelay = 2.5f;
+
+    private Tween? running;
+
+    /// <summary>Does nothing while it counts already.</summary>
+    public void DelayDestroy(float seconds)
+    {
+        if (running is { IsDone: false })
+            return;
+
+        destroyDelay = seconds;
+        running = Tweens.CallLater(seconds, () => TemplatePoolManager.Instance.Recycle(Object)).For(this);
+    }
+
+    public void StopDestroy()
+    {
+        running?.Kill();
+        running = null;
+    }
+
+    protected override void OnStart()
+    {
+        if (bWhenStart)
+            DelayDestroy(destroyDelay);
+    }
+}

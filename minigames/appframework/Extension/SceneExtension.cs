@@ -1,0 +1,125 @@
+using System.Numerics;
+using Engine;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.Pool;
+
+namespace VeskBrainTeaser.Plugins.Morvane.QeltCore.Extension;
+
+public static class SceneObjectExtension
+{
+    public static T AddCompIfNull<T>(this SceneObject obj) where T : Component
+    {
+        var known = obj.Find<T>();
+        return known != null ? known : obj.Add<T>();
+    }
+
+    public static void SetCompEnable<T>(this SceneObject obj, bool enabled) where T : Component
+    {
+        var known = obj.Find<T>();
+        if (known != null)
+            known.Enabled = enabled;
+    }
+
+    public static void RemoveComp<T>(this SceneObject obj) where T : Component
+    {
+        var known = obj.Find<T>();
+        if (known != null)
+            known.Destroy();
+    }
+
+    /// <summary>Gives an object back to the pool of its template.</summary>
+    public static void Recycle(this SceneObject obj, bool isDestroy = false)
+    {
+        if (isDestroy)
+            obj.Destroy();
+        else
+            TemplatePoolManager.Instance.Recycle(obj);
+    }
+}
+
+public static class TransformExtension
+{
+    public static void SetPositionX(this Transform t, float value) => t.Position = t.Position with { X = value };
+
+    public static void SetPositionY(this Transform t, float value) => t.Position = t.Position with { Y = value };
+
+    public static void SetPositionZ(this Transform t, float value) => t.Position = t.Position with { Z = value };
+
+    public static void SetLocalPosX(this Transform t, float value) => t.LocalPosition = t.LocalPosition with { X = value };
+
+    public static void SetLocalPosY(this Transform t, float value) => t.LocalPosition = t.LocalPosition with { Y = value };
+
+    public static void SetLocalPosZ(this Transform t, float value) => t.LocalPosition = t.LocalPosition with { Z = value };
+
+    public static void SetLocalPos(this Transform t, float x, float y, float z) => t.LocalPosition = new Vector3(x, y, z);
+
+    public static void SetLocalRotX(this Transform t, float value) => t.LocalAngles = t.LocalAngles with { X = value };
+
+    public static void SetLocalRotY(this Transform t, float value) => t.LocalAngles = t.LocalAngles with { Y = value };
+
+    public static void SetLocalRotZ(this Transform t, float value) => t.LocalAngles = t.LocalAngles with { Z = value };
+
+    public static void SetLocalRot(this Transform t, float x, float y, float z) => t.LocalAngles = new Vector3(x, y, z);
+
+    public static void SetLocalScaleX(this Transform t, float value) => t.LocalScale = t.LocalScale with { X = value };
+
+    public static void SetLocalScaleY(this Transform t, float value) => t.LocalScale = t.LocalScale with { Y = value };
+
+    public static void SetLocalScaleZ(this Transform t, float value) => t.LocalScale = t.LocalScale with { Z = value };
+
+    public static void SetLocalScale(this Transform t, float x, float y, float z) => t.LocalScale = new Vector3(x, y, z);
+
+    public static void ZomeLocalScale(this Transform t, float factor) => t.LocalScale *= factor;
+
+    public static void ZomeLocalScale(this Transform t, float x, float y, float z) => t.LocalScale *= new Vector3(x, y, z);
+
+    public static void InitTransformLocal(this Transform t) => (t.LocalPosition, t.LocalRotation, t.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+
+    public static void SetParentAndReset(this Transform child, Transform? parent)
+    {
+        child.Object.SetParent(parent != null ? parent.Object : null, keepWorldPose: false);
+        child.InitTransformLocal();
+    }
+
+    /// <summary>Position and rotation in the world, and the own scale.</summary>
+    public static void CopyWorldTo(this Transform from, Transform to) => (to.Position, to.Rotation, to.LocalScale) = (from.Position, from.Rotation, from.LocalScale);
+
+    public static void SetLayerRecursively(this Transform t, int layer) => t.FindAll<Transform>(In.AllChildren).ForEach(below => below.Object.Layer = layer);
+
+    /// <summary>The nearest one with that tag, itself or below.</summary>
+    public static Transform? FindChild_ByTag(this Transform t, string tag) => First(t, below => below.Object.Tag == tag);
+
+    /// <summary>The component of the nearest object with that name, itself or below; null, and an error in the log, if there is none.</summary>
+    public static T? FindComponent_BFS<T>(this Transform t, string childName) where T : Component
+    {
+        var child = First(t, below => below.Object.Name == childName);
+        var found = child != null ? child.Find<T>() : null;
+        if (found == null)
+            Log.Error(child == null ? $"cann't find child transform {childName} in {t.Object.Name}" : $"Component is null, type = {typeof(T).Name}");
+        return found;
+    }
+
+    public static Transform? GetChildByName(this Transform t, string name, bool includeInactive = true) =>
+        t.FindAll<Transform>(includeInactive ? In.AllChildren : In.Children).Find(below => below != t && below.Object.Name == name);
+
+    public static void PlayAllParticle(this Transform t) => t.FindAll<ParticleSystem>(In.AllChildren).ForEach(static system => system.Play());
+
+    public static void ClearAllTrail(this Transform t) => t.FindAll<TrailRenderer>(In.AllChildren).ForEach(static trail => trail.Clear());
+
+    public static void SetAllRigidbodyKinematic(this Transform t, bool isKinematic) =>
+        t.FindAll<Body3D>(In.AllChildren).ForEach(body => body.Type = isKinematic ? BodyType.Kinematic : BodyType.Dynamic);
+
+    private static Transform? First(Transform start, Predicate<Transform> matches)
+    {
+        var waiting = new Queue<Transform>([start]);
+        while (waiting.TryDequeue(out var next))
+        {
+            if (matches(next))
+                return next;
+
+            foreach (var child in next.Object.Children)
+                waiting.Enqueue(child.Transform);
+        }
+
+        return null;
+    }
+}

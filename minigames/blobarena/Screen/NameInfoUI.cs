@@ -1,0 +1,53 @@
+using System.Numerics;
+using Engine;
+
+namespace BlobArena;
+
+/// <summary>The name over a jelly; for one that isn't in the picture, an arrow at the edge.</summary>
+public sealed class NameInfoUI : Component
+{
+    private const float Margin = 50;
+    private const float HeaderHeight = 250; // the header, the clock and the ranking are there
+
+    public Image mDirImg = null!;
+    public Text mNameTxt = null!;
+
+    public RoleBehaviour? Role { get; private set; }
+
+    public bool IsVisible
+    {
+        get => Object.Active;
+        set => Object.Active = value;
+    }
+
+    public void Bind(RoleBehaviour role)
+    {
+        Role = role;
+        (mNameTxt.Content, mDirImg.Color) = (role.PlayerName, role.RoleColor);
+        mNameTxt.Color = Color.Lerp(role.RoleColor, new Color(0.1f, 0.125f, 0.28f), 0.5f);
+        IsVisible = true;
+    }
+
+    internal void Follow(Camera camera)
+    {
+        var role = Role!;
+        var area = (UiRect)Object.Parent!.Transform;
+        var top = role.Place + new Vector2(0, role.Extent + (role.Transform.LocalScale.X * (role.HasCrown ? 2.6f : 1.4f)));
+        var (place, middle) = (camera.WorldToCanvas(top.ToVector3(), area), camera.WorldToCanvas(role.Transform.Position, area));
+        if (place == null || middle == null)
+            return;
+
+        var isSeen = area.Rect.Contains(middle.Value);
+        mNameTxt.Object.Active = isSeen;
+        mDirImg.Object.Active = !isSeen;
+        if (isSeen)
+        {
+            Transform.LocalPosition = place.Value.ToVector3();
+            return;
+        }
+
+        var (min, max) = (area.Rect.Min + new Vector2(Margin), area.Rect.Max - new Vector2(Margin, HeaderHeight));
+        Transform.LocalPosition = Vector2.Clamp(middle.Value, min, max).ToVector3();
+        mDirImg.Transform.LocalAngles = new Vector3(0, 0, MathF.Atan2(middle.Value.Y, middle.Value.X) * 180 / MathF.PI);
+    }
+}

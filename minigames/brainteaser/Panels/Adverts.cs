@@ -1,0 +1,72 @@
+using Engine;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.Sdk;
+using VeskBrainTeaser.SampleFrame02.Scripts.UI.UI;
+using VeskBrainTeaser.Scripts.Common;
+
+namespace VeskBrainTeaser.Scripts.UI;
+
+/// <summary>When adverts are shown, if there is a service for them. Without one, the player never notices.</summary>
+internal static class Adverts
+{
+    private const int Pace = 8;
+
+    /// <summary>Shows one for a reward; nothing else can be touched meanwhile.</summary>
+    public static void Reward(Action<Error?> done)
+    {
+        if (ADCenter.Instance.GetDefault() != null)
+            UIManager.Instance.OpenSafe<AdMaskPanel>(UIDefine.AdMaskPanel, UILayer.top);
+        ADCenter.Instance.PlayRewardAD("reward", false, "", error =>
+        {
+            UIManager.Instance.Close(UIDefine.AdMaskPanel);
+            done(error);
+        });
+    }
+
+    /// <summary>Counts a step between screens; about every eighth brings one.</summary>
+    public static void Count()
+    {
+        var steps = Statics<State>.Now;
+        steps.Count++;
+        if (steps.Count + Chance.Range(0, 3) < Pace)
+            return;
+
+        steps.Count = 0;
+        if (ADCenter.Instance.GetDefault() == null)
+            return;
+
+        UIManager.Instance.Open<AdLoadingPanel>(UIDefine.AdLoadingPanel, UILayer.top);
+        ADCenter.Instance.PlayInterstitialAD("interstitial", static _ => UIManager.Instance.Close(UIDefine.AdLoadingPanel));
+    }
+
+    private sealed class State
+    {
+        public int Count;
+    }
+}
+
+/// <summary>Lies over everything while an advert runs.</summary>
+public sealed class AdMaskPanel : BasePanel
+{
+    public override void InitComponents()
+    {
+    }
+}
+
+/// <summary>Says that an advert is on its way, for five seconds at most.</summary>
+public sealed class AdLoadingPanel : BasePanel
+{
+    private const float Longest = 5;
+
+    private float waited;
+
+    public override void InitComponents() => FindComponent<Text>();
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        waited += Time.RealStep;
+        Write("Txt_Loading", CSharp.Data.Static.I18nUtil.Get("AdLoad") + new string('.', 1 + ((int)waited % 3)));
+        if (waited >= Longest)
+            UIManager.Instance.Close(UIDefine.AdLoadingPanel);
+    }
+}

@@ -1,0 +1,52 @@
+using System.Numerics;
+using Engine;
+
+namespace HookDemolition;
+
+/// <summary>Flies behind the hook, and lets it shine through what stands in between.</summary>
+public sealed class CameraFollow : Component
+{
+    public Transform followTarget = null!;
+    public float followSpeed = 6;
+
+    /// <summary>For what hides the hook.</summary>
+    public Material TransparentMaterial = null!;
+
+    private readonly List<(MeshRenderer Look, Material? Own)> hidden = [];
+    private readonly List<Hit3D> hits = [];
+    private Vector3 offset; // from the camera to the hook
+
+    public void SetFollowDistance() => offset = followTarget.Position - Transform.Position;
+
+    protected override void OnUpdate()
+    {
+        ShowAgain();
+        var way = followTarget.Position - Transform.Position;
+        Physics3D.CastRay(Transform.Position, way, hits, way.Length(), triggers: false);
+        foreach (var hit in hits)
+        {
+            var look = hit.Collider.Find<MeshRenderer>();
+            if (look == null)
+                continue;
+
+            hidden.Add((look, look.Material));
+            look.Material = TransparentMaterial;
+        }
+    }
+
+    protected override void OnLateUpdate()
+    {
+        var goal = followTarget.Position - Vector3.Transform(offset, followTarget.Rotation);
+        Transform.Position = Vector3.Lerp(Transform.Position, goal, 1 - MathF.Exp(-followSpeed * Time.Step));
+        Transform.LookAt(followTarget.Position);
+    }
+
+    protected override void OnDisable() => ShowAgain();
+
+    private void ShowAgain()
+    {
+        foreach (var (look, own) in hidden)
+            look.Material = own;
+        hidden.Clear();
+    }
+}

@@ -1,0 +1,101 @@
+using System.Numerics;
+using Engine;
+
+namespace HookDemolition;
+
+/// <summary>The tow truck: it pulls as long as the screen is held.</summary>
+public sealed class CarController : Component
+{
+    private const float Pulling = -4;
+    private const float Standing = -3.79f;
+    private const float ReelSpeed = 200;
+
+    /// <summary>Its body, which shakes.</summary>
+    public Transform car = null!;
+
+    /// <summary>The drum, on which the rope winds.</summary>
+    public Transform carReel = null!;
+
+    public List<Transform> carriageWheel = [];
+    public float carriageWheelRotaSpeed = 360;
+    public List<ParticleSystem> smoke = [];
+
+    private GameManager game = null!;
+    private LevelEnter enter = null!;
+
+    /// <summary>The engine runs at full speed.</summary>
+    public bool carIsOpen { get; private set; }
+
+    public void StartTheCar()
+    {
+        carIsOpen = true;
+        Move(Pulling, 1, Ease.OutBack);
+        foreach (var system in smoke)
+            system.Play();
+        car.MoveLocalYTo(0.05f, 0.06f).Loops(-1, Loop.BackAndForth);
+        Scene.Get<UIManager>().HideHold();
+        enter.CarMoveAudio.Play();
+    }
+
+    public void StopTheCar()
+    {
+        carIsOpen = false;
+        foreach (var system in smoke)
+            system.Stop();
+        Tweens.Kill(car);
+        Idle();
+        enter.CarMoveAudio.Stop();
+        Move(Standing, 0.2f, Ease.OutQuad);
+    }
+
+    internal void TurnReel(int way) => Turn(carReel, way * ReelSpeed);
+
+    protected override void OnStart()
+    {
+        game = Scene.Get<GameManager>();
+        enter = Scene.Get<LevelEnter>();
+        game.onGameOver += End;
+        Idle();
+    }
+
+    protected override void OnUpdate()
+    {
+        var pulls = game.currentGameState == GameState.MoveCar && game.IsHeld;
+        if (pulls != carIsOpen)
+        {
+            if (pulls)
+                StartTheCar();
+            else
+                StopTheCar();
+        }
+
+        if (!pulls)
+            return;
+
+        foreach (var wheel in carriageWheel)
+            Turn(wheel, carriageWheelRotaSpeed);
+    }
+
+    private static void Turn(Transform part, float speed) =>
+        part.LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitX, speed * Time.Step * MathF.PI / 180);
+
+    private void Idle()
+    {
+        car.LocalPosition = Vector3.Zero;
+        car.MoveLocalXTo(0.052f, 1).Ease(Ease.Linear).Loops(-1, Loop.BackAndForth);
+    }
+
+    private void Move(float z, float seconds, Ease ease)
+    {
+        Tweens.Kill(Transform);
+        Transform.MoveZTo(z, seconds).Ease(ease);
+    }
+
+    private void End(bool success)
+    {
+        if (carIsOpen)
+            StopTheCar();
+        if (!success)
+            enter.HornAudio.Play();
+    }
+}

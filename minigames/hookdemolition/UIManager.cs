@@ -1,0 +1,129 @@
+using System.Numerics;
+using Engine;
+using Vesk.MiniGameBase;
+
+namespace HookDemolition;
+
+/// <summary>What is shown above the game: what to do next, how much rope is left, how much has fallen.</summary>
+public sealed class UIManager : Component
+{
+    private const float FewRope = 5;
+
+    /// <summary>Follows the hook in its flight.</summary>
+    public Text overLengthText = null!;
+
+    public Text tapToStartText = null!;
+    public ProgressBar buildDestroyProgressBar = null!;
+    public PointingHand Hand = null!;
+
+    /// <summary>Where the hand presses.</summary>
+    public Transform HintMouseDownToDrag = null!;
+
+    /// <summary>Where it drags, from the first child to the last.</summary>
+    public Transform HintMouseSlide = null!;
+
+    /// <summary>The header's button for a new start.</summary>
+    public Transform Again = null!;
+
+    private LevelEnter enter = null!;
+    private int shownLength = -1; // in tenths
+
+    internal void ShowTapToStart(bool shown)
+    {
+        tapToStartText.Object.Active = shown;
+        if (shown)
+            ShowHold();
+    }
+
+    internal void ShowFlight(bool shown)
+    {
+        overLengthText.Object.Active = shown;
+        if (shown)
+            Hand.Show(HintMouseSlide.Object.Children[0].Transform, HintMouseSlide.Object.Children[1].Transform);
+        else
+            HideHints();
+    }
+
+    internal void ShowHold() => Hand.Show(HintMouseDownToDrag);
+
+    internal void HideHold()
+    {
+        if (Hand.Way.Contains(HintMouseDownToDrag))
+            HideHints();
+    }
+
+    internal void PointAtAgain()
+    {
+        if (!Hand.Way.Contains(Again))
+            Hand.Show(Again);
+    }
+
+    internal void HideHints() => Hand.Show();
+
+    protected override void OnStart()
+    {
+        enter = Get<LevelEnter>(In.Parents);
+        Pulse(overLengthText.Transform);
+        Pulse(tapToStartText.Transform);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (!overLengthText.Object.Active)
+            return;
+
+        var hook = enter.levelBehaviour._hookController;
+        var place = hook.Transform.Position + ((enter.gameCamera.Transform.Right + enter.gameCamera.Transform.Up) * 0.3f);
+        if (enter.gameCamera.WorldToCanvas(place, (UiRect)overLengthText.Object.Parent!.Transform) is { } point)
+            overLengthText.Transform.LocalPosition = new Vector3(point, 0);
+
+        var length = (int)MathF.Ceiling(hook.overLength * 10);
+        if (length == shownLength)
+            return;
+
+        shownLength = length;
+        overLengthText.Content = $"{length / 10}.{length % 10}m";
+        overLengthText.Color = hook.overLength <= FewRope ? Color.FromBytes(0xffea4260) : Color.White;
+    }
+
+    private static void Pulse(Transform text) => text.ScaleTo(1.3f, 1).Ease(Ease.Linear).Loops(-1, Loop.BackAndForth);
+}
+
+/// <summary>Shows how much of the building has fallen. Stars pop up on the way.</summary>
+public sealed class ProgressBar : Component
+{
+    /// <summary>As wide as it is when all has fallen.</summary>
+    public UiRect progressBarImage = null!;
+
+    public SceneObject star1 = null!;
+    public SceneObject star2 = null!;
+    public SceneObject star3 = null!;
+
+    private BuilderBroken building = null!;
+    private float fill;
+    private float width;
+
+    protected override void OnStart()
+    {
+        building = Scene.Get<BuilderBroken>();
+        width = progressBarImage.SizeDelta.X;
+    }
+
+    protected override void OnUpdate()
+    {
+        fill += ((building.completeNumber / (float)building.fragmentNumber) - fill) * (1 - MathF.Exp(-2 * Time.Step));
+        progressBarImage.SizeDelta = progressBarImage.SizeDelta with { X = MathF.Max(width * fill, progressBarImage.SizeDelta.Y) };
+        Show(star1, 0.5f);
+        Show(star2, 0.68f);
+        Show(star3, 0.865f);
+    }
+
+    private void Show(SceneObject star, float from)
+    {
+        if (fill <= from || star.Active)
+            return;
+
+        star.Active = true;
+        star.Transform.PunchScale(Vector3.One, 0.2f);
+    }
+}

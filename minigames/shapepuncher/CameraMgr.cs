@@ -1,0 +1,42 @@
+using System.Numerics;
+using Engine;
+
+namespace ShapePuncher;
+
+/// <summary>Sees the whole ring at first; in the fight it comes closer, and follows when the boxer has gone some way.</summary>
+public sealed class CameraMgr : Component
+{
+    private const float MoveStartTime = 0.85f;
+    private const float Slack = 2.5f;
+    private const float Damping = 0.35f;
+    private const float Sideways = 0.35f; // how much of his way it goes along
+    private static readonly Vector3 PosDefault = new(0, 22.37f, -24.48f);
+    private static readonly Vector3 PosStart = new(0, 25.4f, -27.7f);
+
+    public PlayerMgr Players = null!;
+
+    private Vector3 lastPos;
+    private Vector3 velocity;
+    private float curTime;
+
+    protected override void OnCreate() => Transform.Position = lastPos = PosStart;
+
+    protected override void OnLateUpdate()
+    {
+        if (BattleMgr.Instance.state != BattleState.Game)
+            return;
+
+        curTime += Time.Step;
+        if (curTime < MoveStartTime)
+            return;
+
+        var goal = PosDefault + (Players.ItemView.Body * new Vector3(Sideways, 0, Sideways));
+        if (Vector3.Distance(goal, lastPos) > Slack * Sideways)
+            lastPos = goal;
+        var place = Transform.Position;
+        Transform.Position = new Vector3(
+            Smooth.Step(place.X, lastPos.X, ref velocity.X, Damping, Time.Step),
+            Smooth.Step(place.Y, lastPos.Y, ref velocity.Y, Damping, Time.Step),
+            Smooth.Step(place.Z, lastPos.Z, ref velocity.Z, Damping, Time.Step));
+    }
+}

@@ -1,0 +1,39 @@
+using System.Numerics;
+using Engine;
+
+namespace ShapePuncher;
+
+/// <summary>A gunner with a cannon that never leaves its place. When he is beaten, it falls to pieces.</summary>
+public sealed class EnemyCannonItemView : EnemyItemView
+{
+    private const float Burst = 4;
+
+    public List<SceneObject> breakList = [];
+
+    public override void SetWeapon(EnemyWeaponType type)
+    {
+        weaponProxy.SetWeapon(type);
+        (radius, IsCanMove) = (15, false);
+    }
+
+    /// <summary>He holds on to his cannon.</summary>
+    public override void BeHit(PlayerItemView by, int damage, Vector3 blow, bool isGreat)
+    {
+        weaponProxy.Transform.PunchRotation(new Vector3(0, 0, 10), 0.3f);
+        BeAtk(damage);
+    }
+
+    protected override void LoseWeapon()
+    {
+        weaponProxy.Forget();
+        foreach (var part in breakList)
+        {
+            part.SetParent(Object.Parent);
+            part.Add<SphereCollider3D>().Radius = 0.3f;
+            part.Add<Body3D>().Velocity = new Vector3(Chance.Range(-Burst, Burst), Burst, Chance.Range(-Burst, Burst));
+            part.Destroy(2);
+        }
+
+        breakList.Clear();
+    }
+}

@@ -1,0 +1,123 @@
+using System.Numerics;
+using Engine;
+
+namespace ShapePuncher;
+
+/// <summary>Marks where an enemy begins, and says which.</summary>
+public sealed class EnemyCreate : Component
+{
+    public EnemyWeaponType EnemyWeaponType;
+    public bool IsCanMove = true;
+}
+
+/// <summary>Makes the enemies of a level, and counts them. When the last one has fallen, time goes slowly for a moment.</summary>
+public sealed class EnemyMgr : Component
+{
+    private const float scaleAnimTime = 0.2f;
+    private const float Slowest = 0.1f;
+    private const float BulletTime = 1.5f; // real seconds
+    private const float RecoverTime = 0.5f;
+
+    public SceneObject Enemy = null!;
+    public SceneObject EnemyShield = null!;
+    public SceneObject EnemyCannon = null!;
+    public SceneObject EnemyBoss = null!;
+    public SceneObject Blow = null!;
+
+    private float usualScale;
+    private float usualStep;
+    private float? curTime; // since the last one fell
+
+    public static EnemyMgr Instance => Scene.Get<EnemyMgr>();
+
+    public List<EnemyItemView> EnemyItemViewList { get; } = [];
+
+    public int DeathCount { get; private set; }
+
+    /// <summary>The last one has fallen.</summary>
+    public bool IsDecided => EnemyItemViewList.Count > 0 && DeathCount == EnemyItemViewList.Count;
+
+    public void Init()
+    {
+        (usualScale, usualStep) = (Time.Scale, Time.FixedStep);
+        foreach (var marker in Object.FindAll<EnemyCreate>(In.AllChildren))
+        {
+            var template = marker.EnemyWeaponType switch
+            {
+                EnemyWeaponType.Shield => EnemyShield,
+                EnemyWeaponType.Cannon => EnemyCannon,
+                EnemyWeaponType.DoubleAxe => EnemyBoss,
+                _ => Enemy,
+            };
+            var view = Scene.Create(template, marker.Transform.Position, marker.Transform.Rotation, Object).Get<EnemyItemView>();
+            view.IsCanMove = marker.IsCanMove;
+            view.SetWeapon(marker.EnemyWeaponType);
+            EnemyItemViewList.Add(view);
+        }
+    }
+
+    public void ForEachNear(Vector3 place, float reach, Action<EnemyItemView> action)
+    {
+        foreach (var enemy in EnemyItemViewList)
+            if (enemy.IsAlive && ((enemy.Body - place) with { Y = 0 }).Length() <= reach)
+                action(enemy);
+    }
+
+    public EnemyItemView? GetNearEnemy(Vector3 place)
+    {
+        EnemyItemView? nearest = null;
+        foreach (var enemy in EnemyItemViewList)
+            if (enemy.IsAlive && (nearest == null || Vector3.Distance(enemy.Body, place) < Vector3.Distance(nearest.Body, place)))
+                nearest = enemy;
+        return nearest;
+    }
+
+    public void ShowBlow(Vector3 place, string sound)
+    {
+        Scene.Create(Blow, place + new Vector3(0, 0.8f, -0.8f), Camera.Main!.Transform.Rotation, Object).Destroy(1);
+        SoundMgr.Instance.Play(sound);
+    }
+
+    protected override void OnCreate()
+    {
+        Send.RegisterMsg(SendType.EnemyDeath, OnEnemyDeath);
+        Send.RegisterMsg(SendType.GameBattleStart, StartBattle);
+    }
+
+    protected override void OnDestroy()
+    {
+        Send.UnregisterMsg(SendType.EnemyDeath, OnEnemyDeath);
+        Send.UnregisterMsg(SendType.GameBattleStart, StartBattle);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (curTime is not { } time || !ShapePuncherEnter.Instance.IsPlaying)
+            return;
+
+        curTime = time += Time.RealStep;
+        var part = time < BulletTime ? 1 - (time / scaleAnimTime) : (time - BulletTime) / scaleAnimTime;
+        SetTimeScale(float.Lerp(Slowest, 1, Math.Clamp(part, 0, 1)));
+        if (time < BulletTime + RecoverTime)
+            return;
+
+        curTime = null;
+        SetTimeScale(1);
+        Send.SendMsg(SendType.GameWin);
+    }
+
+    private void SetTimeScale(float scale) => (Time.Scale, Time.FixedStep) = (usualScale * scale, usualStep * MathF.Max(scale, Slowest));
+
+    private void StartBattle(object[] objs)
+    {
+        foreach (var enemy in EnemyItemViewList)
+            enemy.StartBattle();
+    }
+
+    private void OnEnemyDeath(object[] objs)
+    {
+        DeathCount++;
+        if (IsDecided && BattleMgr.Instance.state == BattleState.Game)
+            curTime = 0;
+    }
+}

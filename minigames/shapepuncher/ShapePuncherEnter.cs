@@ -1,0 +1,65 @@
+using Engine;
+using TinyStaticData;
+using Vesk;
+using Vesk.MiniGameBase;
+
+namespace ShapePuncher;
+
+/// <summary>The player draws, and a boxer dashes along the line, fists first; some shapes are blows of their own.</summary>
+public sealed class ShapePuncherEnter : MiniGameEntry<ShapePuncherEnter>
+{
+    private const int Enemies = 12;
+    private const int Boxer = 13;
+    private const int Weapons = 14;
+    private const string Folder = "casualgame/shapepuncher/template/levelcomponents/";
+
+    /// <summary>How many level templates there are. Later levels begin again at the ninth.</summary>
+    public const int maxLevel = 30;
+
+    /// <summary>From a won fight until it is told: nothing can turn that into a loss.</summary>
+    public bool isGameOver { get; internal set; }
+
+    internal bool IsPlaying => State() == GAME_STATE.PLAYING;
+
+    public override void Fail()
+    {
+        if (!isGameOver)
+            base.Fail();
+    }
+
+    protected override IEnumerator<Wait> Build(int level)
+    {
+        isGameOver = false;
+        var game = Load<SceneObject>(Folder + "minigame.template");
+        var field = Load<SceneObject>($"{Folder}level_{TemplateOf(level)}.template");
+        yield return game;
+        var texts = Load<TextAsset>(TinyLang.GetAbPath("shapepuncher"));
+        yield return field;
+        yield return texts;
+
+        TinyLang.Init();
+        TinyLang.ParserLangText(texts.Asset.Text);
+
+        foreach (var (a, b) in new[] { (Boxer, Enemies), (Boxer, Weapons), (Enemies, Weapons) })
+            Layers.Collisions3D[a, b] = false;
+        var root = CreateRoot(game.Asset);
+        Scene.Create(field.Asset, root).Name = "Level";
+        root.Get<EnemyMgr>().Init();
+        root.Get<PlayerMgr>().Init(root.GetChild("Level/PlayerRoot").Transform);
+        root.Get<GameStateMgr>().SwitchState(GameState.Main);
+    }
+
+    protected override object[] ResultOf(bool won) => [won, won, won ? 0 : 51];
+
+    /// <summary>A won fight ends as one.</summary>
+    protected override bool ResetLevel() => isGameOver;
+
+    protected override void OnClear() => isGameOver = false;
+
+    internal static int TemplateOf(int level)
+    {
+        while (level > maxLevel)
+            level = (level % maxLevel) + 8;
+        return level == 0 ? maxLevel : level;
+    }
+}

@@ -1,0 +1,117 @@
+using System.Numerics;
+using Engine;
+
+namespace ShapePuncher;
+
+public enum EnemyWeaponType
+{
+    None,
+    BaseBall,
+    Plunger,
+    Gun,
+    CrossBow,
+    Shield,
+    Cannon,
+    DoubleAxe,
+}
+
+/// <summary>One of the weapons that a hand can hold.</summary>
+public sealed class ColliderSize : Component
+{
+    public EnemyWeaponType EnemyWeaponType;
+
+    /// <summary>Where its shots come from.</summary>
+    public Vector3 Muzzle;
+}
+
+/// <summary>A weapon that lies on the ground. It can be taken after a moment.</summary>
+public sealed class LooseWeapon : Component
+{
+    private const float Rest = 0.75f;
+
+    private float lain;
+
+    public EnemyWeaponType EnemyWeaponType { get; set; }
+
+    public bool isBreak => lain >= Rest;
+
+    protected override void OnUpdate()
+    {
+        lain += Time.Step;
+        if (Transform.Position.Y < -3)
+            Object.Destroy();
+    }
+}
+
+/// <summary>What a fighter holds. All weapons that he may hold are below it.</summary>
+public sealed class WeaponProxy : Component
+{
+    private const float Arm = 1.5f;
+
+    /// <summary>The boxer's.</summary>
+    public List<Transform> Hands = [];
+
+    private ColliderSize? held;
+
+    public EnemyWeaponType Current => held == null ? EnemyWeaponType.None : held.EnemyWeaponType;
+
+    public Vector3 Muzzle => held == null ? Transform.Position : held.Transform.PointToWorld(held.Muzzle);
+
+    public void SetWeapon(EnemyWeaponType type)
+    {
+        held = null;
+        foreach (var weapon in Object.FindAll<ColliderSize>(In.AllChildren))
+        {
+            weapon.Object.Active = weapon.EnemyWeaponType == type;
+            if (weapon.Object.Active)
+                held = weapon;
+        }
+    }
+
+    /// <summary>He holds nothing any more.</summary>
+    public void Forget() => held = null;
+
+    /// <summary>It flies off, and lies there for whoever wants it.</summary>
+    public void ReleaseWeapon()
+    {
+        if (held == null)
+            return;
+
+        var loose = Scene.Create(held.Object, Scene.Get<EnemyMgr>().Object);
+        (loose.Transform.Position, loose.Transform.Rotation, loose.Transform.LocalScale) = (held.Transform.Position, held.Transform.Rotation, held.Transform.Scale);
+        loose.Add<LooseWeapon>().EnemyWeaponType = held.EnemyWeaponType;
+        loose.Layer = 14;
+        loose.Add<BoxCollider3D>().Size = new Vector3(0.3f, 1, 0.3f);
+        loose.Add<Body3D>().Velocity = new Vector3(Chance.Range(-3, 3), 6, Chance.Range(-3, 3));
+        loose.Get<Body3D>().AngularVelocity = new Vector3(5, 3, 7);
+        SoundMgr.Instance.Play("drop");
+        SetWeapon(EnemyWeaponType.None);
+    }
+
+    /// <summary>Takes what lies within reach. Full hands first drop what they hold.</summary>
+    public void PickUp(Vector3 body)
+    {
+        foreach (var loose in Scene.FindAll<LooseWeapon>())
+        {
+            if (!loose.isBreak || ((loose.Transform.Position - body) with { Y = 0 }).Length() > Arm)
+                continue;
+
+            if (held != null)
+            {
+                ReleaseWeapon();
+                return;
+            }
+
+            SetWeapon(loose.EnemyWeaponType);
+            loose.Object.Destroy();
+            SoundMgr.Instance.Play("pick-up");
+            return;
+        }
+    }
+
+    public void Gloves(float size)
+    {
+        foreach (var hand in Hands)
+            hand.ScaleTo(size, 0.3f).Ease(Ease.OutBack).For(this);
+    }
+}

@@ -1,0 +1,50 @@
+using Engine;
+using TinyStaticData;
+using Vesk;
+using Vesk.MiniGameBase;
+
+namespace YvexSaveSheep;
+
+/// <summary>One stroke round the sheep becomes a rope, and the herdsman hauls the flock home. No wolf may be in it.</summary>
+public sealed class YvexSaveSheepEnter : MiniGameEntry<YvexSaveSheepEnter>
+{
+    private SaveSheepLevel? level;
+
+    public override void Fail()
+    {
+        Show(won: false);
+        base.Fail();
+    }
+
+    public override void Success()
+    {
+        Show(won: true);
+        base.Success();
+    }
+
+    protected override IEnumerator<Wait> Build(int level)
+    {
+        var template = Load<SceneObject>($"casualgame/yvexsavesheep/template/level/{level}.template");
+        var texts = Load<TextAsset>(TinyLang.GetAbPath("yvexsavesheep"));
+        yield return template;
+        yield return texts;
+
+        TinyLang.Init();
+        TinyLang.ParserLangText(texts.Asset.Text);
+        this.level = CreateRoot(template.Asset).Get<SaveSheepLevel>();
+    }
+
+    protected override void OnClear() => level = null;
+
+    private void Show(bool won)
+    {
+        if (level == null || State() == GAME_STATE.FINISH)
+            return;
+
+        MiniVibration.PlayPreset(won ? MiniVibration.PresetType.Success : MiniVibration.PresetType.Failure);
+        if (won)
+            level.Succeed();
+        else
+            level.Fail();
+    }
+}

@@ -1,0 +1,88 @@
+using ICSharpCode.SharpZipLib.Zip;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.ExSQLite;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
+
+namespace MiniGames.Tests.AppFramework;
+
+public sealed class FileTests : FrameworkTest
+{
+    public sealed class Record : ISerializableData
+    {
+        public int Best;
+
+        public int Version = 1;
+
+        public override int GetDataVersion() => Version;
+    }
+
+    [Fact]
+    public void Tables_take_values_as_they_are()
+    {
+        DatabaseFile.Write(Path.Combine(Updates, "fruit.db"), "fruit", [["id", "name", "price"], ["7", "apple", "3"], ["8", "o'range \"1\"", "4"]]);
+        var reader = SQLiteStaticReader.Create("fruit.db");
+        Assert.True(reader.OpenTable("fruit"));
+        Assert.Equal(2, reader.GetTableRowCount());
+
+        Assert.True(reader.ReadAtIndex("fruit", 1));
+        Assert.Equal((2, 8, "o'range \"1\"", 4, 0, ""), (reader.GetRow(), reader.NextIntColumn(), reader.NextTextColumn(), reader.NextIntColumn(), reader.NextIntColumn(), reader.NextTextColumn()));
+        Assert.True(reader.ReadByKey("fruit", "name", "o'range \"1\""));
+        Assert.True(reader.ReadByComboKey("fruit", new Dictionary<string, string> { ["id"] = "7", ["price"] = "3" }) && reader.ReadNextRow() && !reader.ReadNextRow());
+        Assert.True(reader.PreReadAtIndex("fruit", 0, 1) && reader.ReadNextRow() && reader.ReadNextRow() && !reader.ReadNextRow());
+
+        Assert.False(reader.ReadByKey("fruit", "id", "0' or '1'='1"));
+        Assert.False(reader.ReadByKey("fruit", "id = 7 or id", "0"));
+        Assert.False(reader.ReadAtIndex("fruit; drop table fruit", 0));
+        Assert.False(SQLiteStaticReader.Create("../fruit.db").OpenTable("fruit"));
+
+        SQLite.PauseAll();
+        Assert.False(reader.ReadAtIndex("fruit", 0));
+        SQLite.ResumAll();
+        Assert.True(reader.ReadAtIndex("fruit", 0));
+    }
+
+    [Theory]
+    [InlineData("../out.txt", false)]
+    [InlineData("a/../../out.txt", false)]
+    [InlineData("..\\out.txt", false)]
+    [InlineData("C:/out.txt", false)]
+    [InlineData("a/b.txt", true)]
+    public void Archives_stay_in_their_folder(string name, bool isGood)
+    {
+        var archive = Path.Combine(Updates, "a.zip");
+        using (var output = new ZipOutputStream(File.Create(archive)))
+        {
+            output.PutNextEntry(new ZipEntry(name) { Size = 2 });
+            output.Write("hi"u8);
+        }
+
+        var folder = Path.Combine(Updates, "inside");
+        Assert.Equal(isGood, ZipHelper.UnzipFile(archive, folder));
+        Assert.Equal(isGood, File.Exists(Path.Combine(folder, "a/b.txt")));
+        Assert.Empty(Directory.GetFiles(Path.GetDirectoryName(Updates)!, "out.txt", SearchOption.AllDirectories));
+    }
+
+    [Fact]
+    public void Folders_are_packed_with_a_password()
+    {
+        ResourceLoad.SaveFile("hi"u8.ToArray(), Path.Combine(Updates, "box/inner/a.txt"));
+        var archive = Path.Combine(Updates, "box.zip");
+        Assert.True(ZipHelper.Zip([Path.Combine(Updates, "box")], archive, "secret"));
+        Assert.False(ZipHelper.UnzipFile(archive, Path.Combine(Updates, "wrong"), "sesame"));
+        Assert.True(ZipHelper.UnzipFile(archive, Path.Combine(Updates, "right"), "secret"));
+        Assert.Equal("hi", File.ReadAllText(Path.Combine(Updates, "right/box/inner/a.txt")));
+    }
+
+    [Fact]
+    public void Changed_records_are_kept()
+    {
+        DataPool.Get<Record>().Best = 5;
+        DataPool.Get<Record>().IsDataDirty = true;
+        DataPool.CheckSerialize();
+        DataPool.Clear();
+        Assert.Equal(5, DataPool.Get<Record>().Best);
+
+        var newer = new Record { Version = 2 };
+        newer.Deserialize();
+        Assert.Equal(0, newer.Best);
+    }
+}

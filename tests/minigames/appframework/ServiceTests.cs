@@ -1,0 +1,96 @@
+using System.Numerics;
+using Engine;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.Extension;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.Manager;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.Pool;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.Sdk;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.Utils;
+
+namespace MiniGames.Tests.AppFramework;
+
+public sealed class ServiceTests : FrameworkTest
+{
+    private sealed class Adverts : ADSDK
+    {
+        public override void PlayRewardAD() => ADCenter.Instance.CallDidGameRewardADEvent(ADCenter.ADEvent.CallFinish, new Error(ErrorCode, ErrorCode), isReport: false);
+
+        private const int ErrorCode = -5003;
+    }
+
+    [Fact]
+    public void A_failing_timer_stops_no_other()
+    {
+        var calls = new List<int>();
+        GameTimers.Instance.Add(0.1f, 0, static _ => throw new InvalidOperationException("broken"));
+        GameTimers.Instance.Add(0.1f, 3, Count);
+        Play.Run(1);
+        Assert.Equal([2, 1, 0], calls);
+        Assert.False(GameTimers.Instance.Exists(Count));
+        Assert.Single(Play.Errors);
+
+        void Count(object? param) => calls.Add(GameTimers.Instance.repeat);
+    }
+
+    [Fact]
+    public void Adverts_reward_once_and_only_if_they_were_watched()
+    {
+        var results = new List<Error?>();
+        ADCenter.Instance.PlayRewardAD("reward", false, "", results.Add);
+        ADCenter.Instance.AddSDK(new Adverts());
+        ADCenter.Instance.PlayRewardAD("reward", false, "", results.Add);
+        Assert.Equal([null, -5003], results.Select(static error => error?.m_code));
+    }
+
+    [Fact]
+    public void Fingers_are_told_apart()
+    {
+        var told = new List<string>();
+        var input = InputManager.Instance;
+        input.onDownScene.Add(status => told.Add($"down {status.Finger}"));
+        input.onUpScene.Add(status => told.Add($"up {status.Finger}"));
+        input.onWheelEvent.Add(by => told.Add($"wheel {by}"));
+        Touch(InputKind.Down, 0, new Vector2(300, 600));
+        Touch(InputKind.Down, 1, new Vector2(400, 600));
+        Touch(InputKind.Move, 1, new Vector2(430, 600));
+        Touch(InputKind.Up, 1, new Vector2(430, 600));
+        Assert.Equal(["down 0", "down 1", "wheel 30", "up 1"], told);
+
+        void Touch(InputKind kind, int finger, Vector2 place)
+        {
+            Input.Post(new InputEvent(kind, place, finger));
+            Play.RunFrames();
+        }
+    }
+
+    [Fact]
+    public void Pooled_objects_come_back()
+    {
+        var ball = Scene.Create("Ball");
+        ball.Add<TemplateInfo>().templateName = "ball";
+        ball.Recycle();
+        ball.Recycle(); // twice changes nothing
+        Assert.Same(ball, TemplatePoolManager.Instance.Get("ball"));
+        Assert.Null(TemplatePoolManager.Instance.Get("ball"));
+        ball.Recycle();
+        Play.Run(140);
+        Assert.True(ball == null);
+    }
+
+    [Theory]
+    [InlineData(9999, "9999")]
+    [InlineData(15_000, "15.00K")]
+    [InlineData(150_000, "150K")]
+    [InlineData(1_500_000, "1500K")]
+    [InlineData(25_000_000, "25.00M")]
+    public void Large_numbers_are_short(float number, string text) => Assert.Equal(text, KMBTUtil.FloatToKMBT(number));
+
+    [Fact]
+    public void Texts_are_read_as_values()
+    {
+        Assert.Equal(new Vector3(1.5f, 2, -3), ParseUtil.StringToVector3("1.5,2,-3", ','));
+        Assert.Equal("01:02:05", ParseUtil.FormatHMSTime("{0:00}:{1:00}:{2:00}", 3725));
+        Assert.Equal(("b.txt", "Box", 0), ("a\\b.txt".GetLastPartNameOfPath(), "Box (1)".GetNameNoBrackets(), "letters".ToInt32()));
+        Assert.True(ParseUtil.IsInPolygon(new Vector2(1, 1), [new(0, 0), new(3, 0), new(0, 3)]));
+        Assert.False(ParseUtil.IsInPolygon(new Vector2(2, 2), [new(0, 0), new(3, 0), new(0, 3)]));
+    }
+}

@@ -1,0 +1,120 @@
+using System.Numerics;
+using BlobArena;
+using Engine;
+
+namespace MiniGames.Tests.BlobArena;
+
+public sealed class BlobArenaTests : GameTest
+{
+    private static readonly Vector2 middle = new(360, 640);
+
+    private static WorldManager World => WorldManager.Instance;
+
+    public static TheoryData<int> Levels => [1, 2, 3, 4, 5, 6, 7, 8, 9, 10];
+
+    [Theory]
+    [MemberData(nameof(Levels))]
+    public void Every_level_can_be_won_by_eating_the_smaller(int level)
+    {
+        using var game = Play<BlobArenaEnter>(level);
+        for (var tries = 0; tries < 8 && game.Won != true; tries++)
+        {
+            if (tries > 0)
+            {
+                game.Game.Reset();
+                game.Load();
+            }
+
+            PlayMatch(game);
+        }
+
+        Assert.Equal([true, 51], game.Results[^1]);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Who_stays_where_he_is_loses_and_a_win_can_not_be_given_up()
+    {
+        using var game = Play<BlobArenaEnter>(level: 6);
+        game.RunToEnd(120);
+        Assert.False(game.Won);
+
+        game.Game.Reset();
+        game.Run(4);
+        foreach (var rival in World.Roles.Skip(1).ToList())
+            World.TriggerEaten(World.Player!, rival);
+        game.Run(0.5f);
+        Assert.Null(World.Roles.FirstOrDefault(static role => !role.IsPlayer));
+        game.Game.Fail(); // while the win is celebrated
+        Assert.Equal([[false, 51], [true, 51]], game.Results);
+        Assert.Empty(game.Errors);
+    }
+
+    /// <summary>What head and cells count, and who is left after they have met.</summary>
+    [Fact]
+    public void Parts_share_the_total_and_the_larger_takes_what_it_meets()
+    {
+        using var game = Play<BlobArenaEnter>();
+        var (player, rival) = (World.Player!, World.Roles[1]);
+        player.AddSomeCell(3); // five are eight then
+        Assert.Equal((5, 1), (player.TotalScore, player.HeadScore));
+        Assert.Equal([1, 1, 1, 1, 0, 0, 0], player.CellList.Select(static cell => cell.Score));
+
+        rival.AddCell(rival.Place, 20);
+        var (before, cell) = (rival.TotalScore, rival.CellList[0]);
+        World.TriggerCellAndCell(player.CellList[0], cell); // the player loses his
+        Assert.Equal((4, 6, before), (player.TotalScore, player.CellList.Count, rival.TotalScore));
+
+        player.AddCell(player.Place, before); // now he is larger
+        var piece = cell.Score;
+        World.TriggerRoleAndCell(player, cell);
+        Assert.Equal(before - piece, rival.TotalScore);
+        World.TriggerRoleAndRole(rival, player);
+        Assert.False(rival.IsAlive);
+        Assert.Equal(1, player.EatNum);
+        game.Run(2.5f);
+        Assert.True(player.TotalScore > before + 4); // the pieces have arrived
+        Assert.Empty(game.Errors);
+    }
+
+    private static void PlayMatch(PlayedLevel game)
+    {
+        var before = game.Results.Count;
+        for (var end = Time.Now + 150; game.Results.Count == before && Time.Now < end; game.Run(0.3f))
+            if (World.Player != null && World.CurGameState == EGameState.Battle)
+                Steer(game, FindWay(World.Player));
+    }
+
+    private static void Steer(PlayedLevel game, Vector2 way)
+    {
+        game.Release();
+        game.Press(middle);
+        game.MoveTo(middle + (way * 60));
+    }
+
+    /// <summary>Away from who is larger and near; else to the nearest smaller one or piece.</summary>
+    private static Vector2 FindWay(PlayerBehaviour player)
+    {
+        var flight = Vector2.Zero;
+        var (goal, best) = (Vector2.Zero, float.PositiveInfinity);
+        foreach (var role in World.Roles)
+        {
+            var distance = Vector2.Distance(role.Place, player.Place) - role.Extent - player.Extent;
+            if (role == player)
+                continue;
+            if (role.TotalScore > player.TotalScore && distance < 8)
+                flight += Vector2.Normalize(player.Place - role.Place) / Math.Max(distance, 0.5f);
+            else if (role.TotalScore <= player.TotalScore && distance < best)
+                (goal, best) = (role.Place, distance);
+        }
+
+        foreach (var drop in Scene.FindAll<Drop>())
+        {
+            var distance = Vector2.Distance(drop.Transform.Flat(), player.Place) * 1.5f;
+            if (!drop.IsAttracting && distance < best)
+                (goal, best) = (drop.Transform.Flat(), distance);
+        }
+
+        return flight != Vector2.Zero ? flight.Unit() : (goal - player.Place).Unit();
+    }
+}

@@ -1,0 +1,92 @@
+using Engine;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
+using VeskBrainTeaser.SampleFrame02.Scripts.UI.UI;
+using VeskBrainTeaser.Scripts.BC;
+using VeskBrainTeaser.Scripts.Common;
+using VeskBrainTeaser.Scripts.UI;
+
+namespace MiniGames.Tests.BrainTeaser;
+
+public sealed class PanelTests : GameTest
+{
+    private static GameDataMgr Data => GameDataMgr.Instance;
+
+    [Fact]
+    public void What_is_bought_or_given_is_kept_at_once()
+    {
+        using var game = Play<BrainTeaserEnter>();
+        Data.Money = 170;
+        Open<MainPanel>(game);
+        game.Save("sign-in"); // the first visit of a day leads there
+        Press("Btn_Get");
+        Assert.Equal((1, 1, true), (Data.Bulb, Data.SignCount, SignInPanel.SecondsToNext > 0));
+        game.Run(2);
+        game.Save("signed-in");
+        Press("Btn_GetDouble"); // it is hidden by now
+        Assert.Equal(1, Data.Bulb);
+        Press("Btn_Return");
+        game.Run(0.5f);
+        game.Save("main");
+
+        Press("Btn_Shop");
+        game.Run(0.5f);
+        game.Save("shop");
+        Press("Btn_GetByMoney3");
+        Assert.Equal((10, 4), (Data.Money, Data.Bulb));
+        Press("Btn_GetByMoney3"); // too dear
+        Press("Btn_GetByAd"); // there are no adverts, so it's a gift
+        Assert.Equal((10, 5), (Data.Money, Data.Bulb));
+        game.Run(2);
+        Assert.True(game.Errors.Count == 0, string.Join("\n", game.Errors));
+    }
+
+    [Fact]
+    public void Levels_and_settings_can_be_chosen()
+    {
+        using var game = Play<BrainTeaserEnter>(level: 7);
+        Open<LevelPanel>(game);
+        game.Save("levels");
+        Assert.False(Scene.Find("9")!.Get<Button>().IsInteractable);
+        Press("5");
+        game.Run(0.5f);
+        Assert.Equal((5, 6, "Level5(Clone)"), (Data.LevelIndex, Data.PassedIndex, LevelMgr.Instance.curLevel!.Name));
+
+        Open<SettingPanel>(game);
+        Press("Btn_Spanish");
+        Press("Btn_Sound");
+        game.Run(0.2f);
+        game.Save("settings");
+        Assert.Equal((LanguageType.es_es, false), (ResourceLoad.CurLang, Data.MuteSound));
+        Assert.Equal("Who was first?", Scene.Find("Text_Title")!.Get<Text>().Content); // there is no Spanish yet
+        Assert.True(game.Errors.Count == 0, string.Join("\n", game.Errors));
+    }
+
+    [Fact]
+    public void Hints_cost_a_bulb_and_lead_to_skipping()
+    {
+        using var game = Play<BrainTeaserEnter>(level: 3);
+        Data.Bulb = 1;
+        Press("Btn_Hint");
+        game.RunFrames();
+        game.Save("hint");
+        Assert.Equal((0, "Three steps. The first is the door."), (Data.Bulb, Scene.Find("Txt_Hint")!.Get<Text>().Content));
+        Assert.Null(Scene.Find("Btn_Skip"));
+        game.Run(41);
+        Press("Btn_Skip");
+        game.RunToEnd(5);
+        Assert.Equal((true, 0, 3), (game.Won, Data.Money, Data.PassedIndex));
+    }
+
+    private static void Open<T>(PlayedLevel game) where T : BasePanel
+    {
+        UIManager.Instance.Open<T>(typeof(T).Name, UILayer.top);
+        game.Run(0.5f);
+    }
+
+    private static void Press(string button)
+    {
+        var found = Scene.Find(button);
+        if (found != null)
+            found.Get<Button>().Clicked.Raise();
+    }
+}

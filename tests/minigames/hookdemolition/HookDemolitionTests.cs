@@ -1,0 +1,40 @@
+using System.Numerics;
+using Engine;
+using HookDemolition;
+
+namespace MiniGames.Tests.HookDemolition;
+
+public sealed class HookDemolitionTests : GameTest
+{
+    [Theory]
+    [InlineData(1, 0, 1, true), InlineData(2, 0, 1, true), InlineData(3, 0, 1, true), InlineData(4, 0, 1, true), InlineData(5, 0, 4, true)]
+    [InlineData(6, 0, 5, true), InlineData(7, 1, 2, true), InlineData(8, 0, 4, true), InlineData(9, 0, 5, true), InlineData(10, 0, 4, true)]
+    [InlineData(6, 1, 1, false), InlineData(9, 2, 2, false), InlineData(10, 1, 0, false)]
+    public void A_building_falls_if_it_is_hit_in_the_right_place(int level, int x, int y, bool falls)
+    {
+        using var game = Play<HookDemolitionEnter>(level);
+        Hit(game, new Vector3(x, y - 0.2f, 4));
+        game.RunToEnd(seconds: 25);
+        Assert.Equal(falls, game.Won);
+        game.Run(seconds: 1.5f);
+    }
+
+    /// <summary>The finger steers until the hook holds on, and stays down.</summary>
+    private static void Hit(PlayedLevel game, Vector3 goal)
+    {
+        var finger = new Vector2(360, 400);
+        game.Press(finger);
+        var manager = Scene.Get<GameManager>();
+        var hook = Scene.Get<HookController>();
+        for (var frame = 0; frame < 1000 && manager.currentGameState != GameState.MoveCar; frame++)
+        {
+            if (manager.currentGameState == GameState.MoveHooking)
+            {
+                var (way, now) = (goal - hook.Transform.Position, hook.Transform.Forward);
+                finger += Vector2.Clamp(new Vector2(MathF.Atan2(way.X, way.Z) - MathF.Atan2(now.X, now.Z), way.Y / way.Length() - now.Y) * 60, new Vector2(-20), new Vector2(20));
+            }
+
+            game.MoveTo(finger);
+        }
+    }
+}

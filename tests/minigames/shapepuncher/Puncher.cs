@@ -1,0 +1,63 @@
+using System.Numerics;
+using Engine;
+using ShapePuncher;
+
+namespace MiniGames.Tests.ShapePuncher;
+
+/// <summary>Plays by finger: dashes at the nearest foe and, if he knows how, draws a circle when several are near.</summary>
+internal sealed class Puncher(PlayedLevel game)
+{
+    private static readonly Vector2 board = new(360, 350);
+
+    public int Health => PlayerMgr.Instance.ItemView.Blood;
+
+    public void Start()
+    {
+        game.Run(0.5f);
+        game.Tap("ShapePuncher(Clone)/Screen/Main/Start");
+        game.Run(0.5f);
+    }
+
+    /// <summary>One stroke, and then he does what he does by himself.</summary>
+    public void StandStill(float seconds)
+    {
+        game.Draw(board, board + new Vector2(0, 30));
+        game.RunToEnd(seconds);
+    }
+
+    public void Play(float seconds, bool whirls, float pause = 0.5f)
+    {
+        for (var end = Time.Now + seconds; Time.Now < end && game.Won == null; game.Run(pause))
+        {
+            var boxer = PlayerMgr.Instance.ItemView;
+            var foe = EnemyMgr.Instance.GetNearEnemy(boxer.Body);
+            if (foe == null || !boxer.IsAlive || !boxer.controller.IsStanding)
+                continue;
+
+            var way = foe.Body - boxer.Body;
+            if (IsAtRim(boxer.Body))
+            {
+                Dash(-boxer.Body);
+                continue;
+            }
+
+            var near = 0;
+            EnemyMgr.Instance.ForEachNear(boxer.Body, 3, _ => near++);
+            if (whirls && (near > 1 || (near == 1 && foe.weaponType == EnemyWeaponType.Shield)))
+            {
+                DrawCircle();
+                continue;
+            }
+
+            Dash(way);
+        }
+    }
+
+    /// <summary>Where there are no ropes, a blow would throw him into the lake.</summary>
+    private static bool IsAtRim(Vector3 place) => place.Z < -5.5f || (Arena.Instance.Half.X < 5 && (MathF.Abs(place.X) > 2.8f || place.Z > 6));
+
+    private void Dash(Vector3 way) => game.Draw(board, board + (Vector2.Normalize(new Vector2(way.X, way.Z * 0.69f)) * 120));
+
+    private void DrawCircle() =>
+        game.Draw([.. Enumerable.Range(0, 25).Select(static i => board + (90 * new Vector2(MathF.Sin(i * MathF.Tau / 24), MathF.Cos(i * MathF.Tau / 24))))]);
+}

@@ -1,0 +1,53 @@
+using System.Globalization;
+using System.Numerics;
+using YvexSaveSheep;
+
+namespace MiniGames.Tests.YvexSaveSheep;
+
+public sealed class YvexSaveSheepTests : GameTest
+{
+    [Theory]
+    [InlineData(1, "0,3 3,4 4,7 3,10 1,11 -2,10 -4,8 -4,5 -1,3")]
+    [InlineData(2, "1,-1 4,0 5,3 9,14 7,16 4,17 -1,15 -9,11 -10,8 -8,6 0,-1")]
+    [InlineData(3, "-9,1 15,2 17,5 17,8 13,16 10,17 7,16 -6,10 -12,16 -15,15 -17,13 -16,10 -10,1")]
+    [InlineData(4, "-12,-1 -4,2 -1,3 0,6 -1,9 -8,15 -10,16 -13,15 -14,12 -16,3 -15,0 -12,-1")]
+    [InlineData(5, "-13,-1 -10,0 0,11 10,1 12,-1 15,0 17,2 16,5 13,9 2,20 0,21 -3,20 -17,4 -16,1 -14,-1")]
+    [InlineData(6, "-10,-6 14,-3 16,0 16,2 14,5 -4,3 -7,2 -8,14 -10,16 -13,17 -15,15 -16,12 -14,-2 -11,-6")]
+    [InlineData(7, "0,-8 16,0 17,14 16,17 13,18 10,17 9,14 9,5 2,1 -1,1 -9,5 -9,14 -10,16 -12,18 -15,17 -17,15 -17,3 -16,0 -14,-2 -1,-8")]
+    [InlineData(8, "0,2 3,3 4,6 4,12 5,13 14,12 17,13 18,16 17,19 14,20 -1,21 -16,20 -18,18 -18,15 -16,12 -4,13 -3,4 -1,2")]
+    [InlineData(9, "-13,-9 -2,-4 0,-2 10,-8 13,-9 16,-8 17,-5 16,-2 8,2 8,5 8,8 16,12 17,14 16,17 14,19 11,18 0,11 -2,14 -10,18 -13,19 -16,18 -17,16 -16,13 -9,8 -8,6 -8,2 -16,-2 -17,-4 -16,-7 -14,-9")]
+    [InlineData(10, "-15,-5 -12,-4 -11,8 -7,11 -5,11 2,1 4,-1 7,0 18,17 18,20 15,21 12,20 5,8 -2,17 -4,19 -15,14 -17,12 -18,0 -18,-3 -16,-5")]
+    public void A_stroke_round_the_sheep_wins(int level, string stroke)
+    {
+        using var game = Play<YvexSaveSheepEnter>(level);
+        Draw(game, stroke);
+        game.RunToEnd(seconds: 21);
+        Assert.True(game.Won);
+        game.Run(seconds: 1.5f);
+    }
+
+    [Theory]
+    [InlineData(1, "-15,-10 -10,-5")] // nothing in it
+    [InlineData(4, "-17,0 -17,17 12,17 12,0")] // with a wolf
+    [InlineData(3, "-17,0 -17,16 -5,16 -5,0")] // not all
+    public void Any_other_stroke_loses(int level, string stroke)
+    {
+        using var game = Play<YvexSaveSheepEnter>(level);
+        Draw(game, stroke);
+        game.RunToEnd(seconds: 21);
+        Assert.False(game.Won);
+        game.Run(seconds: 1.5f);
+    }
+
+    private static void Draw(PlayedLevel game, string stroke)
+    {
+        var points = new List<Vector2>();
+        foreach (var point in stroke.Split(' '))
+        {
+            var numbers = Array.ConvertAll(point.Split(','), static number => float.Parse(number, CultureInfo.InvariantCulture));
+            points.Add(PlayedLevel.PointOf(new Vector3(numbers[0], numbers[1], 0)));
+        }
+
+        game.Draw([.. points]);
+    }
+}
