@@ -24,6 +24,7 @@ public sealed class GameManager : Component
     /// <summary>The colours of the man's clothes.</summary>
     public List<Color> playerSkinList = [];
     public List<SceneObject> levelList = [];
+    public SceneObject confetti = null!;
 
     private readonly object timeId = new();
     private float usualStep;
@@ -134,6 +135,8 @@ public sealed class GameManager : Component
         ending = (delay, won);
         AudioManager.Instance.PlaySound(sound);
         EventCenter.Broadcast(MyEventType.GameOver);
+        if (won)
+            Figures.Show(confetti, playerController.Transform.Position, Object);
     }
 
     /// <summary>Nobody has to wait for the end of a loss: a touch brings the result.</summary>

@@ -55,11 +55,7 @@ public sealed class LineProxy : Component
             SoundMgr.Instance.Play("error");
     }
 
-    protected override void OnCreate()
-    {
-        (lineColor, rimColor) = (lineRender.Colors.Keys[0].Color, Rim.Colors.Keys[0].Color);
-        Object.Active = false;
-    }
+    protected override void OnCreate() => (lineColor, rimColor) = (lineRender.Colors.Keys[0].Color, Rim.Colors.Keys[0].Color);
 
     protected override void OnUpdate()
     {

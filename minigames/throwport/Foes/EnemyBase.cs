@@ -35,6 +35,7 @@ public sealed class EnemyBase : Component
     private SceneObject? enemyWeaponBaseTemplate;
     private PlayerController? playerController;
     private Vector3 stratPos;
+    private bool hasWon;
 
     public bool isDead { get; private set; }
 
@@ -105,6 +106,10 @@ public sealed class EnemyBase : Component
     /// <summary>He aims at nobody: it flies where it points.</summary>
     public void RocketFire2() => Throw(default, null);
 
+    protected override void OnCreate() => EventCenter.AddListener(MyEventType.PlayerDead, Rejoice);
+
+    protected override void OnDestroy() => EventCenter.RemoveListener(MyEventType.PlayerDead, Rejoice);
+
     protected override void OnStart()
     {
         stratPos = Transform.Position;
@@ -128,7 +133,7 @@ public sealed class EnemyBase : Component
 
     protected override void OnUpdate()
     {
-        if (isDead)
+        if (isDead || hasWon)
             return;
 
         enemyStateMachine.Step();
@@ -137,6 +142,13 @@ public sealed class EnemyBase : Component
             GameManager.Instance.TimeScaleChangeSlowAndCountDown();
             EnemyDead(default, 0);
         }
+    }
+
+    private void Rejoice()
+    {
+        hasWon = true;
+        if (!isDead)
+            CrossFade("Joy");
     }
 
     private float Turned => looksLeft ? 270 - Aside : 90 + Aside;
@@ -154,9 +166,9 @@ public sealed class EnemyBase : Component
 
         var thrown = EnemyReferenceList.Instance.LongWeaponList;
         front.Object.Active = enemyWeaponType == EnemyWeaponType.shielder;
-        var inList = enemyWeaponType == EnemyWeaponType.rocket ? RocketInList : (int)enemyWeaponType;
-        if (inList < thrown.Count)
+        if (enemyWeaponType is <= EnemyWeaponType.boomerang or EnemyWeaponType.rocket)
         {
+            var inList = enemyWeaponType == EnemyWeaponType.rocket ? RocketInList : (int)enemyWeaponType;
             enemyWeaponBaseTemplate = thrown[inList];
             longrangeweaponPos.Show(inList);
         }

@@ -34,7 +34,7 @@ public sealed class CamFollow : Component
         Follow(1);
     }
 
-    protected override void OnStart() => EventCenter.AddListener(MyEventType.GameOver, CamFollowPlayer);
+    protected override void OnCreate() => EventCenter.AddListener(MyEventType.GameOver, CamFollowPlayer);
 
     protected override void OnDestroy() => EventCenter.RemoveListener(MyEventType.GameOver, CamFollowPlayer);
 

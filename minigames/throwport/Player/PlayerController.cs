@@ -77,7 +77,7 @@ public sealed class PlayerController : Component
         EventCenter.Broadcast(MyEventType.PlayerDead);
     }
 
-    protected override void OnStart()
+    protected override void OnCreate()
     {
         input.inputMouseDownEvent += OnInputMouseDown;
         input.inputMouseKeepDownEvent += OnInputMouseKeepDown;

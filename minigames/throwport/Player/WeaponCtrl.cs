@@ -45,7 +45,7 @@ public sealed class WeaponCtrl : Component
         rig.AngularVelocity = default;
     }
 
-    protected override void OnStart() => EventCenter.AddListener<Vector2>(MyEventType.ShootWeapon, Shoot);
+    protected override void OnCreate() => EventCenter.AddListener<Vector2>(MyEventType.ShootWeapon, Shoot);
 
     protected override void OnDestroy() => EventCenter.RemoveListener<Vector2>(MyEventType.ShootWeapon, Shoot);
 

@@ -32,7 +32,7 @@ public sealed class GamePanel : Component
         Tweens.CallLater(GuideDelay, guidePanel.StartGuide).For(this);
     }
 
-    protected override void OnStart()
+    protected override void OnCreate()
     {
         EventCenter.AddListener(MyEventType.OneEnenmyDead, UpdateEnemyNum);
         EventCenter.AddListener(MyEventType.BossHurt, UpdateBossHealth);
