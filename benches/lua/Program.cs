@@ -1,7 +1,8 @@
 using System.Diagnostics;
 using Lua.Bench;
 
-// What calls between C# and scripts cost, each against the peer in the same run, and without managed memory.
+// What calls between C# and scripts cost, each against the peer in the same run, and without managed memory; and a scene that
+// is written in Lua.
 const int calls = 10_000;
 const int rounds = 200;
 var isKept = true;
@@ -18,6 +19,7 @@ foreach (var (name, code, least) in promises)
     Compare(name, ours.Loop(code), ours.Loop(""), peer.Loop(code), peer.Loop(""), least);
 Compare("a script's function called from C#", ours.CallBack, _ => { }, peer.CallBack, _ => { }, least: 3);
 CompareUnpatched(most: 0.5);
+isKept &= Scenes.AreAsQuickInLua(most: 1.5);
 return isKept ? 0 : 1;
 
 void Compare(string name, Action<int> our, Action<int> ourLoop, Action<int> their, Action<int> theirLoop, double least)

@@ -26,6 +26,9 @@ public sealed partial class Camera
         return extra.Shape;
     }
 
+    /// <summary>Whether something lies in its view, though other things may hide it.</summary>
+    public bool Sees(Renderer renderer) => VisibleLayers.Contains(renderer.Object.Layer) && new Frustum(ToPicture).Sees(renderer.Bounds);
+
     internal static void ForgetListeners() => Drawing = Drawn = null;
 
     internal void TellDrawing() => Tell(Drawing);

@@ -53,6 +53,8 @@ public sealed partial class ParticleSystem
             EmitFor(seconds);
         lastPosition = Transform.Position;
         EndChance(outer);
+        if (Meets != LayerSet.None)
+            TellMeetings();
     }
 
     // Each system has its own row of random numbers, and disturbs nobody else's.
@@ -86,7 +88,10 @@ public sealed partial class ParticleSystem
             if (particle.Age >= particle.Lifetime)
                 continue;
 
+            var from = particle.Position;
             Push(ref particle, pull, seconds);
+            if (Meets != LayerSet.None && HasMet(from, particle.Position))
+                continue;
             particles[kept++] = particle; // the order stays, so that none jumps before another
         }
 

@@ -43,6 +43,32 @@ internal static class ArgumentTest
         };
     }
 
+    /// <summary>A number for arguments of these types, if they are a few numbers, truth values and structs; else 0.</summary>
+    public static ulong ShapeFrom(nint L, int first)
+    {
+        const int most = 7;
+        var last = lua_gettop(L);
+        if (last - first >= most)
+            return 0;
+
+        var shape = 1UL;
+        for (var place = first; place <= last; place++)
+        {
+            var part = lua_type(L, place) switch
+            {
+                LuaType.Boolean => 1,
+                LuaType.Number => 2 + lua_isinteger(L, place),
+                LuaType.Userdata => 4 + Structs.KindAt(L, place), // 0 without a kind
+                _ => 0,
+            };
+            if (part is 0 or > byte.MaxValue)
+                return 0;
+            shape = (shape << 8) | (uint)part;
+        }
+
+        return shape;
+    }
+
     private static bool FitsObject(Type type, object? given) =>
         type.IsInstanceOfType(given) || (type.ContainsGenericParameters && given != null && OpenTypes.Infer(type, given.GetType(), open: null) != null);
 

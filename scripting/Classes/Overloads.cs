@@ -11,6 +11,7 @@ internal sealed class Overloads
 {
     private readonly MethodBase[] methods;
     private readonly Overload[] overloads;
+    private readonly Dictionary<ulong, Func<nint, int>>? known; // by the shape of the arguments, where nothing else decides
 
     public Overloads(MethodBase[] methods)
     {
@@ -20,16 +21,32 @@ internal sealed class Overloads
             .ThenBy(overload => overload.Parameters.Length)
             .ThenBy(overload => overload.Parameters.Sum(Vagueness))
             .ToArray();
+        if (methods.All(static method => !method.IsGenericMethodDefinition && !method.GetParameters().Any(DependsOnValue)))
+            known = [];
     }
 
     public int Call(nint L)
     {
+        var shape = known != null ? ArgumentTest.ShapeFrom(L, methods[0].IsStatic ? 1 : 2) : 0;
+        if (shape != 0 && known!.TryGetValue(shape, out var function))
+            return function(L);
+
         var overload = overloads is [{ Method.IsGenericMethodDefinition: false } only]
             ? only // whose own errors say more
             : Choose(L, Fit.Exactly) ?? Choose(L, Fit.Nearly) ?? Choose(L, Fit.Somehow) ?? throw new WrongValueException(0, Complaint(L));
         if (overload.Method.IsGenericMethodDefinition)
             overload = overload.Close(L);
-        return (overload.Function ??= MemberCompiler.Method(overload.Method))(L);
+        overload.Function ??= MemberCompiler.Method(overload.Method);
+        if (shape != 0)
+            known![shape] = overload.Function;
+        return overload.Function(L);
+    }
+
+    /// <summary>3.0 suits an integer, and 3.5 doesn't.</summary>
+    private static bool DependsOnValue(ParameterInfo parameter)
+    {
+        var type = parameter.ParameterType.IsByRef ? parameter.ParameterType.GetElementType()! : parameter.ParameterType;
+        return Type.GetTypeCode(Nullable.GetUnderlyingType(type) ?? type) is >= TypeCode.Char and <= TypeCode.UInt64;
     }
 
     private Overload? Choose(nint L, Fit fit)

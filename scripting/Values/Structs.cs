@@ -44,6 +44,13 @@ internal static unsafe class Structs
         lua_setmetatable(L, -2);
     }
 
+    /// <summary>The number of a struct's type, or -4 for any other value.</summary>
+    public static int KindAt(nint L, int place)
+    {
+        var header = (StructHeader*)lua_touserdata(L, place);
+        return header != null && header->Mark == StructHeader.Ours ? header->Kind : -4;
+    }
+
     public static object? BoxAt(nint L, int place)
     {
         var header = (StructHeader*)lua_touserdata(L, place);

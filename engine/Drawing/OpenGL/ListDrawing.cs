@@ -39,7 +39,8 @@ internal sealed class ListDrawing
         target.Bind();
         state.Begin(view, target);
         programs.Begin(view, view.ToClip * depthToOpenGL * Matrix4x4.CreateScale(1, target.IsTexture ? -1 : 1, 1));
-        for (var next = 0; next < list.Count;)
+        var (first, end) = list.RangeOf(view.Part);
+        for (var next = first; next < end;)
         {
             var item = list[next];
             if (item.IsOnlyShadow)

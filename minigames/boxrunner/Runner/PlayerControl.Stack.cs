@@ -113,7 +113,9 @@ public sealed partial class PlayerControl
     {
         FreshEndPoint(startPoint.X, 0, startPoint.Z);
         curCubeTeleport = null;
+        combo = 0;
         Refusal.Show(dimianOnAvator.Object);
+        RunDlg.instance.ShowNeed();
     }
 
     private void Stack(DimianItem tile)

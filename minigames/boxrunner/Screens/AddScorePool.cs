@@ -4,19 +4,18 @@ using Pirell.Pool;
 
 namespace BoxRunner;
 
-/// <summary>A "+1" that rises and is gone.</summary>
+/// <summary>A "+1", or something else to tell, that rises and is gone.</summary>
 public sealed class AddScore : Pooled_BehaviorUnit
 {
-    private const float Duration = 0.5f;
-    private const float Rise = 150;
-
-    public Text text = null!;
+    public float Duration = 0.5f;
+    public float Rise = 150;
 
     public void Init()
     {
-        text.Color = Color.White;
+        var group = Get<CanvasGroup>();
+        group.Alpha = 1;
+        group.FadeTo(0, Duration).Ease(Ease.InCubic);
         Transform.MoveLocalYTo(Transform.LocalPosition.Y + Rise, Duration).Ease(Ease.OutCubic);
-        text.FadeTo(0, Duration).Ease(Ease.InCubic);
         Tweens.CallLater(Duration, Return).For(this);
     }
 

@@ -42,8 +42,7 @@ public sealed class RunDlg : BaseDlg
     {
         base.OnShow(param);
         setBtn.Active = !App.Instance.StartsAtOnce;
-        foreach (var praise in admires)
-            praise.Active = false;
+        HidePraise();
         (score, shownScore) = (0, 0);
         lScore.Content = "0";
     }
@@ -51,13 +50,17 @@ public sealed class RunDlg : BaseDlg
     public void AddScore()
     {
         score++;
-        var runner = PlayerControl.instance;
-        if (runner.followY.Get<Camera>().WorldToCanvas(runner.dimianOnAvator.Position, (UiRect)Transform) is { } place)
-            addScoreParent.LocalPosition = new Vector3(place.X + BesideRunner, place.Y, 0);
-        AddScorePool.instance.CreateItem(0, addScoreParent.Object, default);
+        ShowAtRunner(0);
         if (App.IsShowRedPacket())
             GetPackets(addScoreParent, woodRedPacketPrice, count: 1);
         Tweens.CallLater(TimeToScore, ShowScore).For(this);
+    }
+
+    /// <summary>There is no brick for the gap before the runner.</summary>
+    public void ShowNeed()
+    {
+        HidePraise();
+        ShowAtRunner(1);
     }
 
     /// <summary>Red packets fly to the bar. They are the player's already.</summary>
@@ -88,6 +91,20 @@ public sealed class RunDlg : BaseDlg
     {
         if (button == "SetBtn")
             UIManager.Instance.ShowDlg<PauseDlg>();
+    }
+
+    private void HidePraise()
+    {
+        foreach (var praise in admires)
+            praise.Active = false;
+    }
+
+    private void ShowAtRunner(int pop)
+    {
+        var runner = PlayerControl.instance;
+        if (runner.followY.Get<Camera>().WorldToCanvas(runner.dimianOnAvator.Position, (UiRect)Transform) is { } place)
+            addScoreParent.LocalPosition = new Vector3(place.X + BesideRunner, place.Y, 0);
+        AddScorePool.instance.CreateItem(pop, addScoreParent.Object, default);
     }
 
     private void ShowScore()

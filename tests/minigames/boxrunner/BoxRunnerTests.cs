@@ -72,16 +72,20 @@ public sealed class BoxRunnerTests : GameTest
         }
     }
 
-    /// <summary>Whoever always swipes as the hand shows gets there.</summary>
+    /// <summary>Whoever always swipes as the hand shows gets there, also after a bridge for which he has too few bricks.</summary>
     [Theory]
-    [InlineData(1)]
-    [InlineData(3)]
-    [InlineData(6)]
-    [InlineData(9)]
-    [InlineData(12)]
-    public void The_hand_leads_to_the_end(int level)
+    [InlineData(1, "")]
+    [InlineData(3, "")]
+    [InlineData(5, "urulu")]
+    [InlineData(6, "")]
+    [InlineData(9, "")]
+    [InlineData(12, "")]
+    public void The_hand_leads_to_the_end(int level, string astray)
     {
         using var game = Play<BoxRunnerEnter>(level);
+        foreach (var swipe in astray)
+            Swipe(game, swipe);
+        Assert.Equal(0, PlayerControl.instance.showCount);
         for (var swipes = 0; swipes < 80 && game.Won == null; swipes++)
         {
             UIManager.Instance.ShowMoveTips();

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Engine;
 using Engine.Tests;
+using orvikgreedysnake;
+using Tangram;
 using Vesk.HandRunner;
 using Vesk.SaveHuman;
 
@@ -43,6 +45,69 @@ public sealed class ScriptedGamesTests : EngineTest
         var time = 2 * velocity.Y / -Physics3D.Gravity.Y;
         Assert.Equal(50, velocity.Z * time, 0.01);
         Assert.Equal(5, velocity.Y * velocity.Y / (-2 * Physics3D.Gravity.Y), 0.01);
+    }
+
+    /// <summary>Each body has a ring of corners, and each pair of neighbours a band of triangles.</summary>
+    [Theory]
+    [InlineData(1, 5, 0)]
+    [InlineData(3, 15, 48)]
+    public void A_snake_is_a_tube_along_its_bodies(int bodies, int corners, int triangleCorners)
+    {
+        var snake = Scene.Create("Snake").Add<Sankrender>();
+        snake.section = new RopeSection { vertices = [new(1, 0), new(0, 1), new(-1, 0), new(0, -1), new(1, 0)] };
+        for (var i = 1; i < bodies; i++)
+            Add(i);
+        Play.RunFrames(2);
+        snake.ShuaXiRig(Add(0));
+        Play.RunFrames();
+        Assert.Equal((corners, triangleCorners), (snake.extrudedMesh!.Vertices.Count, snake.extrudedMesh.Triangles.Count));
+        Assert.Empty(Play.Errors);
+
+        SceneObject Add(int place)
+        {
+            var body = Scene.Create("Body", snake.Object);
+            body.Transform.Position = new Vector3(0, 0, -place);
+            body.Add<Body3D>().Type = BodyType.Kinematic;
+            return body;
+        }
+    }
+
+    [Fact]
+    public void Scripts_hear_how_movements_follow_each_other()
+    {
+        Write("walk.clip", """{ "Length": 0.5, "Loop": true, "Curves": { "": { "Transform": { "LocalPosition": [[0, 0, 0, 0], [0.5, 1, 0, 0]] } } }, "Events": [{ "Time": 0.25, "Method": "OnStep" }] }""");
+        Write("jump.clip", """{ "Length": 1, "Curves": { "": { "Transform": { "LocalPosition": [[0, 0, 0, 0], [1, 1, 0, 0]] } } } }""");
+        var figure = Scene.Create(Template("""{ "Animation": { "Clips": ["walk.clip", "jump.clip"] }, "SkeletonState": {} }"""));
+        var state = figure.Get<SkeletonState>();
+        var heard = new List<string>();
+        Action<SkeletonEntry> removed = _ => heard.Add("never");
+        Vesk_SkeletonCallEvents.StartAnimEntryDele(state, removed, isRemove: false);
+        Vesk_SkeletonCallEvents.StartAnimEntryDele(state, removed, isRemove: true);
+        Vesk_SkeletonCallEvents.StartAnimEntryDele(state, entry => heard.Add("start " + entry.Name), isRemove: false);
+        Vesk_SkeletonCallEvents.CompleteAnimEntryDele(state, entry => heard.Add("complete " + entry.Name), isRemove: false);
+        Vesk_SkeletonCallEvents.InterruptAnimEntryDele(state, entry => heard.Add("interrupt " + entry.Name), isRemove: false);
+        Vesk_SkeletonCallEvents.EndAnimEntryDele(state, entry => heard.Add("end " + entry.Name), isRemove: false);
+        Vesk_SkeletonCallEvents.EventAnimEntryDele(state, (_, passed) => heard.Add(passed.Method), isRemove: false);
+        Play.Run(seconds: 0.6f);
+        figure.Get<Animation>().Play("jump");
+        Play.RunFrames(2);
+
+        Assert.Equal("start walk, OnStep, complete walk, interrupt walk, end walk, start jump", string.Join(", ", heard));
+        Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
+    public void A_camera_counts_its_pixels_at_the_end_of_the_frame()
+    {
+        var checker = Scene.Create("Eye").Add<TangramGetPixelsColor>();
+        Play.RunFrames(2);
+        var told = new List<int>();
+        checker.CheckPixels(false, [0, 1, 1, 0], (_, pixels) => told.Add(-pixels));
+        Play.RunFrames(2);
+        checker.CheckPixels(true, [0, 1, 1, 0], (_, pixels) => told.Add(pixels));
+        Play.RunFrames(2);
+        Assert.Equal([Screen.Width * Screen.Height], told);
+        Assert.Empty(Play.Errors);
     }
 
     private LinesDrawer_SaveHuman CreatePen()
