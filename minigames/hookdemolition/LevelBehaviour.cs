@@ -35,6 +35,7 @@ public sealed class LevelBehaviour : Component
         foreach (var look in Build_Full.FindAll<MeshRenderer>(In.AllChildren))
             AddBox(look);
 
+        Camera.Main!.Background = SceneSettings.Current.FogColor; // each place has its own
         Building = Build_Debris.Get<BuilderBroken>();
         Building.destroyForceRope = row.destroyForceRope;
         Building.destroyForceGround = row.destroyForceGround;

@@ -22,6 +22,40 @@ public sealed class ElasticRingsTests : GameTest
         game.Run(seconds: 1.5f);
     }
 
+    [Fact]
+    public void A_mole_below_another_one_cannot_let_go()
+    {
+        using var game = Play<ElasticRingsEnter>(level: 10);
+        var below = Scene.FindAll<Ring>().Single(static ring => ring.Head.Pedestal.isCollider || ring.End.Pedestal.isCollider);
+        Release(game, below.Head);
+        Assert.True(below.Head.IsAtRest);
+
+        Release(game, Scene.FindAll<Ring>()[^1].End); // the one above
+        Assert.False(below.Head.Pedestal.isCollider);
+        Assert.True(below.End.Pedestal.Object.ActiveInScene);
+    }
+
+    [Fact]
+    public void A_band_that_is_not_pulled_back_snaps_to_the_one_above_it()
+    {
+        using var game = Play<ElasticRingsEnter>(level: 2);
+        var (above, below) = (Scene.FindAll<Ring>()[0], Scene.FindAll<Ring>()[1]);
+        Release(game, below.Head);
+        var stop = below.Head.Pull;
+        Assert.True(above.IsLocked);
+        Release(game, above.Head); // it says no
+        Assert.False(above.IsGone);
+
+        game.Press(PlayedLevel.PointOf(below.Head.Handle.Transform.Position));
+        game.MoveTo(PlayedLevel.PointOf(below.Head.Pedestal.Transform.Position));
+        game.RunFrames(4);
+        Assert.InRange(below.Head.Pull, below.Head.RestPull + 1, stop - 1);
+        game.Release();
+        game.Run(seconds: 0.5f);
+        Assert.Equal(stop, below.Head.Pull, 0.01f);
+        Assert.True(above.IsLocked);
+    }
+
     private static bool IsFree(RingEnd end) => end.Handle.Get<Ring>(In.Parents).LookAhead(end).Stopper == null;
 
     private static RingEnd? Find(Predicate<RingEnd> fits) => Scene.FindAll<Ring>()
