@@ -18,7 +18,8 @@ local KINDS = {
 local PULL = 3 -- how strongly mites want to get to him
 local RIM = { x = 2.35, low = -2.2, high = 3.1 } -- where signs stand
 
-function Danger.new(row, sleeper)
+--- @param others who has a sign already
+function Danger.new(row, sleeper, others)
     local kind = KINDS[row.what]
     local self = setmetatable({ row = row, kind = kind, sleeper = sleeper, object = kit:CreateAt(kind.template, row.x, row.y, 0) }, Danger)
     self.object.Active = false
@@ -28,13 +29,19 @@ function Danger.new(row, sleeper)
     else
         self.object.Transform.LocalAngles = Vector3(0, 0, 180)
     end
-    self:AddSign()
+    self:AddSign(others)
     return self
 end
 
-function Danger:AddSign()
+function Danger:AddSign(others)
     local row = self.row
     local x, y = math.max(-RIM.x, math.min(RIM.x, row.x)), math.max(RIM.low, math.min(RIM.high, row.y))
+    for _, other in ipairs(others) do -- below those that stand there
+        if math.abs(other.signX - x) < 0.6 and math.abs(other.signY - y) < 0.85 then
+            y = other.signY - 0.9
+        end
+    end
+    self.signX, self.signY = x, y
     local sign = kit:CreateAt("sign", x, y, 0)
     local who = sign:FindChild("Who"):Get(Engine.SpriteRenderer)
     local look = self.object:Find(Engine.SpriteRenderer)

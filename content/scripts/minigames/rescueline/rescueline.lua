@@ -52,7 +52,7 @@ function Rescue:Place(row)
         block:Get(Engine.SpriteRenderer).Size = Vector2(row.vx, row.vy)
         block:Get(Engine.BoxCollider2D).Size = Vector2(row.vx, row.vy)
     else
-        self.dangers[#self.dangers + 1] = Danger.new(row, self.sleeper)
+        self.dangers[#self.dangers + 1] = Danger.new(row, self.sleeper, self.dangers)
     end
 end
 
@@ -104,6 +104,11 @@ end
 --- Takes the ink that the line needs, and ends it when there is none left.
 function Rescue:FollowPen()
     local line = self.pen.currentLine
+    local isPaused = Engine.Time.Scale == 0
+    if isPaused and line then
+        self.pen:EndDraw() -- the finger is needed elsewhere
+    end
+    self.pen.Enabled = not isPaused
     if line then
         self.line = line
         local points = line.points
@@ -133,7 +138,7 @@ function Rescue:EndLine()
     local line, length = self.line, self.length or 0
     self.line, self.length, self.used = nil, nil, 0
     if length < SHORTEST then
-        if line then
+        if #line.points > 1 then -- else the pen has taken it back
             line.Object:Destroy()
         end
         self:ShowInk()

@@ -21,6 +21,7 @@ function Race.open(level)
     self.animator = self.runner:Get(Engine.Animator)
     self.slap = self.runner:Get(Runner.PlayerAniCtrl)
     self.camera = self.root:FindChild("Camera")
+    self.eye = self.camera:Get(Engine.Camera)
     self.giant = self.root:FindChild("Giant")
 
     local rows = kit:Rows("levels", level)
@@ -38,7 +39,7 @@ function Race.open(level)
 end
 
 function Race:Update(step)
-    if self.isOver then
+    if self.isOver or step == 0 then
         return
     end
     self:FollowFinger(step)
@@ -61,9 +62,10 @@ end
 
 function Race:FollowFinger(step)
     if Engine.Input.IsHeld(Engine.Key.MouseLeft) and not Engine.Input.WasPressed(Engine.Key.MouseLeft) then
-        local seen = self.camera:Get(Engine.Camera).Area.Height / 9 -- pixels of a unit, where he runs
+        local seen = self.eye.Area.Height / 9 -- pixels of a unit, where he runs
         self.goal = math.max(-MOST, math.min(MOST, self.goal + Engine.Input.PointerDelta.X / seen * REACH))
-        if math.abs(self.goal) > 0.5 then
+        if math.abs(self.goal) > 0.5 and not self.hasLearnt then
+            self.hasLearnt = true
             kit.point(self.root:FindChild("Screen/Hand"))
         end
     end
@@ -99,7 +101,7 @@ function Race:Clap(person)
         kit:Play("punch")
         if self.lastRow == person.z then -- the other hand has clapped as well
             kit:CreateAt("confetti", self.x, 1.2, person.z + 1)
-            self.camera:Get(Engine.Camera):Shake(0.12, 0.25)
+            self.eye:Shake(0.12, 0.25)
         end
         self.lastRow = person.z
     end)
@@ -120,7 +122,7 @@ function Race:Slip(person)
     kit:Play("hurt", 0.7)
     person:Whistle()
     Tweens.SpinLocalTo(self.runner:FindChild("all").Transform, Vector3(0, 360, 0), 0.5)
-    self.camera:Get(Engine.Camera):Shake(0.15, 0.3)
+    self.eye:Shake(0.15, 0.3)
 end
 
 function Race:AddClaps(number)
@@ -189,7 +191,7 @@ function Race:Win()
     kit:CreateAt("hit", self.x, 2.4, self.finish + 1.5)
     kit:CreateAt("confetti", -1.5, 1, self.finish + 3)
     kit:CreateAt("confetti", 1.5, 1, self.finish + 3)
-    self.camera:Get(Engine.Camera):Shake(0.4, 0.5)
+    self.eye:Shake(0.4, 0.5)
     self.giant:Get(Runner.BossCtrl):AddForceToBoss()
     Tweens.SpinLocalTo(self.giant:FindChild("body").Transform, Vector3(-720, 0, 0), 2)
     self.animator:SetTrigger("Win")
