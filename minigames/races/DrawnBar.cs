@@ -6,8 +6,8 @@ namespace Races;
 /// <summary>Makes round wooden bars of drawn lines, with the outline that all solids have.</summary>
 public static class DrawnBar
 {
-    private const int Sides = 8;
-    private const int CapRings = 2; // of each round end
+    private const int Sides = 7;
+    private const int CapRings = 1; // of each round end: wheels have many bars
     private const float OutlineWidth = 0.025f;
 
     /// <summary>Adds a bar that is seen from its right side: x runs along z. After the last one, <see cref="Mesh.Apply"/> is due.</summary>
