@@ -80,7 +80,7 @@ public sealed class WeaponProxy : Component
         var loose = Scene.Create(held.Object, Scene.Get<EnemyMgr>().Object);
         (loose.Transform.Position, loose.Transform.Rotation, loose.Transform.LocalScale) = (held.Transform.Position, held.Transform.Rotation, held.Transform.Scale);
         loose.Add<LooseWeapon>().EnemyWeaponType = held.EnemyWeaponType;
-        loose.Layer = 14;
+        loose.Layer = ShapePuncherEnter.Weapons;
         loose.Add<BoxCollider3D>().Size = new Vector3(0.3f, 1, 0.3f);
         loose.Add<Body3D>().Velocity = new Vector3(Chance.Range(-3, 3), 6, Chance.Range(-3, 3));
         loose.Get<Body3D>().AngularVelocity = new Vector3(5, 3, 7);
@@ -109,8 +109,10 @@ public sealed class WeaponProxy : Component
         }
     }
 
+    /// <summary>Larger gloves hold the same weapons.</summary>
     public void Gloves(float size)
     {
+        Transform.LocalScale = new Vector3(1 / size);
         foreach (var hand in Hands)
             hand.ScaleTo(size, 0.3f).Ease(Ease.OutBack).For(this);
     }
