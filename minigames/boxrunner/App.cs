@@ -18,7 +18,5 @@ public sealed class App : Component
     /// <summary>Back to the host.</summary>
     public void OnClose() => BoxRunnerEnter.Instance.Close();
 
-    public void OnReset() => BoxRunnerEnter.Instance.Reset();
-
     protected override void OnQuit() => AppData.Instance.SaveData();
 }

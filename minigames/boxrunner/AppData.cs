@@ -2,12 +2,6 @@ using Engine;
 
 namespace BoxRunner;
 
-public enum LanguageType
-{
-    Chinese,
-    English,
-}
-
 /// <summary>What the game remembers of the player from one play to the next.</summary>
 public sealed class AppData
 {
@@ -55,8 +49,10 @@ public sealed class AppData
 
     public static AppData Instance => Statics<State>.Now.Data ??= Load();
 
-    /// <summary>The texts of the tables that are shown.</summary>
-    public static LanguageType languageType => LocalizationManager.IsChinese ? LanguageType.Chinese : LanguageType.English;
+    /// <summary>Whether all that is counted in lists is there.</summary>
+    private bool IsSound =>
+        lockPlayerBool.Count == 4 && lockDimianBool.Count == 5 && dayHaveOk.Count == 3 && yesDay is >= 0 and < 3 &&
+        lockPlayerBool.ElementAtOrDefault(nowPlayerId) && lockDimianBool.ElementAtOrDefault(nowDimianId);
 
     public void SaveData()
     {
@@ -71,7 +67,8 @@ public sealed class AppData
     {
         var text = Preferences.GetText(Key);
         var data = text.Length > 0 ? Json.Read<AppData>(text) : null; // null too if the text is damaged
-        data ??= new AppData();
+        if (data is not { IsSound: true })
+            data = new AppData();
         data.maxLv = 111;
         return data;
     }

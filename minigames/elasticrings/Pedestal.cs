@@ -9,6 +9,7 @@ public sealed class Pedestal : Component
 {
     private const float Reach = 0.05f; // moles nearer than that stand on one another
     private const float Duck = 0.1f;
+    private const float Shortest = 0.13f; // of a way that is worth letting go for
 
     /// <summary>How far up it bobs.</summary>
     public float targetPotion = 0.04f;
@@ -31,14 +32,17 @@ public sealed class Pedestal : Component
     /// <summary>What a tap does: lets the end go, until it meets the other one or another band.</summary>
     public void OcclusionDetectionEnable()
     {
-        if (isCollider)
+        if (ring.IsLeaving)
+            return;
+
+        var (distance, stopper) = ring.LookAhead(end);
+        if (isCollider || (end.IsAtRest && distance < Shortest))
         {
-            ring.RingDeformEnble(end, 0);
+            ring.Bounce();
             return;
         }
 
         AnimationDown();
-        var (distance, stopper) = ring.LookAhead(end);
         end.Stopper = stopper;
         isComplete = stopper == null;
         end.Handle.isDrag = !isComplete;
@@ -113,7 +117,7 @@ public sealed class Pedestal : Component
         ElasticRingsEnter.Instance.guidePanel.HideGuidePanel();
         if (ring.IsLocked)
             Refusal.Show(headPillar.Object, 0.02f);
-        else if (!isComplete && end.IsAtRest)
+        else if (end.IsAtRest)
             OcclusionDetectionEnable();
     }
 

@@ -21,8 +21,6 @@ public sealed class Ring : Component
     private readonly HashSet<Ring> leaning = []; // on this one
     private MeshRenderer look = null!;
     private Color oldColor;
-    private RingEnd? released;
-    private float goal; // of its pull
     private bool isSpringing;
     private int swings;
     private float swing;
@@ -32,6 +30,9 @@ public sealed class Ring : Component
     public RingEnd End { get; private set; } = null!;
 
     public bool IsLocked => leaning.Count > 0;
+
+    /// <summary>Nothing holds it any more.</summary>
+    public bool IsLeaving => Head.Pedestal.isComplete || End.Pedestal.isComplete;
 
     /// <summary>It has left its moles for good.</summary>
     public bool IsGone { get; private set; }
@@ -51,8 +52,8 @@ public sealed class Ring : Component
     /// <summary>Lets an end run in by a distance.</summary>
     public void RingDeformEnble(RingEnd end, float distance)
     {
-        goal = GetShapeWeight(end, distance);
-        released = end;
+        end.StopPull = GetShapeWeight(end, distance);
+        end.IsReleased = true;
     }
 
     /// <summary>How far an end can run in, and which band stops it there; none if it meets the other end.</summary>
@@ -61,7 +62,7 @@ public sealed class Ring : Component
         var (distance, stopper) = (Head.X - End.X, (Ring?)null);
         foreach (var other in RingBehaviourLogic.Instance.Rings)
         {
-            if (other == this || !LiesUnder(other, out var x, out var slant))
+            if (other == this || other.IsLeaving || !LiesUnder(other, out var x, out var slant))
                 continue;
 
             var way = MathF.Max(((end.X - x) * end.Outwards) - (HalfWidth / slant), 0);
@@ -127,8 +128,9 @@ public sealed class Ring : Component
     {
         if (isSpringing)
             RingDeformSpringing();
-        if (released != null)
-            RingDeformUpdate(released);
+        foreach (var end in (ReadOnlySpan<RingEnd>)[Head, End])
+            if (end.IsReleased)
+                RingDeformUpdate(end);
     }
 
     private static int ShapeOf(E_HeadOrEnd end) => end == E_HeadOrEnd.Head ? 1 : 0;
@@ -150,18 +152,11 @@ public sealed class Ring : Component
 
     private void RingDeformUpdate(RingEnd end)
     {
-        if (end.Pedestal.isCollider) // held down by the mole above
-        {
-            released = null;
-            Bounce();
-            return;
-        }
-
-        end.Pull = MathF.Min(end.Pull + PullPerStep, goal);
-        if (end.Pull < goal)
+        end.Pull = MathF.Min(end.Pull + PullPerStep, end.StopPull);
+        if (end.Pull < end.StopPull)
             return;
 
-        released = null;
+        end.IsReleased = false;
         if (end.Pedestal.isComplete)
         {
             Bounce();
@@ -170,7 +165,6 @@ public sealed class Ring : Component
         }
 
         // What was in its way may have left meanwhile.
-        end.StopPull = goal;
         if (LookAhead(end).Stopper != end.Stopper)
         {
             end.Pedestal.OcclusionDetectionEnable();
@@ -182,7 +176,8 @@ public sealed class Ring : Component
         RingBehaviourLogic.Instance.ShowGuide();
     }
 
-    private void Bounce()
+    /// <summary>It wobbles.</summary>
+    internal void Bounce()
     {
         isSpringing = true;
         PlayAudios.Instance.PlaySound(SoundKind.Bounce, isLoop: false);
@@ -215,6 +210,9 @@ public sealed class Ring : Component
     private void Complete(RingEnd end)
     {
         IsGone = true;
+        foreach (var other in (ReadOnlySpan<Ring?>)[Head.Stopper, End.Stopper])
+            if (other != null)
+                other.UnLockRing(this);
         PlayAudios.Instance.PlaySound(SoundKind.Snap, isLoop: false);
         Transform.SpinLocalTo(new Vector3(Chance.Range(480, 720), 0, 0), 3);
         Transform.MoveLocalXTo(Transform.LocalPosition.X - (end.Outwards * 0.5f), 0.5f).OnComplete(() => Object.Parent!.Active = false);

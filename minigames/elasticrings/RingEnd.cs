@@ -24,7 +24,10 @@ public sealed class RingEnd(Ring ring, E_HeadOrEnd kind)
     /// <summary>How far it is pulled in when its mole holds it.</summary>
     public float RestPull { get; } = ring.FirstPullOf(kind);
 
-    /// <summary>How far it was pulled in when it was stopped.</summary>
+    /// <summary>It runs in.</summary>
+    internal bool IsReleased { get; set; }
+
+    /// <summary>How far it is pulled in when it has run as far as it can.</summary>
     public float StopPull { get; internal set; }
 
     /// <summary>How far it is pulled in now.</summary>

@@ -10,8 +10,10 @@ public sealed class ShapePuncherEnter : MiniGameEntry<ShapePuncherEnter>
 {
     private const int Enemies = 12;
     private const int Boxer = 13;
-    private const int Weapons = 14;
     private const string Folder = "casualgame/shapepuncher/template/levelcomponents/";
+
+    /// <summary>The layer of what lies about. Fighters step over it.</summary>
+    internal const int Weapons = 14;
 
     /// <summary>How many level templates there are. Later levels begin again at the ninth.</summary>
     public const int maxLevel = 30;

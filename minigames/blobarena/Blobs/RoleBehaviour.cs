@@ -254,12 +254,11 @@ public abstract class RoleBehaviour : JellyPart
             : DropList.Count > 0 || Time.Now < eatUntil ? mEat
             : HasCrown ? mJoy : mCalm;
         var size = Transform.LocalScale.X;
-        var radius = (Extent / size) + 1;
-        var width = (1.15f + (0.6f * radius)) / mFace.DrawnSize.X;
+        var breadth = (MathF.Sqrt(cells.Count + 1) * 0.55f) + 0.7f; // as if it were round
+        var width = (0.62f + (0.75f * breadth)) / mFace.DrawnSize.X;
         faceShift = Vector2.Lerp(faceShift, HeadDir * 0.3f, Math.Min(Time.Step * 6, 1));
         mFace.Transform.LocalPosition = faceShift.ToVector3();
         mFace.Transform.LocalScale = new Vector3(width, width, 1);
-        var breadth = (MathF.Sqrt(cells.Count + 1) * 0.55f) + 0.7f;
         mShadow.Transform.LocalPosition = (((middle - Place) / size) + new Vector2(0.3f, -0.45f)).ToVector3();
         mShadow.Transform.LocalScale = new Vector3(breadth, breadth, 1);
     }

@@ -7,7 +7,7 @@ namespace BlobArena;
 public sealed class NameInfoUI : Component
 {
     private const float Margin = 50;
-    private const float HeaderHeight = 250; // the header, the clock and the ranking are there
+    private const float HeaderHeight = 330; // the header, the clock and the ranking are there
 
     public Image mDirImg = null!;
     public Text mNameTxt = null!;

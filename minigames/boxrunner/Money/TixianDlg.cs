@@ -43,6 +43,9 @@ public sealed class TixianDlg : HoldingDlg, ITranslated
     public Image BtnTixian = null!;
     public TixianItem Item0 = null!;
 
+    /// <summary>What has been withdrawn so far.</summary>
+    public SceneObject RecordInfo = null!;
+
     public List<WithdrawConfigs> wdCfigList = [];
 
     private readonly List<TixianItem> itemList = [];
@@ -59,6 +62,7 @@ public sealed class TixianDlg : HoldingDlg, ITranslated
                 itemList[i].Init(wdCfigList[i], this, i);
             }
 
+        RecordInfo.Active = false;
         OnFreshRedPacket();
         if (tabIdxs[0] == None)
             tabIdxs[0] = wdCfigList.FindIndex(static option => option is { type: WithdrawConfigs.Limited, residue: > 0 });
@@ -98,6 +102,9 @@ public sealed class TixianDlg : HoldingDlg, ITranslated
                 break;
             case "BtnTab1":
                 Show(1);
+                break;
+            case "BtnRecord" or "BtnRecordClose":
+                RecordInfo.Active = button == "BtnRecord";
                 break;
             case "BtnTixian":
                 // There is no service yet that pays.

@@ -25,7 +25,7 @@ public sealed class GrassRim : Component
     {
         foreach (var outline in ground.Outlines)
             for (var i = 1; i < outline.Count; i++)
-                for (var way = 0f; way < Vector2.Distance(outline[i - 1], outline[i]); way += Apart * 1.6f)
+                for (var way = IsFoot(outline[i - 1], outline[i]) ? float.PositiveInfinity : 0f; way < Vector2.Distance(outline[i - 1], outline[i]); way += Apart * 1.6f)
                     AddTuft(ToWorld(outline[i - 1] + (Vector2.Normalize(outline[i] - outline[i - 1]) * way)));
         DrawLines();
     }
@@ -52,6 +52,9 @@ public sealed class GrassRim : Component
                     AddTuft(place);
         cuts.Clear();
     }
+
+    /// <summary>Below the field, the grass goes on.</summary>
+    private bool IsFoot(Vector2 from, Vector2 to) => from.Y == to.Y && from.Y == ground.Points.Min(static point => point.Y);
 
     private Vector2 ToWorld(Vector2 point)
     {

@@ -20,10 +20,6 @@ public abstract class ProtectLevel : Component
     /// <summary>Where levels are put.</summary>
     public SceneObject parentObj = null!;
 
-    /// <summary>For those who show how it ends.</summary>
-    public Event Won = new();
-    public Event Lost = new();
-
     public static ProtectLevel Ins => Scene.Get<ProtectLevel>();
 
     /// <summary>The level is decided, or the player has given up: nobody listens to the finger any more.</summary>
@@ -60,7 +56,6 @@ public abstract class ProtectLevel : Component
 
         SoundManager.Ins.PlaySoundByType(SoundType.Success);
         (gameFlag, back) = (false, true);
-        Won.Raise();
         btnNames["Finish"]();
     }
 
@@ -71,7 +66,6 @@ public abstract class ProtectLevel : Component
 
         SoundManager.Ins.PlaySoundByType(SoundType.Dead);
         (gameFlag, back) = (false, true);
-        Lost.Raise();
         TellFailure();
     }
 

@@ -29,6 +29,7 @@ public sealed class EnemyCannonItemView : EnemyItemView
         foreach (var part in breakList)
         {
             part.SetParent(Object.Parent);
+            part.Layer = ShapePuncherEnter.Weapons; // it throws nobody over
             part.Add<SphereCollider3D>().Radius = 0.3f;
             part.Add<Body3D>().Velocity = new Vector3(Chance.Range(-Burst, Burst), Burst, Chance.Range(-Burst, Burst));
             part.Destroy(2);

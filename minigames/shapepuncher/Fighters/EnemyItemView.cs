@@ -10,11 +10,14 @@ public class EnemyItemView : PlayerItemView
     private const float FarSight = 10; // of those who keep their place
     private const float RangedReach = 8;
     private const float Personal = 1.8f; // the room that each has for himself
+    private const float Wary = 3; // for how long only the great blows throw him over again
     private static readonly Color COLOR_DEATH = new(0.74f, 0.74f, 0.74f);
 
-    public float MoveSpeed = 2.2f;
+    public float MoveSpeed = 2.4f;
     public bool IsCanMove = true;
     public SceneObject Smoke = null!;
+
+    private float lastFall = float.NegativeInfinity;
 
     protected override PlayerItemView? Target => PlayerMgr.Instance.ItemView is var boxer && boxer.IsAlive ? boxer : null;
 
@@ -31,10 +34,16 @@ public class EnemyItemView : PlayerItemView
         if (!IsAlive)
             return;
 
-        if (by.State == RoleState.DrawMove)
+        if (isGreat || (by.State == RoleState.DrawMove && Time.Now - lastFall > Wary))
+        {
+            lastFall = Time.Now;
             controller.Fling(blow);
+        }
         else
+        {
             controller.Push(blow);
+        }
+
         if (isGreat)
             LoseWeapon();
         BeAtk(damage);

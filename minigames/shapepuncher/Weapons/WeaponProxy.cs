@@ -35,11 +35,13 @@ public sealed class LooseWeapon : Component
 
     public bool isBreak => lain >= Rest;
 
+    protected override void OnCreate() => EnemyMgr.Instance.LooseWeapons.Add(this);
+
     protected override void OnUpdate()
     {
         lain += Time.Step;
         if (Transform.Position.Y < -3)
-            Object.Destroy();
+            Object.Active = false;
     }
 }
 
@@ -80,7 +82,7 @@ public sealed class WeaponProxy : Component
         var loose = Scene.Create(held.Object, Scene.Get<EnemyMgr>().Object);
         (loose.Transform.Position, loose.Transform.Rotation, loose.Transform.LocalScale) = (held.Transform.Position, held.Transform.Rotation, held.Transform.Scale);
         loose.Add<LooseWeapon>().EnemyWeaponType = held.EnemyWeaponType;
-        loose.Layer = 14;
+        loose.Layer = ShapePuncherEnter.Weapons;
         loose.Add<BoxCollider3D>().Size = new Vector3(0.3f, 1, 0.3f);
         loose.Add<Body3D>().Velocity = new Vector3(Chance.Range(-3, 3), 6, Chance.Range(-3, 3));
         loose.Get<Body3D>().AngularVelocity = new Vector3(5, 3, 7);
@@ -91,9 +93,9 @@ public sealed class WeaponProxy : Component
     /// <summary>Takes what lies within reach. Full hands first drop what they hold.</summary>
     public void PickUp(Vector3 body)
     {
-        foreach (var loose in Scene.FindAll<LooseWeapon>())
+        foreach (var loose in EnemyMgr.Instance.LooseWeapons)
         {
-            if (!loose.isBreak || ((loose.Transform.Position - body) with { Y = 0 }).Length() > Arm)
+            if (!loose.isBreak || !loose.Object.Active || ((loose.Transform.Position - body) with { Y = 0 }).Length() > Arm)
                 continue;
 
             if (held != null)
@@ -103,14 +105,17 @@ public sealed class WeaponProxy : Component
             }
 
             SetWeapon(loose.EnemyWeaponType);
+            EnemyMgr.Instance.LooseWeapons.Remove(loose);
             loose.Object.Destroy();
             SoundMgr.Instance.Play("pick-up");
             return;
         }
     }
 
+    /// <summary>Larger gloves hold the same weapons.</summary>
     public void Gloves(float size)
     {
+        Transform.LocalScale = new Vector3(1 / size);
         foreach (var hand in Hands)
             hand.ScaleTo(size, 0.3f).Ease(Ease.OutBack).For(this);
     }

@@ -31,6 +31,18 @@ public sealed class Body3DTests : Physics3DTest
     }
 
     [Fact]
+    public void A_body_may_go_while_its_object_moves()
+    {
+        var box = AddBox("Box", 0, 5);
+        Play.Run(0.1f);
+        box.Transform.Position = new Vector3(3, 5, 0);
+        box.Get<Body3D>().DestroyNow();
+        Assert.Equal(box, Physics3D.CastRay(new Vector3(3, 9, 0), -Vector3.UnitY)?.Collider.Object);
+        Play.Run(1);
+        Assert.Equal(5, box.Transform.Position.Y);
+    }
+
+    [Fact]
     public void Types_are_switched_live_and_the_mass_stays()
     {
         var floor = AddFloor();

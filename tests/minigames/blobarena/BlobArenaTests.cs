@@ -77,6 +77,22 @@ public sealed class BlobArenaTests : GameTest
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void Frames_in_which_nobody_is_eaten_allocate_nothing()
+    {
+        using var game = Play<BlobArenaEnter>(level: 3);
+        game.Run(4);
+        var least = long.MaxValue;
+        for (var i = 0; i < 30; i++)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            game.RunFrames(5);
+            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
+        }
+
+        Assert.Equal(0, least);
+    }
+
     private static void PlayMatch(PlayedLevel game)
     {
         var before = game.Results.Count;

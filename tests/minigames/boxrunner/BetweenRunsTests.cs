@@ -31,7 +31,6 @@ public sealed class BetweenRunsTests : GameTest, IDisposable
         Assert.Equal((2, true), (first.GetId(), second.IsEmpty));
         Assert.Equal((2, 1, 19ul), (Data.curMaxTankLevel, Data.curTankCount, TimeMergeManager.Ins.timeMergeData.curCreateCount));
         Assert.Equal(Boxes.Select(box => box.GetId()), Data.airIds);
-        game.Save("merged");
 
         game.Tap("StartBtn");
         game.Run(1);
@@ -92,7 +91,6 @@ public sealed class BetweenRunsTests : GameTest, IDisposable
         game.Tap("skinBtn2");
         game.Tap("BtnMoney");
         Assert.Equal((owns ? left : coins, owns, owns ? 2 : 0), (Data.moneyNum, Data.lockPlayerBool[2], Data.nowPlayerId));
-        game.Save(owns ? "bought" : "too-dear");
 
         game.Tap("ClostBtn");
         game.Run(0.5f);
@@ -133,7 +131,12 @@ public sealed class BetweenRunsTests : GameTest, IDisposable
         Data.redPacketNum = 12345;
         game.Tap("BtnTixian");
         game.Run(0.5f);
-        Assert.Equal("About 1.23 yuan", UIManager.Instance.GetDlg<TixianDlg>()!.lPrice.Content);
+        var dialog = UIManager.Instance.GetDlg<TixianDlg>()!;
+        Assert.Equal("About 1.23 yuan", dialog.lPrice.Content);
+        game.Tap("BtnTab1"); // where nothing is chosen yet
+        game.Tap(dialog.BtnTixian.Object.Path);
+        game.RunFrames(2);
+        Assert.Equal("Please choose an amount.", UIManager.Instance.GetDlg<TipDlg>()!.tip.Content);
         Assert.Empty(game.Errors);
     }
 
@@ -176,6 +179,20 @@ public sealed class BetweenRunsTests : GameTest, IDisposable
         Assert.Equal(answers, answer != null);
         Assert.Equal(error.Length > 0, answer?.error.Length > 0);
         Assert.Equal(status == 0 ? [] : ["api/Statical/index"], server.Asked);
+    }
+
+    [Theory]
+    [InlineData("", 0)]
+    [InlineData("{\"moneyNum\":7}", 7)]
+    [InlineData("{\"moneyNum\":7,\"nowPlayerId\":9}", 0)]
+    [InlineData("{\"moneyNum\":7", 0)]
+    public void Damaged_records_begin_anew(string stored, double coins)
+    {
+        using var game = new PlayedLevel("boxrunner", 1, opens: false);
+        Preferences.SetText("AppData", stored);
+        game.Open();
+        game.Load();
+        Assert.Equal((coins, 111, 12), (Data.moneyNum, Data.maxLv, Data.airIds.Count));
     }
 
     [Theory]

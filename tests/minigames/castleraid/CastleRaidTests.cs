@@ -32,6 +32,17 @@ public sealed class CastleRaidTests : GameTest
             Assert.Equal([false, false, 0], Storm(level, bad));
     }
 
+    [Fact]
+    public void A_field_full_of_ways_leaves_no_garbage()
+    {
+        using var game = Play<CastleRaidEnter>();
+        Dig(game, [.. Enumerable.Range(0, 40).Select(i => new Vector2(i % 2 == 0 ? -450 : 450, -800 + (i * 25)))]);
+        game.Run(2);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        game.RunFrames(60);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
     private static object[] Storm(int level, Vector2[] way)
     {
         using var game = Play<CastleRaidEnter>(level);
@@ -52,7 +63,7 @@ public sealed class CastleRaidTests : GameTest
             for (var part = 1; part <= steps; part++)
             {
                 var place = Vector2.Lerp(way[i - 1], way[i], part / steps);
-                for (var frames = 0; Seen(place).Y > 1150 && frames < 600; frames++)
+                for (var frames = 0; Seen(place).Y > 1150 && game.Won == null && frames < 600; frames++)
                     game.RunFrames();
                 game.MoveTo(Seen(place));
             }

@@ -13,6 +13,15 @@ public abstract class ProtectTest<T> : GameTest where T : IFGame
             Assert.Equal([false, 51], Guard(level, bad, null));
     }
 
+    protected static void CheckQuiet()
+    {
+        using var game = Play<T>(level: 4);
+        game.Run(2);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        game.RunFrames(60);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
     protected static void DrawWall(PlayedLevel game, Vector2[] wall) => game.Draw([.. wall.Select(Seen)]);
 
     protected static Vector2 Seen(Vector2 place) => PlayedLevel.PointOf(new Vector3(place.X, 0, place.Y));

@@ -24,4 +24,7 @@ public sealed class DrawProtectATests : ProtectTest<DrawProtectAEnter>
     [Theory]
     [MemberData(nameof(Walls))]
     public void A_level_is_won_by_a_good_wall(int level, Vector2[] good, Vector2[]? then, Vector2[]? bad) => Check(level, good, then, bad);
+
+    [Fact]
+    public void A_quiet_level_allocates_nothing() => CheckQuiet();
 }

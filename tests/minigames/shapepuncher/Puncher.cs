@@ -11,9 +11,16 @@ internal sealed class Puncher(PlayedLevel game)
 
     public int Health => PlayerMgr.Instance.ItemView.Blood;
 
-    public void Start()
+    public void Start(bool takesGift = false)
     {
         game.Run(0.5f);
+        if (takesGift)
+        {
+            game.Tap("ShapePuncher(Clone)/Screen/Main/Gifts/IncreasingGloves");
+            game.Tap("ShapePuncher(Clone)/Screen/Main/Gifts/Invulnerability"); // there is only one
+            Assert.Equal(20, PlayerMgr.Instance.ItemView.Damage);
+        }
+
         game.Tap("ShapePuncher(Clone)/Screen/Main/Start");
         game.Run(0.5f);
     }

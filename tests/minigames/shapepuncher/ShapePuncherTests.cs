@@ -13,9 +13,9 @@ public sealed class ShapePuncherTests : GameTest
     {
         using var game = Play<ShapePuncherEnter>(level);
         var puncher = new Puncher(game);
-        puncher.Start();
+        puncher.Start(takesGift: level == 9);
         game.Save("begin");
-        puncher.Play(60, whirls: level is not (9 or 24));
+        puncher.Play(60, whirls: level != 24);
         game.Save("won");
         Assert.Equal([[true, true, 0]], game.Results);
         Assert.Equal(1, Time.Scale);

@@ -90,6 +90,9 @@ public sealed class TowerMergeTests : GameTest
         game.Load();
         Assert.Equal((150, 1, 2), (Settings.Gem, Settings.GetOutSkillLv(9), Settings.HasAutoSkillList.Count));
         Assert.Equal((1, 2), (Battle.TowerList.Single().Data.Level, Battle.TowerList[0].PosIndex));
+        Assert.Equal(0, Time.Scale);
+        game.Game.Close();
+        Assert.Equal(1, Time.Scale);
         Assert.Empty(game.Errors);
     }
 
