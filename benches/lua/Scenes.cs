@@ -11,14 +11,15 @@ internal static class Scenes
 {
     private const int Fish = 300;
     private const int Frames = 300;
-    private const int Rounds = 8;
+    private const int Parts = 10;
+    private const int Rounds = 6;
     private const string Script = """
         local Engine = Client.Engine
-        local Vector2, Vector3 = Client.System.Numerics.Vector2, Client.System.Numerics.Vector3
+        local Vector2 = Client.System.Numerics.Vector2
         local Fish = {}
 
         function Fish:Start()
-            self.place, self.body = self.object.Transform, self.object:Get(Engine.Body2D)
+            self.place, self.body, self.look = self.object.Transform, self.object:Get(Engine.Body2D), self.object:Get(Engine.SpriteRenderer)
             self:Pick()
         end
 
@@ -32,7 +33,7 @@ internal static class Scenes
                 self:Pick()
             else
                 self.body.Velocity = Vector2(x * 2 / way, y * 2 / way)
-                self.place.LocalScale = Vector3(x < 0 and -1 or 1, 1, 1)
+                self.look.FlipX = x < 0
             end
         end
 
@@ -82,22 +83,28 @@ internal static class Scenes
             write(fish);
         }
 
-        play.RunFrames(Frames / 2);
-        var start = Stopwatch.GetTimestamp();
         play.RunFrames(Frames);
-        if (play.Errors.Count > 0)
-            throw new InvalidOperationException(play.Errors[0]);
-        return Stopwatch.GetElapsedTime(start).TotalMilliseconds / Frames;
+        var least = double.MaxValue;
+        for (var part = 0; part < Parts; part++) // the quickest is the one that nothing else on the machine has disturbed
+        {
+            var start = Stopwatch.GetTimestamp();
+            play.RunFrames(Frames / Parts);
+            least = Math.Min(least, Stopwatch.GetElapsedTime(start).TotalMilliseconds * Parts / Frames);
+        }
+
+        return play.Errors.Count == 0 ? least : throw new InvalidOperationException(play.Errors[0]);
     }
 
     private sealed class PlainFish : Component
     {
         private Body2D body = null!;
+        private SpriteRenderer look = null!;
         private Vector2 goal;
 
         protected override void OnStart()
         {
             body = Get<Body2D>();
+            look = Get<SpriteRenderer>();
             Pick();
         }
 
@@ -112,7 +119,7 @@ internal static class Scenes
             }
 
             body.Velocity = way * 2 / length;
-            Transform.LocalScale = new Vector3(way.X < 0 ? -1 : 1, 1, 1);
+            look.FlipX = way.X < 0;
         }
 
         private void Pick() => goal = new Vector2(Chance.Range(-8f, 8f), Chance.Range(-8f, 8f));

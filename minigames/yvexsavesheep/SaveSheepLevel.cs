@@ -166,13 +166,12 @@ public sealed class SaveSheepLevel : Component
         if (Lines.Count == 0)
             return;
 
-        if (Lines.Count < FewestLines)
+        if (!bEndGame && Lines.Count < FewestLines)
         {
-            Lines[0].Body.Type = Lines[^1].Body.Type = BodyType.Static;
-            return;
+            FindLoop(); // there is nothing in it to wait for
+            EndGetRangeObj();
         }
-
-        if (!bEndGame)
+        else if (!bEndGame)
         {
             Pull(0);
             Pull(Lines.Count - 1);
@@ -247,14 +246,19 @@ public sealed class SaveSheepLevel : Component
         if (Time.Now - slowSince < SlowTime)
             return;
 
-        loop.Clear();
-        foreach (var line in Lines)
-            loop.Add(Flat(line.Transform.Position));
+        FindLoop();
         foreach (var animal in Animals)
             if (!animal.IsCaught && animal.IsIn(loop))
                 animal.Run();
         if (Time.Now - slowSince >= StillTime && speed < StillSpeed)
             EndGetRangeObj();
+    }
+
+    private void FindLoop()
+    {
+        loop.Clear();
+        foreach (var line in Lines)
+            loop.Add(Flat(line.Transform.Position));
     }
 
     /// <summary>Counts what the rope holds: all sheep, and no wolf.</summary>

@@ -82,14 +82,26 @@ internal sealed class ClientState(Assembly game)
     {
         var engine = typeof(Component).Assembly;
         var others = root.FindAll<Component>(In.AllChildren).Select(component => component.GetType().Assembly).Where(code => code != engine).ToList();
-        return others.Count > 0 ? others.Exists(code.Contains) : root.Maker == null || root.Maker == engine || code.Contains(root.Maker);
+        return others.Count > 0 ? others.Exists(IsCodeOfGame) : root.Maker == null || root.Maker == engine || code.Contains(root.Maker);
     }
+
+    /// <summary>A game in Lua has no code of its own, and may use all components that aren't the client's.</summary>
+    private bool IsCodeOfGame(Assembly other) =>
+        code.Contains(other) || (game == typeof(ClientState).Assembly && other != Assembly.GetEntryAssembly() && !IsOfFramework(other));
+
+    private static bool IsOfFramework(Assembly code)
+    {
+        var framework = typeof(LuaEnvironment).Assembly;
+        return code == framework || Array.Exists(framework.GetReferencedAssemblies(), name => name.Name == code.GetName().Name);
+    }
+
+    private static bool RefersToBase(Assembly code) => Array.Exists(code.GetReferencedAssemblies(), static name => name.Name == typeof(ClientState).Assembly.GetName().Name);
 
     /// <summary>A game with what it shares with others: this assembly, and those on it that the game refers to.</summary>
     private static HashSet<Assembly> FindCode(Assembly game)
     {
         var own = typeof(ClientState).Assembly;
-        var shared = game.GetReferencedAssemblies().Select(Assembly.Load).Where(code => Array.Exists(code.GetReferencedAssemblies(), name => name.Name == own.GetName().Name));
+        var shared = game.GetReferencedAssemblies().Select(Assembly.Load).Where(RefersToBase);
         return [game, own, .. shared];
     }
 

@@ -135,7 +135,8 @@ public sealed class InGameUI : OneInLevel<InGameUI>, ITranslated
     public void PlayEatTip(string name, Color colour)
     {
         StopEatTip();
-        var code = $"{(int)(colour.R * 255):x2}{(int)(colour.G * 255):x2}{(int)(colour.B * 255):x2}";
+        var light = Color.Lerp(colour, Color.White, 0.45f); // so that it can be read on the dark ground
+        var code = $"{(int)(light.R * 255):x2}{(int)(light.G * 255):x2}{(int)(light.B * 255):x2}";
         mEatTipTxt.Content = $"{BlobArenaEnter.Instance.promptStr4}<color=#{code}>{name}</color>";
         mEatTipGroup.Alpha = 1;
         Tweens.FadeTo(mEatTipGroup, 0, FadeTime).Delay(TipTime);

@@ -32,6 +32,9 @@ public sealed class EnemyMgr : Component
 
     public List<EnemyItemView> EnemyItemViewList { get; } = [];
 
+    /// <summary>What lies about for the boxer to take.</summary>
+    public List<LooseWeapon> LooseWeapons { get; } = [];
+
     public int DeathCount { get; private set; }
 
     /// <summary>The last one has fallen.</summary>

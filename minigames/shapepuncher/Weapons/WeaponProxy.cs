@@ -35,11 +35,13 @@ public sealed class LooseWeapon : Component
 
     public bool isBreak => lain >= Rest;
 
+    protected override void OnCreate() => EnemyMgr.Instance.LooseWeapons.Add(this);
+
     protected override void OnUpdate()
     {
         lain += Time.Step;
         if (Transform.Position.Y < -3)
-            Object.Destroy();
+            Object.Active = false;
     }
 }
 
@@ -91,9 +93,9 @@ public sealed class WeaponProxy : Component
     /// <summary>Takes what lies within reach. Full hands first drop what they hold.</summary>
     public void PickUp(Vector3 body)
     {
-        foreach (var loose in Scene.FindAll<LooseWeapon>())
+        foreach (var loose in EnemyMgr.Instance.LooseWeapons)
         {
-            if (!loose.isBreak || ((loose.Transform.Position - body) with { Y = 0 }).Length() > Arm)
+            if (!loose.isBreak || !loose.Object.Active || ((loose.Transform.Position - body) with { Y = 0 }).Length() > Arm)
                 continue;
 
             if (held != null)
@@ -103,6 +105,7 @@ public sealed class WeaponProxy : Component
             }
 
             SetWeapon(loose.EnemyWeaponType);
+            EnemyMgr.Instance.LooseWeapons.Remove(loose);
             loose.Object.Destroy();
             SoundMgr.Instance.Play("pick-up");
             return;

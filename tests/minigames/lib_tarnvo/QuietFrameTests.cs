@@ -1,8 +1,29 @@
+using Engine;
+using lib_Tarnvo;
+using Vesk.MiniGameBase;
+
 namespace MiniGames.Tests.lib_tarnvo;
 
 /// <summary>Games in Lua leave no managed memory behind in frames in which nothing special happens.</summary>
 public sealed class QuietFrameTests
 {
+    /// <summary>This component moves its object out of the game's tree.</summary>
+    [Fact]
+    public void What_a_game_leaves_at_the_top_goes_with_it()
+    {
+        using var game = new PlayedLevel("duckcrossing", 1).Load();
+        var root = ((MiniGameEntry)game.Game).gameObj!;
+        var left = Scene.Create("Rate", root);
+        left.Add<FrameRateSetup>();
+        game.RunFrames(2);
+        Assert.Null(left.Parent);
+        Assert.Equal(45, Time.TargetFrameRate);
+
+        game.Game.Close();
+        Assert.True(left.IsDestroyed);
+        Assert.Equal(60, Time.TargetFrameRate);
+    }
+
     [Theory]
     [InlineData("duckcrossing", 5)]
     [InlineData("rescueline", 6)]

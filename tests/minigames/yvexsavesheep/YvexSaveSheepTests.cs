@@ -28,13 +28,14 @@ public sealed class YvexSaveSheepTests : GameTest
 
     [Theory]
     [InlineData(1, "-15,-10 -10,-5")] // nothing in it
+    [InlineData(1, "0,3")] // a tap before the sheep
     [InlineData(4, "-17,0 -17,17 12,17 12,0")] // with a wolf
     [InlineData(3, "-17,0 -17,16 -5,16 -5,0")] // not all
     public void Any_other_stroke_loses(int level, string stroke)
     {
         using var game = Play<YvexSaveSheepEnter>(level);
         Draw(game, stroke);
-        game.RunToEnd(seconds: 21);
+        game.RunToEnd(seconds: 8); // nobody waits for the clock
         Assert.False(game.Won);
         game.Run(seconds: 1.5f);
     }

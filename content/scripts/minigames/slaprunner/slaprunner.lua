@@ -156,9 +156,10 @@ function Race:Fly()
     kit:Play("hurt")
     self.animator:SetBool("Out", true)
     local mover = self.runner.Transform
-    local from, side = mover.Position, self.x < 0 and -1 or 1
+    local from = mover.Position
+    local way = Vector3((self.x < 0 and -1.9 or 1.9) - self.x, 0, 0.6) -- beside the road, where he is still seen
     kit:Glide(0, 1, 0.7, function(part)
-        mover.Position = from + Vector3(side * 2.2 * part, 2.2 * math.sin(math.pi * part), -1.2 * part)
+        mover.Position = from + way * part + Vector3(0, 2.2 * math.sin(math.pi * part), 0)
     end):OnComplete(function()
         kit:CreateAt("sparkle", mover.Position.X, 1.5, mover.Position.Z)
         kit:Play("sigh")

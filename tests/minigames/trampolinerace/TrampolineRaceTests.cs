@@ -1,0 +1,66 @@
+using System.Numerics;
+using Engine;
+using TrampolineRace;
+
+namespace MiniGames.Tests.TrampolineRace;
+
+public sealed class TrampolineRaceTests : GameTest
+{
+    private static readonly Vector2 anywhere = new(360, 500);
+
+    private static LevelEnter Race => TrampolineRaceEnter.Instance.curLevelEnter;
+
+    /// <summary>Whoever lets go at the right heights wins, also those who let go a little late. Whoever only watches has lost.</summary>
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(2, true)]
+    [InlineData(2, false)]
+    [InlineData(3, true)]
+    [InlineData(4, true)]
+    [InlineData(5, true)]
+    [InlineData(6, true)]
+    [InlineData(7, true)]
+    [InlineData(7, false)]
+    [InlineData(8, true)]
+    [InlineData(9, true)]
+    [InlineData(10, true)]
+    [InlineData(10, false)]
+    public void Good_throws_win(int level, bool throws)
+    {
+        using var game = Play<TrampolineRaceEnter>(level);
+        game.Tap(anywhere);
+        for (var frame = 0; frame < 60 * 150 && game.Won == null; frame++)
+        {
+            if (throws && IsGoodMoment(Race.mPlayer))
+                game.Tap(anywhere);
+            game.RunFrames();
+        }
+
+        Assert.Equal([throws, throws ? 100 : 51], game.Results[^1]);
+        Assert.Equal([], game.Errors);
+    }
+
+    /// <summary>The rival's race, told by when he scores.</summary>
+    [Fact]
+    public void A_race_is_the_same_at_any_frame_rate()
+    {
+        var times = new[] { 30, 60, 144 }.Select(static rate =>
+        {
+            using var game = Play<TrampolineRaceEnter>(level: 8);
+            game.Tap(anywhere);
+            var frame = 0;
+            while (Race.mAi.getCompNum() < 3 && frame < rate * 60)
+            {
+                Game.RunFrame(1f / rate);
+                frame++;
+            }
+
+            return (float)frame / rate;
+        }).ToList();
+        Assert.InRange(times.Max() - times.Min(), 0, 0.5f);
+    }
+
+    /// <summary>Before a pile that is too high, a lower throw knocks boxes away.</summary>
+    private static bool IsGoodMoment(Player man) =>
+        man.WouldScore || (man.mPlayerState == PlayerState.Jump_Up && man.BaseParts[man.mTrampoIndex].HasBoxes && man.Transform.Position.Y is > 6.2f and < 7);
+}
