@@ -60,10 +60,15 @@ public sealed class FillTrigger : Component
 
         nextLook = 1;
         var all = BallFac.Instance.ballList;
+        var falling = 0;
         for (var i = all.Count - 1; i >= 0; i--)
             if (all[i].Transform.Position.Y < Below)
                 BallFac.Instance.ReleaseBall(all[i]);
+            else if (all[i].Object.Parent == GameMgr.Instance.levelObj && !balls.Contains(all[i]))
+                falling++;
         LoseIfAllAreIn();
+        if (!isOver && count + falling + MazeRotateCtrl.Instance.CountHopes() < Target)
+            GameHeader.SwellAgain();
     }
 
     protected override void OnTriggerBegin3D(Collider3D other)

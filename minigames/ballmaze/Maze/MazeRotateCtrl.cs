@@ -15,7 +15,12 @@ public sealed class MazeRotateCtrl : OneInLevel<MazeRotateCtrl>
     private const float Patience = 3;
     private const float Rock = 2;
 
+    // How far from the middle its rings are.
+    private const float FirstRing = 1.25f;
+    private const float RingStep = 1.05f;
+
     private readonly Dictionary<int, Vector2> fingers = []; // where they were last
+    private readonly int[] best = [1, 1, 1]; // what a marble can become at each ring
     private float goal;
     private float angle;
     private float shown;
@@ -25,6 +30,31 @@ public sealed class MazeRotateCtrl : OneInLevel<MazeRotateCtrl>
     {
         goal = angle = shown = Transform.LocalAngles.Z;
         MainCtxEvtManager.AddEvtListener(MainEventDefine.GAME_RESUT_EVENT, Celebrate);
+        foreach (var door in FindAll<FunctionDoor>(In.AllChildren))
+            if (door.doorType == EnumDoorType.kMultiply)
+            {
+                var ring = (int)MathF.Round((door.Transform.LocalPosition.Length() - FirstRing) / RingStep);
+                best[ring] = Math.Max(best[ring], door.functionNum);
+            }
+    }
+
+    /// <summary>How many marbles could still come out, if all goes well.</summary>
+    public int CountHopes()
+    {
+        var hopes = 0;
+        foreach (var ball in BallFac.Instance.ballList)
+        {
+            if (ball.Object.Parent != Object)
+                continue;
+
+            var many = 1;
+            for (var ring = 0; ring < best.Length; ring++)
+                if (ball.Transform.LocalPosition.Length() < FirstRing + (RingStep * ring))
+                    many *= best[ring];
+            hopes += many;
+        }
+
+        return hopes;
     }
 
     protected override void OnDestroy() => MainCtxEvtManager.RemoveEvtListener(MainEventDefine.GAME_RESUT_EVENT, Celebrate);
