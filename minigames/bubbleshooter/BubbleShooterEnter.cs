@@ -69,11 +69,9 @@ public sealed class BubbleShooterEnter : MiniGameEntry<BubbleShooterEnter>
 
         yield return menu;
         Menu = Create(menu.Asset, "CanvasMenu").Get<MenuManager>();
+        yield return Wait.Until(() => levels.TrueForAll(static text => text.IsDone)); // one by one, it would take as many frames
         for (var i = 0; i < levelcount; i++)
-        {
-            yield return levels[i];
             levelStringDic[i + 1] = levels[i].Asset.Text;
-        }
 
         yield return editorBase;
         yield return music;
