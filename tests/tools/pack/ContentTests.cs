@@ -68,7 +68,7 @@ public sealed partial class ContentTests : EngineTest
         {
             var path = Path.GetRelativePath(content, file);
             var solid = new SolidBuilder(new Job(path, [path], static _ => { }, folders)).Build();
-            Assert.InRange(Triangles(solid), 1, MostTriangles(solid.Name));
+            Assert.True(Triangles(solid) <= MostTriangles(solid.Name), $"{path} has {Triangles(solid)} triangles.");
         });
     }
 

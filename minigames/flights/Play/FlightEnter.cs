@@ -1,0 +1,56 @@
+using Engine;
+using Vesk;
+using Vesk.MiniGameBase;
+
+namespace Flights;
+
+/// <summary>The entry of a game in which the player draws a way, along which somebody is carried to safety.</summary>
+public abstract class FlightEnter<T> : MiniGameEntry<T> where T : FlightEnter<T>, new()
+{
+    public virtual string gameType => "25";
+
+    /// <summary>The game's folder in "casualgame".</summary>
+    protected abstract string Folder { get; }
+
+    /// <summary>Gives up an attempt that is under way.</summary>
+    public override void Fail()
+    {
+        var world = WorldManager.Instance;
+        if (State() is not (GAME_STATE.NONE or GAME_STATE.FINISH) && world != null && world.CurGameState != EGameState.Over)
+            world.OnQuit();
+        else
+            base.Fail();
+    }
+
+    protected override IEnumerator<Wait> Build(int level)
+    {
+        var (role, handle) = (GameDefine.LAYER_ROLE, GameDefine.LAYER_HANDLE);
+        Layers.Collisions3D[role, handle] = Layers.Collisions3D[role, role] = false;
+
+        var game = Load<SceneObject>($"casualgame/{Folder}/template/game.template");
+        var field = Load<SceneObject>($"casualgame/{Folder}/template/level/level{level}.template");
+        yield return game;
+        yield return field;
+
+        var root = CreateRoot(game.Asset);
+        Scene.Create(field.Asset, root.GetChild("World"));
+        root.Get<WorldManager>(In.Children).InitBattle(this, Folder);
+    }
+
+    /// <summary>A level that was won is built anew.</summary>
+    protected override bool ResetLevel()
+    {
+        var world = WorldManager.Instance;
+        if (world == null || world.IsWon)
+            return false;
+
+        world.ResetBattle();
+        return true;
+    }
+
+    protected override void OnPause() => Time.Scale = 0;
+
+    protected override void OnSuspend() => Time.Scale = 0;
+
+    protected override void OnResume() => Time.Scale = 1;
+}

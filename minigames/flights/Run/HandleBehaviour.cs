@@ -1,0 +1,61 @@
+using Engine;
+
+namespace Flights;
+
+/// <summary>Flies along the way, and holds somebody by his hands.</summary>
+public sealed class HandleBehaviour : Component
+{
+    /// <summary>Who hangs on it, if that doesn't change from level to level: in the order of the joints.</summary>
+    public List<Body3D> mConnectedBodyList = [];
+
+    private readonly List<FixedJoint3D> mConnectedJointList = [];
+
+    /// <summary>How it flies.</summary>
+    public Animation Ani { get; private set; } = null!;
+
+    public Body3D Body { get; private set; } = null!;
+
+    public bool IsBroken { get; private set; } = true;
+
+    public void ClearConnectBody() => mConnectedBodyList.Clear();
+
+    public void AddConnectBody(Body3D rigidbody) => mConnectedBodyList.Add(rigidbody);
+
+    public void BreakJoint()
+    {
+        IsBroken = true;
+        foreach (var joint in mConnectedJointList)
+            (joint.Enabled, joint.ConnectedBody) = (false, null); // one without a second body would hold on to the world
+    }
+
+    public void ConnectJoint()
+    {
+        IsBroken = false;
+        for (var i = 0; i < mConnectedJointList.Count; i++)
+            (mConnectedJointList[i].ConnectedBody, mConnectedJointList[i].Enabled) = (mConnectedBodyList[i], true);
+    }
+
+    internal void Fly()
+    {
+        Ani.Play();
+        if (Find<SoundSource>() is var wind && wind != null)
+            wind.Play();
+    }
+
+    internal void Rest()
+    {
+        Ani.Rewind();
+        Ani.Stop();
+        if (Find<SoundSource>() is var wind && wind != null)
+            wind.Stop();
+    }
+
+    protected override void OnCreate()
+    {
+        (Ani, Body) = (Get<Animation>(), Get<Body3D>());
+        Body.Collides = false;
+        mConnectedJointList.AddRange(FindAll<FixedJoint3D>());
+        foreach (var joint in mConnectedJointList)
+            joint.Enabled = false;
+    }
+}

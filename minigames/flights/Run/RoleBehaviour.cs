@@ -1,0 +1,125 @@
+using System.Numerics;
+using Engine;
+
+namespace Flights;
+
+/// <summary>Somebody who hangs, falls and lands: the bodies that feel what happens to him.</summary>
+public sealed class RoleBehaviour : Component, IBattleStateListener
+{
+    private const float Lowest = -8;
+    private const float Slow = 0.5f;
+    private const float RestBeforeRising = 0.2f;
+    private const float Height = 1.5f; // of what a lying body can still stand up on
+
+    public ERoleType mRoleType;
+    public Body3D mLeftArmRigidbody = null!;
+    public Body3D mRightArmRigidbody = null!;
+    public RoleFigure mFigure = null!;
+    public float mMassRatio = 1;
+
+    private readonly List<(Body3D Body, Vector3 Place, Quaternion Turn)> mBodyList = []; // the trunk first
+    private readonly List<(Vector3 Place, Quaternion Turn)> poses = []; // from which they go back
+    private bool mIsCheckY;
+    private bool hasLost;
+
+    public ERoleType RoleType => mRoleType;
+
+    public bool IsDead { get; private set; }
+
+    /// <summary>How long he has been lying still.</summary>
+    public float RestTime { get; private set; }
+
+    public bool IsOut => Trunk.Transform.Position.Y < Lowest;
+
+    private Body3D Trunk => mBodyList[0].Body;
+
+    /// <summary>Lets him hang freely.</summary>
+    public void StartReady()
+    {
+        foreach (var (body, _, _) in mBodyList)
+            (body.Type, body.Collides) = (BodyType.Dynamic, true);
+        mFigure.Wash();
+    }
+
+    /// <summary>Takes him back to where he hung.</summary>
+    public void ResetTrans(float t)
+    {
+        IsDead = mIsCheckY = hasLost = false;
+        Freeze();
+        poses.Clear();
+        foreach (var (body, _, _) in mBodyList)
+            poses.Add((body.Transform.LocalPosition, body.Transform.LocalRotation));
+        Tweens.Number(0, 1, t, GoBack).For(this).Ease(Ease.OutQuad);
+        mFigure.Hang(t);
+    }
+
+    public void ChangeCharring() => mFigure.Blacken();
+
+    public void TriggerDead() => IsDead = mIsCheckY = true;
+
+    /// <summary>Nobody holds him any more.</summary>
+    public void Drop()
+    {
+        RestTime = 0;
+        mFigure.Fall();
+    }
+
+    /// <summary>He is safe, and nothing can happen to him any more.</summary>
+    public void Land(Transform ground)
+    {
+        Freeze();
+        mFigure.StandOn(ground, ground.Position, isGlad: true);
+    }
+
+    public void OnBattleResult(bool isWin) => hasLost = !isWin;
+
+    protected override void OnCreate()
+    {
+        foreach (var body in FindAll<Body3D>(In.Children))
+        {
+            body.Type = BodyType.Kinematic;
+            body.Mass *= mMassRatio;
+            mBodyList.Add((body, body.Transform.LocalPosition, body.Transform.LocalRotation));
+        }
+    }
+
+    protected override void OnFixedUpdate()
+    {
+        var isStill = Trunk.Type == BodyType.Dynamic && Trunk.Velocity.Length() < Slow;
+        RestTime = isStill ? RestTime + Time.Step : 0;
+        if (hasLost && RestTime > RestBeforeRising && !mFigure.IsUp)
+            Rise();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (!mIsCheckY || !IsOut)
+            return;
+
+        mIsCheckY = false;
+        Freeze();
+    }
+
+    private void Rise()
+    {
+        var layers = ~LayerSet.Of(GameDefine.LAYER_ROLE);
+        if (Physics3D.CastRay(Trunk.Transform.Position, -Vector3.UnitY, Height, layers, triggers: false) is { } hit)
+            mFigure.StandOn(hit.Collider.Transform, hit.Point, isGlad: false);
+    }
+
+    private void Freeze()
+    {
+        foreach (var (body, _, _) in mBodyList)
+            (body.Type, body.Collides) = (BodyType.Kinematic, false);
+    }
+
+    private void GoBack(float part)
+    {
+        for (var i = 0; i < mBodyList.Count; i++)
+        {
+            var (body, place, turn) = mBodyList[i];
+            body.Transform.LocalPosition = Vector3.Lerp(poses[i].Place, place, part);
+            body.Transform.LocalRotation = Quaternion.Slerp(poses[i].Turn, turn, part);
+        }
+    }
+}

@@ -1,0 +1,87 @@
+using System.Numerics;
+using Engine;
+
+namespace Flights;
+
+/// <summary>
+/// What is seen of somebody who flies. It goes along with his body, and gets to its feet when all is over. Its animator knows
+/// the states "Hang", "Fall", "Joy" and "Sorrow".
+/// </summary>
+[Needs(typeof(Animator))]
+public sealed class RoleFigure : Component
+{
+    private const float GettingUp = 0.35f;
+    private const float Hop = 0.5f; // how high he jumps meanwhile
+
+    private static readonly Color soot = new(0.2f, 0.19f, 0.23f);
+
+    /// <summary>The body with which it goes along.</summary>
+    public Transform Trunk = null!;
+
+    private Animator animator = null!;
+    private Dictionary<string, Color>? clean;
+    private Vector3 place; // seen from the trunk, as it hangs
+    private Quaternion turn;
+    private Transform? ground;
+    private Vector3 spot; // on the ground
+    private (Vector3 Place, Quaternion Turn) before;
+    private float upTime;
+
+    public bool IsUp => ground != null;
+
+    public void Hang(float seconds)
+    {
+        ground = null;
+        animator.CrossFade("Hang", seconds);
+    }
+
+    public void Fall() => animator.CrossFade("Fall", 0.15f);
+
+    /// <summary>Stands on something from now on, wherever that goes.</summary>
+    public void StandOn(Transform ground, Vector3 place, bool isGlad)
+    {
+        (this.ground, spot, upTime) = (ground, ground.PointToLocal(place), 0);
+        before = (Transform.Position, Transform.Rotation);
+        animator.CrossFade(isGlad ? "Joy" : "Sorrow", GettingUp);
+    }
+
+    public void Blacken()
+    {
+        clean ??= new Dictionary<string, Color>(Dye.Colors);
+        foreach (var part in (string[])["paint", "skin", "hair", "shoe"])
+            Dye.Set(part, soot);
+    }
+
+    public void Wash()
+    {
+        if (clean == null)
+            return;
+
+        Dye.Colors = clean;
+        Dye.Apply();
+        clean = null;
+    }
+
+    private Dyed Dye => Object.Find<Dyed>() is var own && own != null ? own : Object.Add<Dyed>();
+
+    protected override void OnCreate()
+    {
+        animator = Get<Animator>();
+        (place, turn) = (Trunk.PointToLocal(Transform.Position), Transform.LocalRotation);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (ground == null)
+        {
+            Transform.Position = Trunk.PointToWorld(place);
+            Transform.Rotation = Trunk.Rotation * turn;
+            return;
+        }
+
+        upTime = MathF.Min(upTime + (Time.Step / GettingUp), 1);
+        var jump = new Vector3(0, Hop * 4 * upTime * (1 - upTime), 0);
+        Transform.Position = Vector3.Lerp(before.Place, ground.PointToWorld(spot), upTime) + jump;
+        Transform.Rotation = Quaternion.Slerp(before.Turn, turn, upTime);
+    }
+}

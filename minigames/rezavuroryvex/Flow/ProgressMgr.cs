@@ -1,0 +1,42 @@
+using BraskG;
+using Engine;
+
+namespace RezaVuRorYVEX;
+
+/// <summary>Prepares the level. All else is up to <see cref="SaveAllMgr"/>, which also tells how it ends.</summary>
+public sealed class ProgressMgr : ProgressMgr<BraskGame>
+{
+    public override void ResetLua()
+    {
+        var game = BraskGame.GetMgr<SaveAllMgr>()!;
+        if (game.IsSuccess)
+            return;
+
+        base.ResetLua();
+        game.ResetGame();
+    }
+
+    protected override void SePhy2DCollisionMask()
+    {
+        foreach (var layer in (int[])[LayerUtily.WallLayer, LayerUtily.LineLayer, LayerUtily.NpcLayer])
+            Layers.Collisions2D[layer, layer] = false;
+        Layers.Collisions2D[LayerUtily.PlayerLayer, LayerUtily.MapObjectLayer] = true;
+    }
+
+    protected override IEnumerator<Wait> Prepare()
+    {
+        BraskGame.GetMgr<SaveAllMgr>()!.StartGame(Game.levelIndex);
+        yield break;
+    }
+}
+
+/// <summary>Where in the physics everything is.</summary>
+public static class LayerUtily
+{
+    public const int WallLayer = 12;
+    public const int PlayerLayer = 13;
+    public const int MapObjectLayer = 14;
+    public const int LineLayer = 15;
+    public const int NpcLayer = 16;
+    public const int BulletLayer = 16;
+}

@@ -1,0 +1,40 @@
+using Engine;
+
+namespace WexoShadowTrick;
+
+/// <summary>The templates of the game, by their names.</summary>
+public sealed class TemplatesTool
+{
+    public Dictionary<string, SceneObject> templates { get; } = [];
+
+    public SceneObject? GetTemplate(string name)
+    {
+        if (templates.TryGetValue(name, out var template))
+            return template;
+
+        Log.Error("没有这个名字的预制体==>" + name);
+        return null;
+    }
+
+    /// <summary>Of two with one name, the first stays.</summary>
+    public void AddTemplate(SceneObject template)
+    {
+        if (!templates.TryAdd(template.Name, template))
+            Log.Error("放入的预制体的名字必须不同,重名预制体名为：" + template.Name);
+    }
+
+    internal void AddPackage(SceneObject package)
+    {
+        var list = package.Find<TemplatesToolNode>();
+        if (list == null)
+            Log.Error("没有找到TemplatesToolNode脚本");
+        else
+            list.templates.ForEach(AddTemplate);
+    }
+}
+
+/// <summary>What a package of the game brings.</summary>
+public sealed class TemplatesToolNode : Component
+{
+    public List<SceneObject> templates = [];
+}

@@ -1,0 +1,81 @@
+using Engine;
+using TinyStaticData;
+using Vesk.MiniGameBase;
+
+namespace WexoShadowTrick;
+
+/// <summary>A heap of balls and pegs on a small stage: the player turns it until its shadow is an animal.</summary>
+public sealed class WexoShadowTrickEnter : MiniGameEntry<WexoShadowTrickEnter>
+{
+    private const int Packages = 7;
+    private const int Samples = 8; // the edge of a shadow is all there is to look at
+
+    /// <summary>The volume of the game's sounds.</summary>
+    public static float effectVolume
+    {
+        get => Statics<Volumes>.Now.Effects;
+        set => Statics<Volumes>.Now.Effects = value;
+    }
+
+    public string gameType => "303";
+
+    /// <summary>What the packages of the game have brought, by name.</summary>
+    public TemplatesTool allTemplates { get; private set; } = new();
+
+    public LevelEnter levelEnter { get; private set; } = null!;
+
+    public override void Success() => End(won: true);
+
+    public override void Fail() => End(won: false);
+
+    /// <summary>Reads the game's texts.</summary>
+    public void InitLevel(string langText)
+    {
+        TinyLang.Init();
+        TinyLang.ParserLangText(langText);
+    }
+
+    /// <summary>The text of that number, in which "\n" begins a line.</summary>
+    public string GetLang(int id) => TinyLang.Get(id).Replace("\\n", "\n", StringComparison.Ordinal);
+
+    protected override IEnumerator<Wait> Build(int level)
+    {
+        Input.MultiTouch = false;
+        SceneSettings.Current.AntiAliasing = Samples;
+
+        allTemplates = new TemplatesTool();
+        var packages = Enumerable.Range(1, Packages).Select(number => Load<SceneObject>($"casualgame/wexoshadowtrick/template/ab/loaddata{number}.template")).ToList();
+        foreach (var package in packages)
+        {
+            yield return package;
+            allTemplates.AddPackage(package.Asset);
+        }
+
+        levelEnter = CreateRoot(Get("WexoShadowTrickRoot")).Get<LevelEnter>();
+        levelEnter.Init(level, Get($"Level{level}"));
+    }
+
+    private SceneObject Get(string name)
+    {
+        var template = allTemplates.GetTemplate(name);
+        return template != null ? template : throw new FileNotFoundException($"No package of the game has the template \"{name}\".");
+    }
+
+    private void End(bool won)
+    {
+        if (State() is Vesk.GAME_STATE.NONE or Vesk.GAME_STATE.FINISH)
+            return;
+
+        var listener = gameObj == null ? null : GameManager.Instance.OnGameOver;
+        if (won)
+            base.Success();
+        else
+            base.Fail();
+        listener?.Invoke(won);
+    }
+
+    private sealed class Volumes
+    {
+        public float Effects = 1;
+    }
+}

@@ -1,0 +1,94 @@
+using System.Numerics;
+using Engine;
+using RezaVuRorYVEX;
+
+namespace MiniGames.Tests.RezaVuRorYVEX;
+
+public sealed class RezaVuRorYVEXTests : GameTest
+{
+    /// <summary>A line that saves the man, and one that doesn't.</summary>
+    public static TheoryData<int, Vector2[], Vector2[]> Lines => new()
+    {
+        { 1, [new(-1.3f, 2.1f), new(1.3f, 2.1f)], [new(-0.4f, 2), new(0.4f, 2)] },
+        { 2, [new(-0.9f, 0.15f), new(-0.765f, 1.52f), new(-0.45f, 1.9f), new(0.45f, 1.9f), new(0.765f, 1.52f), new(0.9f, 0.15f)], [new(-0.8f, 2), new(0.8f, 2)] },
+        { 3, [new(-1.6f, 2.2f), new(1.6f, 2.2f)], [new(-0.7f, 2.2f), new(0.7f, 2.2f)] },
+        { 4, [new(-2.2f, 0.15f), new(-2.1f, 1.8f), new(-1.2f, 2.3f), new(0.6f, 2.2f), new(0.9f, 0.15f)], [new(0.8f, 0.15f), new(0.8f, 2.5f)] },
+        { 5, [new(-0.7f, 0.15f), new(-0.6f, 1.9f), new(1.4f, 2), new(1.9f, 1.4f), new(2.1f, 0.15f)], [new(-0.6f, 0.15f), new(-0.6f, 2.5f)] },
+        { 6, [new(-2.4f, 0.15f), new(-2.2f, 1.9f), new(-0.4f, 1.9f), new(0.4f, 0.15f)], [new(-2, 2), new(0, 2)] },
+        { 7, [new(-1.25f, 0.15f), new(-1.062f, 2.64f), new(-0.625f, 3.3f), new(0.625f, 3.3f), new(1.062f, 2.64f), new(1.25f, 0.15f)], [new(-0.7f, 1.6f), new(-0.6f, 3), new(0.6f, 3), new(0.7f, 1.6f)] },
+        { 8, [new(0, 0.15f), new(0.2f, 1.8f), new(0.9f, 2.2f), new(2, 1.9f), new(2.4f, 0.15f)], [new(-0.4f, 0.15f), new(-0.4f, 1.2f)] },
+        { 9, [new(-3, 0.15f), new(-2.8f, 2), new(-0.6f, 2), new(-0.2f, 0.15f)], [new(0, 0.15f), new(0, 2)] },
+        { 10, [new(-1.2f, 0.15f), new(-1.1f, 1.7f), new(-0.7f, 2.1f), new(1.2f, 2.1f), new(1.65f, 1.7f), new(1.75f, 0.15f)], [new(-0.6f, 0.15f), new(-0.51f, 1.36f), new(-0.3f, 1.7f), new(0.3f, 1.7f), new(0.51f, 1.36f), new(0.6f, 0.15f)] },
+    };
+
+    [Theory]
+    [MemberData(nameof(Lines))]
+    public void A_good_line_saves_the_man(int level, Vector2[] good, Vector2[] bad)
+    {
+        Assert.Equal([true, 51], Save(level, good));
+        Assert.Equal([false, 51], Save(level, bad));
+    }
+
+    [Fact]
+    public void When_the_finger_lifts_the_line_is_a_body_of_its_shape()
+    {
+        using var game = Play<RezaVuRorYVEXEnter>(level: 3);
+        game.Tap(Seen(new(0, 3)));
+        Assert.False(Scene.Get<SaveAllMgr>().IsShowing);
+
+        game.Press(Seen(new(-2, 2.5f)));
+        foreach (var x in (float[])[-1.9f, -1, 0, 1])
+            game.MoveTo(Seen(new(x, 2.5f)));
+        game.MoveTo(Seen(new(0, 0.6f))); // he stands there
+        game.Release();
+
+        var line = Scene.Get<Line>();
+        var drawn = line.Get<LineRenderer>();
+        Assert.Equal(drawn.Points.Select(static point => new Vector2(point.X, point.Y)), line.Get<EdgeCollider2D>().Points);
+        Assert.Equal(1, drawn.Points[^1].X, 0.01f);
+        Assert.Equal(drawn.Width / 2, line.Get<EdgeCollider2D>().Radius);
+        Assert.Equal(2.9f, line.Get<Body2D>().Mass, 0.05f);
+        Assert.True(line.Get<Body2D>().Simulated);
+    }
+
+    [Fact]
+    public void A_new_start_takes_back_the_line_and_the_loss()
+    {
+        using var game = Play<RezaVuRorYVEXEnter>(level: 2);
+        Draw(game, new(-0.8f, 2), new(0.8f, 2));
+        game.Run(0.8f);
+        Assert.True(Scene.Get<Player>().IsDead);
+        game.Game.Reset();
+        game.Run(3);
+        Assert.Empty(game.Results);
+        Assert.Empty(Scene.FindAll<Line>());
+
+        Draw(game, Lines.ElementAt(1).Data.Item2);
+        game.Run(8);
+        Assert.Equal([true, 51], Assert.Single(game.Results));
+    }
+
+    [Fact]
+    public void A_quiet_level_allocates_nothing()
+    {
+        using var game = Play<RezaVuRorYVEXEnter>(level: 10);
+        game.Run(2);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        game.RunFrames(60);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    private static object[] Save(int level, Vector2[] way)
+    {
+        using var game = Play<RezaVuRorYVEXEnter>(level);
+        game.Run(1.2f); // until the picture is calm
+        Draw(game, way);
+        game.RunToEnd(8);
+        Assert.True(game.Errors.Count == 0, string.Concat(game.Errors));
+        return game.Results.SingleOrDefault() ?? [];
+    }
+
+    private static void Draw(PlayedLevel game, params Vector2[] way) => game.Draw([.. way.Select(Seen)]);
+
+    private static Vector2 Seen(Vector2 place) => PlayedLevel.PointOf(new Vector3(place, 0));
+}
