@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace Vesk.MiniGameBase;
@@ -38,6 +39,13 @@ public sealed class GameHeader : Component
 
         button.Clicked.Raise();
         return true;
+    }
+
+    /// <summary>Swells "again", for a player who is stuck.</summary>
+    public static void SwellAgain()
+    {
+        foreach (var header in Scene.FindAll<GameHeader>())
+            header.Object.GetChild("Again").Transform.PunchScale(new Vector3(0.3f, 0.3f, 0), 1, swings: 3);
     }
 
     protected override void OnUpdate()

@@ -1,0 +1,101 @@
+using Engine;
+using Vesk.MiniGameBase;
+
+namespace RubberClimber;
+
+/// <summary>Knows whether the level is still played, and shows how it ends.</summary>
+public sealed class GameManager : OneInLevel<GameManager>
+{
+    private const float Patience = 10; // without a new hold, until "again" swells
+
+    /// <summary>Whether the camera goes along with the head.</summary>
+    public bool CameraMove;
+
+    private float waited;
+
+    /// <summary>The level is played, and its sounds are heard.</summary>
+    public bool gaming { get; private set; } = true;
+
+    public bool gameOver { get; private set; }
+
+    public void GameSucceed()
+    {
+        End("Success");
+        PlayerCtrl.Instance.Show(PlayerCtrl.Instance.win);
+    }
+
+    public void GameFailed()
+    {
+        End("Fail");
+        PlayerCtrl.Instance.Show(PlayerCtrl.Instance.fail);
+        PlayerCtrl.Instance.Flop();
+    }
+
+    /// <summary>A hand or foot has found another hold.</summary>
+    internal void NoteProgress() => waited = 0;
+
+    protected override void OnStart()
+    {
+        var guide = UIManager.Instance.fingerGuide;
+        if (guide.start != null)
+            guide.FingerMove(guide.start);
+        else if (guide.extendTrans != null)
+            guide.ExtendTip(guide.extendTrans);
+        else
+            guide.Object.Active = false;
+    }
+
+    protected override void OnUpdate()
+    {
+        var before = waited;
+        waited += Time.Step;
+        if (gaming && before < Patience && waited >= Patience)
+            GameHeader.SwellAgain();
+    }
+
+    private void End(string sound)
+    {
+        gameOver = true;
+        AudioManager.Instance.PlayEffectAC(sound);
+        gaming = false;
+        PlayerCtrl.Instance.GameOver();
+    }
+}
+
+public sealed class UIManager : OneInLevel<UIManager>
+{
+    public FingerGuide fingerGuide = null!;
+
+    public void Return()
+    {
+        if (!GameManager.Instance.gameOver)
+            RubberClimberEnter.Instance.Fail();
+    }
+
+    public void Restart()
+    {
+        if (!GameManager.Instance.gameOver)
+            RubberClimberEnter.Instance.Reset();
+    }
+}
+
+/// <summary>Where the head has to get to.</summary>
+public sealed class FinishPoint : Component
+{
+    private const float Time = 0.5f;
+
+    public List<ParticleSystem> particles = [];
+
+    protected override void OnTriggerBegin3D(Collider3D other)
+    {
+        if (other.Object.Tag != TagManager.Head || !GameManager.Instance.gaming)
+            return;
+
+        other.Object.Get<Body3D>().Type = BodyType.Kinematic;
+        other.Transform.MoveTo(Transform.Position, Time).Ease(Ease.OutQuad);
+        PlayerCtrl.Instance.Hug(Transform.Position, Time);
+        foreach (var system in particles)
+            system.Play();
+        RubberClimberEnter.Instance.Success();
+    }
+}

@@ -1,0 +1,91 @@
+using Engine;
+using TinyStaticData;
+using Vesk;
+using Vesk.MiniGameBase;
+
+namespace RubberClimber;
+
+/// <summary>A rubber frog climbs to the biscuits: the player drags one hand or foot after the other to the next hold, and the body comes after.</summary>
+public sealed class RubberClimberEnter : MiniGameEntry<RubberClimberEnter>
+{
+    private const int Drag = 25141001;
+    private const int Extend = 25141002;
+
+    private string prompt1 = "";
+    private string prompt2 = "";
+
+    /// <summary>What the guide says at first. The host can write words of its own before it opens the game; "" changes nothing.</summary>
+    public string promptStr1
+    {
+        get => prompt1.Length > 0 ? prompt1 : TinyLang.Get(Drag);
+        set => prompt1 = value.Length > 0 ? value : prompt1;
+    }
+
+    /// <summary>The same where a mechanism has to be held.</summary>
+    public string promptStr2
+    {
+        get => prompt2.Length > 0 ? prompt2 : TinyLang.Get(Extend);
+        set => prompt2 = value.Length > 0 ? value : prompt2;
+    }
+
+    public override void Fail()
+    {
+        if (State() is GAME_STATE.PLAYING or GAME_STATE.PAUSE)
+            GameManager.Instance.GameFailed();
+        base.Fail();
+    }
+
+    public override void Success()
+    {
+        if (State() is GAME_STATE.PLAYING or GAME_STATE.PAUSE)
+            GameManager.Instance.GameSucceed();
+        base.Success();
+    }
+
+    protected override IEnumerator<Wait> Build(int level)
+    {
+        var template = Load<SceneObject>($"casualgame/rubberclimber/template/levelcomponents/level{level}.template");
+        var texts = Load<TextAsset>(TinyLang.GetAbPath("rubberclimber"));
+        yield return template;
+        yield return texts;
+
+        TinyLang.Init();
+        TinyLang.ParserLangText(texts.Asset.Text);
+        Layers.Collisions3D[LayerManager.HeadAndBody, LayerManager.Limb] = false;
+        Layers.Collisions3D[LayerManager.Limb, LayerManager.Limb] = false;
+        CreateRoot(template.Asset);
+    }
+
+    protected override void OnPause() => Time.Scale = 0;
+
+    protected override void OnSuspend() => Time.Scale = 0;
+
+    protected override void OnResume() => Time.Scale = 1;
+}
+
+/// <summary>The layers that tell the parts of the game apart.</summary>
+public static class LayerManager
+{
+    public const int HeadAndBody = 12;
+
+    /// <summary>Hands, feet and their reach.</summary>
+    public const int Limb = 13;
+
+    /// <summary>What they can cling to.</summary>
+    public const int Boundary = 14;
+
+    /// <summary>What they can carry.</summary>
+    public const int Prop = 15;
+}
+
+public static class TagManager
+{
+    public const string Head = "tag2";
+    public const string BreakWood = "tag3";
+    public const string Gun = "tag4";
+    public const string Enemy = "tag6";
+    public const string Bubble = "tag7";
+    public const string Key = "tag8";
+    public const string Zhuanzi = "tag9";
+    public const string MoveWood = "tag10";
+}
