@@ -32,6 +32,9 @@ public sealed class PointingHand : Component
     private float alpha;
     private bool isNew;
 
+    /// <summary>Whether it is seen with its finger down: a game may show what that would do.</summary>
+    public bool IsPressing { get; private set; }
+
     /// <summary>Points at other places from now on: at once, or as soon as the finger is up.</summary>
     public void Show(params ReadOnlySpan<Transform> way)
     {
@@ -60,6 +63,7 @@ public sealed class PointingHand : Component
         waited = !isTouched ? waited + Time.Step : isNew ? waited : 0;
         var isShown = !isTouched && waited >= Patience && FindPoints();
         isNew &= !isShown;
+        IsPressing = false;
         SetAlpha(Math.Clamp(alpha + (isShown ? Time.Step : -Time.Step) / Fade, 0, 1));
         if (isShown)
             Move();
@@ -92,6 +96,7 @@ public sealed class PointingHand : Component
         var moving = length / Speed;
         time = (time + Time.Step) % (Rest + Rest + moving + Rest + Rest);
         var isDown = time >= Rest && time < Rest + Rest + moving + Rest;
+        IsPressing = isDown;
         var sprite = isDown ? Pressing : Open;
         if (sprite != null)
             image.Sprite = sprite;

@@ -1,15 +1,15 @@
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace ShapePuncher;
 
 /// <summary>Shows a fighter's health above him for a while after each blow.</summary>
-public sealed class BloodBar : Component
+public sealed class BloodBar : FloatingBar
 {
     private const float ShowBloodTime = 1.5f;
 
     public RagdollController Owner = null!;
-    public SpriteRenderer imgFill = null!;
     public Vector3 Above = new(0, 2.6f, 0);
 
     private float left;
@@ -25,8 +25,7 @@ public sealed class BloodBar : Component
         }
 
         left = ShowBloodTime;
-        var from = imgFill.FillAmount;
-        Tweens.Number(from, part, 0.15f, value => imgFill.FillAmount = value).For(this);
+        Fill(part);
         if (part <= 0)
             left = 0.3f;
     }
@@ -41,6 +40,6 @@ public sealed class BloodBar : Component
         }
 
         Transform.Position = Owner.Body + Above;
-        Transform.Rotation = Camera.Main!.Transform.Rotation;
+        base.OnLateUpdate();
     }
 }

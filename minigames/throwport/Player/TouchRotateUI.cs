@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace ThrowPort;
 
@@ -78,10 +79,10 @@ public sealed class TouchRotateUI : Component
 
     private void PlaceDots(Vector3 from)
     {
+        var flight = new Flight(from, new Vector3(Velocity, 0), Physics3D.Gravity);
         for (var i = 0; i < dots.Children.Count; i++)
         {
-            var time = FirstDot + (i * BetweenDots);
-            var place = from + new Vector3(Velocity * time, 0) + (Physics3D.Gravity * time * time / 2);
+            var place = flight.PlaceAfter(FirstDot + (i * BetweenDots));
             ((UiRect)dots.Children[i].Transform).AnchorOffset = SeenAt(place);
         }
     }

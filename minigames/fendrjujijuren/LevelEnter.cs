@@ -1,0 +1,120 @@
+using System.Numerics;
+using Engine;
+using Vesk.MiniGameBase;
+
+namespace FendrJuJiJuRen.FendrJuJiJuRen;
+
+/// <summary>Hands out the gun, shows who is in danger, and decides: no giant stands any more, or nobody is left in the town.</summary>
+public sealed class LevelEnter : OneInLevel<LevelEnter>
+{
+    private const int LevelsInTurn = 8; // then chance chooses the gun
+    private const int SlowGun = 2;
+    private const float End = 3;
+    private const float Glance = 1.2f; // at the people, before the view goes up to the giant
+    private const float Sweep = 1.6f;
+    private const float CloseView = 40;
+    private static readonly Vector3 middle = new(0, 20, 0); // of a giant
+
+    public Camera gameCamera = null!;
+    public PlayingUIManage UIManage = null!;
+
+    /// <summary>The giants, the town, and the people.</summary>
+    public SceneObject gameLevel = null!;
+
+    /// <summary>Its children are the guns.</summary>
+    public SceneObject WuQi = null!;
+
+    /// <summary>Its children are balloons, of which one rises.</summary>
+    public SceneObject HarmAddQiQiu = null!;
+
+    /// <summary>Where corks and effects go.</summary>
+    public SceneObject ObjectRoot = null!;
+
+    /// <summary>What a balloon has added to the strength of each shot.</summary>
+    public float HarmAddNumber = 1;
+
+    private SoundSource sounds = null!;
+
+    public int LevelId { get; private set; }
+
+    public GunController gun { get; private set; } = null!;
+
+    /// <summary>Whether it is decided.</summary>
+    public bool BeEnd { get; private set; }
+
+    internal SceneObject Giants => gameLevel.Children[0];
+
+    internal SceneObject People => gameLevel.Children[2];
+
+    public void Init(int levelId)
+    {
+        LevelId = levelId;
+        gun = WuQi.Children[ChooseGun()].Get<GunController>();
+        gun.Object.Active = true;
+        HarmAddQiQiu.Children[Chance.Range(0, HarmAddQiQiu.Children.Count)].Active = true;
+        StartRoutine(LookAtGiant());
+    }
+
+    internal void Play(SoundClip sound, float volume = 1) => sounds.PlayOneShot(sound, volume * FendrJuJiJuRenEnter.Instance.effectVolume);
+
+    /// <summary>The player looks for himself.</summary>
+    internal void EndSweep() => Tweens.Kill(gameCamera.Transform);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        sounds = Get<SoundSource>();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (BeEnd)
+            return;
+
+        if (Giants.Children.Count == 0)
+            StartRoutine(Decide(won: true));
+        else if (People.Children.Count == 0)
+            StartRoutine(Decide(won: false));
+    }
+
+    private int ChooseGun() =>
+        LevelId <= LevelsInTurn ? (LevelId % 4 == 0 ? SlowGun : 1)
+        : Chance.Range(0, 10) == 9 ? 0
+        : Chance.Range(1, WuQi.Children.Count);
+
+    /// <summary>Those who are in danger, and then the danger.</summary>
+    private IEnumerator<Wait> LookAtGiant()
+    {
+        gameCamera.FieldOfView = CloseView;
+        yield return Wait.Seconds(Glance);
+        if (!gun.HasBeenUsed)
+            LookAt(Giants.Children[0], GunController.UsualView);
+    }
+
+    private void LookAt(SceneObject giant, float view)
+    {
+        var way = giant.Transform.Position + middle - gameCamera.Transform.Position;
+        gameCamera.Transform.TurnLocalTo(Euler.FromRotation(Euler.Look(way, Vector3.UnitY)), Sweep).Ease(Ease.InOutSine).For(this);
+        gun.TurnLens(view, Sweep);
+    }
+
+    private IEnumerator<Wait> Decide(bool won)
+    {
+        BeEnd = true;
+        gun.OnCloseAim();
+        WuQi.Active = false;
+        UIManage.ShowEnd(won);
+        foreach (var person in People.Children)
+            person.Get<PeoPleController>().Cheer();
+        foreach (var giant in Giants.Children)
+            giant.Get<TaiTanController>().Laugh();
+        if (gameLevel.FindAll<TaiTanController>(In.AllChildren) is [.., var last])
+            LookAt(last.Object, CloseView);
+
+        yield return Wait.Seconds(End);
+        if (won)
+            FendrJuJiJuRenEnter.Instance.Success();
+        else
+            FendrJuJiJuRenEnter.Instance.Fail();
+    }
+}

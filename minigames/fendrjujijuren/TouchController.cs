@@ -1,0 +1,81 @@
+using System.Numerics;
+using Engine;
+using Vesk.MiniGameBase;
+
+namespace FendrJuJiJuRen.FendrJuJiJuRen;
+
+/// <summary>All of the screen that isn't a button: a finger that is down shoots, and turns the view.</summary>
+public sealed class TouchController : Component, IPointerDown, IDrag, IPointerUp
+{
+    private const float DegreesPerPixel = 0.05f; // on a screen that is 1920 high
+    private const float UsualHeight = 1920;
+    private const float Zoomed = 0.35f; // of the usual speed
+    private const float OnGiant = 0.5f; // of that: there the aim sticks a little
+    private const float Highest = 60;
+    private const float Widest = 80;
+
+    public Camera camera = null!;
+    public LevelEnter gCtrl = null!;
+    public PointingHand finger = null!;
+
+    // What the hand shows next: to drag.
+    public List<Transform> drag = [];
+
+    /// <summary>In every frame in which the finger is down.</summary>
+    public Event JQFire = new();
+
+    /// <summary>The finger is lifted.</summary>
+    public Event JJFire = new();
+
+    /// <summary>The finger goes down.</summary>
+    public Event JJAim = new();
+
+    private int? pointerId;
+    private bool hasShot;
+
+    public bool onFire { get; private set; }
+
+    public void OnPointerDown(PointerEvent pointer)
+    {
+        if (pointerId != null || !FendrJuJiJuRenEnter.Instance.IsPlaying || gCtrl.BeEnd)
+            return;
+
+        pointerId = pointer.Id;
+        onFire = true;
+        gCtrl.EndSweep();
+        JJAim.Raise();
+    }
+
+    public void OnPointerUp(PointerEvent pointer)
+    {
+        if (pointerId != pointer.Id)
+            return;
+
+        pointerId = null;
+        onFire = false;
+        JJFire.Raise();
+        if (!hasShot && finger.Way.Count > 0)
+            finger.Show([.. drag]);
+        hasShot = true;
+    }
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (pointerId != pointer.Id || gCtrl.BeEnd)
+            return;
+
+        if (hasShot)
+            finger.Done();
+        var speed = DegreesPerPixel * UsualHeight / Screen.Height * Zoomed * (gCtrl.gun.IsOnGiant ? OnGiant : 1);
+        var angles = camera.Transform.LocalAngles;
+        var pitch = MathF.IEEERemainder(angles.X, 360) - (pointer.Delta.Y * speed);
+        var yaw = MathF.IEEERemainder(angles.Y, 360) + (pointer.Delta.X * speed);
+        camera.Transform.LocalAngles = new Vector3(Math.Clamp(pitch, -Highest, Highest), Math.Clamp(yaw, -Widest, Widest), angles.Z);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (onFire && FendrJuJiJuRenEnter.Instance.IsPlaying)
+            JQFire.Raise();
+    }
+}

@@ -1,0 +1,91 @@
+using System.Numerics;
+using Engine;
+using RocketAim;
+
+namespace MiniGames.Tests.RocketAim;
+
+public sealed class RocketAimTests : GameTest
+{
+    private static readonly Vector2 away = new(20, 700);
+
+    /// <summary>Where the finger is lifted, shot by shot.</summary>
+    public static TheoryData<int, Vector2[]> Solutions => new()
+    {
+        { 1, [new(460, 325)] },
+        { 2, [new(560, 625)] },
+        { 3, [new(510, 475)] },
+        { 4, [new(310, 325)] },
+        { 5, [new(410, 1000)] },
+        { 6, [new(410, 475)] },
+        { 7, [new(610, 550)] },
+        { 8, [new(310, 625), new(360, 625)] },
+        { 9, [new(260, 175)] },
+        { 10, [new(260, 625), new(610, 475)] },
+    };
+
+    [Theory]
+    [MemberData(nameof(Solutions))]
+    public void Each_level_is_won_by_aiming_well_and_lost_by_shooting_away(int level, Vector2[] shots)
+    {
+        Assert.True(Finish(level, shots));
+        Assert.False(Finish(level, away, away, away));
+    }
+
+    [Fact]
+    public void The_dots_show_where_the_shell_flies()
+    {
+        using var game = Play<RocketAimEnter>();
+        game.Run(0.5f);
+        game.Press(new(300, 400));
+        game.MoveTo(new(500, 700));
+        game.RunFrames(2);
+        var dots = Scene.Find("Dots")!.Children.Select(static dot => dot.Transform.Position).ToList();
+        game.Release();
+
+        var nearest = dots.Select(static _ => float.MaxValue).ToArray();
+        for (var frame = 0; frame < 90; frame++)
+        {
+            game.RunFrames();
+            if (Scene.Find<Bullet>() is var shell && shell != null)
+                for (var i = 0; i < dots.Count; i++)
+                    nearest[i] = MathF.Min(nearest[i], Vector3.Distance(shell.Transform.Position, dots[i]));
+        }
+
+        Assert.All(nearest, static distance => Assert.InRange(distance, 0, 0.2f));
+    }
+
+    [Fact]
+    public void A_shot_straight_up_falls_on_his_own_head()
+    {
+        using var game = Play<RocketAimEnter>();
+        game.Run(0.5f);
+        Shoot(game, PlayedLevel.PointOf(RocketAimLevel.Instance.player.Transform.Position) + new Vector2(0, 500));
+        game.RunToEnd(5);
+        Assert.False(game.Won);
+    }
+
+    private static bool? Finish(int level, params Vector2[] shots)
+    {
+        using var game = Play<RocketAimEnter>(level);
+        game.Run(0.5f);
+        foreach (var shot in shots)
+        {
+            if (game.Won == null)
+                Shoot(game, shot);
+            game.RunToEnd(3.5f);
+        }
+
+        game.RunToEnd(6);
+        game.Run(1);
+        Assert.Empty(game.Errors);
+        return game.Won;
+    }
+
+    private static void Shoot(PlayedLevel game, Vector2 finger)
+    {
+        game.Press(new(300, 400));
+        game.MoveTo(finger);
+        game.RunFrames(2);
+        game.Release();
+    }
+}
