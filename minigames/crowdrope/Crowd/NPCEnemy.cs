@@ -48,8 +48,8 @@ public sealed class NPCEnemyCtrl : Component
 
     public void SetWin()
     {
-        foreach (var enemy in m_npcList)
-            enemy.Celebrate();
+        for (var i = 0; i < m_npcList.Count; i++)
+            m_npcList[i].Celebrate(NPCMgr.StageAt(i, m_npcList.Count));
     }
 }
 
@@ -69,11 +69,12 @@ public sealed class NPCEnemy : Component
         Look.Play("run");
     }
 
-    public void Celebrate()
+    public void Celebrate(Vector3 place)
     {
         m_isFighting = false;
         NPCOwn.Face(Transform, -Vector3.UnitZ);
         Look.Play("cheer");
+        Transform.MoveTo(place, 0.4f);
     }
 
     protected override void OnFixedUpdate()

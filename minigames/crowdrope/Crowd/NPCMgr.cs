@@ -49,6 +49,14 @@ public sealed class NPCMgr : OneInLevel<NPCMgr>
     /// <inheritdoc cref="GetNearEnemyNPC"/>
     public NPCOwn? GetNearOwnNPC(NPCEnemy enemy) => Farthest(enemy.Transform.Position, NPC_OwnCtrl.GetOwnList());
 
+    /// <summary>Where the winners stand, so that each of them is seen.</summary>
+    internal static Vector3 StageAt(int index, int count)
+    {
+        const int row = 8;
+        var inRow = Math.Min(count - (index / row * row), row);
+        return new Vector3(((index % row) - ((inRow - 1) / 2f)) * 0.55f, 0, -0.9f + (index / row * 0.6f));
+    }
+
     public void CreateColliderFx(Vector3 position) => CreateColliderFx(m_colliderFxTemplate, position);
 
     public void CreateColliderFx(SceneObject template, Vector3 position)

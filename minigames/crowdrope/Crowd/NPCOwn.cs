@@ -103,11 +103,12 @@ public sealed class NPCOwn : Component
         Standing.Play("run");
     }
 
-    public void MoveStandDance()
+    public void MoveStandDance(Vector3 place)
     {
         isFighting = false;
         Turn(-Vector3.UnitZ);
         Standing.Play("dance");
+        Transform.MoveTo(place, 0.4f);
     }
 
     /// <summary>Turns to a direction, and stays upright.</summary>

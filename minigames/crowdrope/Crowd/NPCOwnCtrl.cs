@@ -108,8 +108,8 @@ public sealed class NPCOwnCtrl : Component
 
     public void SetStandDance()
     {
-        foreach (var npc in m_fightList)
-            npc.MoveStandDance();
+        for (var i = 0; i < m_fightList.Count; i++)
+            m_fightList[i].MoveStandDance(NPCMgr.StageAt(i, m_fightList.Count));
     }
 
     protected override void OnFixedUpdate()

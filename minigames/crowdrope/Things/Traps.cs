@@ -35,7 +35,7 @@ public sealed class LightProp : Component, ITouchedByRope
             return;
 
         IsOpen = isTouched;
-        Glass.Set("paper.light", isTouched ? Bright : Color.White);
+        Glass.Set("shine", isTouched ? Bright : Color.White);
         if (isTouched)
             Get<SoundSource>().Play();
         Scene.Get<LightPropCtrl>().Check();
