@@ -21,7 +21,7 @@ public sealed class BalloonRocketTests : GameTest
     [InlineData(6, true, "^0 2 >0 6")]
     [InlineData(7, true, "<#0 3 >0 6")]
     [InlineData(8, true, ">0 <1 6")]
-    [InlineData(9, true, ">0 3 x> 6")]
+    [InlineData(9, true, ">0 2.7 x> 6")]
     [InlineData(10, true, "b 1.5 >0 >1 8")]
     public void Right_tools_at_the_right_time_win(int level, bool wins, string plan)
     {
@@ -32,21 +32,6 @@ public sealed class BalloonRocketTests : GameTest
 
         Assert.Equal(wins, game.Won);
         Assert.Empty(game.Errors);
-    }
-
-    [Fact]
-    public void Sweep()
-    {
-        foreach (var (level, plan) in new[] { (4, ">0 {0} x> 5"), (5, "^#0 ^#0 3 >0 {0} x> 5"), (9, ">0 {0} x> 6") })
-            for (var t = 0.2f; t < (level == 9 ? 4 : 0.6f); t += level == 9 ? 0.2f : 0.04f)
-            {
-                using var game = new PlayedLevel("balloonrocket", level, isFilmed: false).Load();
-                game.Run(1);
-                foreach (var step in string.Format(CultureInfo.InvariantCulture, plan, t).Split(' '))
-                    Do(game, step);
-                var at = LevelScript.Instance.Men[0].Transform.Position;
-                Console.WriteLine($"SWEEP {level} {t:F2} {game.Won} {at.X:F1} {at.Y - 1.43f:F1}");
-            }
     }
 
     private static void Do(PlayedLevel game, string step)
