@@ -171,14 +171,18 @@ public sealed class ZiDanTool : Component
 {
     private const float Speed = 1000;
     private const float Shortest = 0.05f; // so that it is seen
+    private const float AtMuzzle = 0.1f; // of its size, which would fill the picture there
 
     internal void Fly(Vector3 target, SceneObject? hit)
     {
+        var duration = MathF.Max(Vector3.Distance(Transform.Position, target) / Speed, Shortest);
         Transform.Rotation = Euler.Look(target - Transform.Position, Vector3.UnitY);
-        Transform.MoveTo(target, MathF.Max(Vector3.Distance(Transform.Position, target) / Speed, Shortest)).Ease(Ease.Linear).OnComplete(() =>
+        Transform.LocalScale = new Vector3(AtMuzzle);
+        Transform.ScaleTo(1, duration).For(this);
+        Transform.MoveTo(target, duration).Ease(Ease.Linear).OnComplete(() =>
         {
             if (hit != null)
-                foreach (var shot in hit.FindAll<Component>().OfType<IShot>())
+                foreach (var shot in hit.FindAll<IShot>())
                     shot.OnShot(target);
             Object.Destroy();
         });
