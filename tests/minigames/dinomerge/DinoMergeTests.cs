@@ -1,0 +1,67 @@
+using System.Numerics;
+using Engine;
+using Vesk.MergeDinosaur;
+
+namespace MiniGames.Tests.DinoMerge;
+
+public sealed class DinoMergeTests
+{
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    [InlineData(5)]
+    [InlineData(6)]
+    [InlineData(7)]
+    [InlineData(8)]
+    [InlineData(9)]
+    [InlineData(10)]
+    public void Whoever_merges_what_he_can_wins(int level)
+    {
+        using var game = new PlayedLevel("dinomerge", level).Load();
+        game.Save("start");
+        while (FindPair() is var (one, other))
+        {
+            game.Draw(PointOf(one), PointOf(other));
+            game.Run(0.1f);
+        }
+
+        var strongest = Scene.FindAll<ItemContain>().Where(static one => one.Object.Name.StartsWith("dino")).MaxBy(static one => one.Object.Name)!;
+        game.Draw(PointOf(strongest), PlayedLevel.PointOf(new Vector3(0, 0.6f, -1.4f)));
+        game.Run(0.6f);
+        game.Save("merged");
+        game.Tap("Fight");
+        game.Run(3);
+        game.Save("fight");
+        game.RunToEnd(60);
+        game.Run(0.8f);
+        game.Save("end");
+        Assert.Empty(game.Errors);
+        Assert.True(game.Won);
+    }
+
+    [Theory]
+    [InlineData(5)]
+    [InlineData(6)]
+    [InlineData(10)]
+    public void Whoever_merges_nothing_loses(int level)
+    {
+        using var game = new PlayedLevel("dinomerge", level).Load();
+        game.Tap("Fight");
+        game.RunToEnd(65);
+        game.Run(0.8f);
+        game.Save("lost");
+        Assert.Empty(game.Errors);
+        Assert.False(game.Won);
+    }
+
+    /// <summary>Two equal dinosaurs that can become a larger one, the smallest first.</summary>
+    private static (ItemContain One, ItemContain Other)? FindPair()
+    {
+        var pair = Scene.FindAll<ItemContain>().Where(static one => one.item_obj != null).GroupBy(static one => one.Object.Name).Where(static kind => kind.Count() > 1).MinBy(static kind => kind.Key);
+        return pair == null ? null : (pair.First(), pair.Last());
+    }
+
+    private static Vector2 PointOf(ItemContain dinosaur) => PlayedLevel.PointOf(dinosaur.Transform.Position + new Vector3(0, 0.6f, 0));
+}
