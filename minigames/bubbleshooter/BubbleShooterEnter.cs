@@ -101,7 +101,11 @@ public sealed class BubbleShooterEnter : MiniGameEntry<BubbleShooterEnter>
         SetRender(true);
     }
 
-    protected override void OnSuspend() => SetRender(false);
+    protected override void OnSuspend()
+    {
+        OnPause();
+        SetRender(false);
+    }
 
     protected override void OnClear() => levelStringDic.Clear();
 

@@ -10,6 +10,7 @@ public sealed class Bubble : Component
     private const float FallSpeed = 4;
     private const float Gravity = 26;
     private const float Floor = -6.2f;
+    private const float Sway = 9; // degrees
 
     public List<Sprite> Colors = [];
     public Sprite Stone = null!;
@@ -52,6 +53,8 @@ public sealed class Bubble : Component
 
     protected override void OnUpdate()
     {
+        if (Guest.Active) // it looks about for the way out
+            Guest.Transform.LocalAngles = new Vector3(0, 0, Sway * MathF.Sin((Time.Now * 2.2f) + Transform.LocalPosition.X));
         if (landed == null)
             return;
 

@@ -42,35 +42,30 @@ public sealed class BubbleGame : Component
     private float flown;
     private int score;
     private bool isDecided;
+    private bool isFollowing;
 
     private static BubbleShooterEnter Entry => BubbleShooterEnter.Instance;
+
+    private static bool IsPlaying => Entry.Events.GameStatus == GameStatus.Playing;
 
     private Vector2 MouthPlace => new(Mouth.LocalPosition.X, Mouth.LocalPosition.Y);
 
     /// <summary>The finger is down, there.</summary>
     internal void Aim(Vector2 finger)
     {
-        var angle = AngleTo(finger);
-        if (angle != null && Puffer.Aim == null)
-            Sounds.Instance.Play("aim");
-        Puffer.Aim = angle;
-        if (angle == null || flying != null || isDecided)
-        {
-            Line.Hide();
+        if (!IsPlaying)
             return;
-        }
 
-        flight.Aim(map.Board, MouthPlace, angle.Value);
-        Line.Show(flight, map.Current);
+        if (Puffer.Aim == null && AngleTo(finger) != null)
+            Sounds.Instance.Play("aim");
+        ShowAim(finger);
     }
 
     /// <summary>The finger leaves the screen, there.</summary>
     internal void Shoot(Vector2 finger)
     {
-        Line.Hide();
-        var angle = AngleTo(finger);
-        Puffer.Aim = null;
-        if (angle == null || isDecided)
+        StopAiming();
+        if (isDecided || !IsPlaying || AngleTo(finger) is not { } angle)
             return;
 
         if (flying != null)
@@ -80,7 +75,7 @@ public sealed class BubbleGame : Component
         }
 
         Hand.Done();
-        flight.Aim(map.Board, MouthPlace, angle.Value);
+        flight.Aim(map.Board, MouthPlace, angle);
         color = map.Spit();
         flying = Take(color, MouthPlace);
         flown = 0;
@@ -88,6 +83,11 @@ public sealed class BubbleGame : Component
         Puffer.Spit();
         Sounds.Instance.Play("shot");
         ShowCounts();
+        if (map.Shots <= FewShots)
+        {
+            Shots.Transform.PunchScale(new Vector3(0.5f), 0.5f, swings: 2);
+            Sounds.Instance.Play("few");
+        }
     }
 
     protected override void OnStart()
@@ -106,7 +106,11 @@ public sealed class BubbleGame : Component
 
     protected override void OnUpdate()
     {
-        if (flying == null || Entry.Events.GameStatus != GameStatus.Playing)
+        if (!IsPlaying)
+            return;
+
+        FollowHand();
+        if (flying == null)
             return;
 
         flown += Speed * Time.Step;
@@ -132,6 +136,37 @@ public sealed class BubbleGame : Component
         var point = Transform.PointToLocal(Camera.Main!.ScreenToWorld(finger, 10));
         var way = new Vector2(point.X, point.Y) - MouthPlace;
         return way.Y < LowestAim ? null : Math.Clamp(MathF.Atan2(way.X, way.Y) * 180 / MathF.PI, -Flight.Widest, Flight.Widest);
+    }
+
+    private void ShowAim(Vector2 finger)
+    {
+        var angle = AngleTo(finger);
+        Puffer.Aim = angle;
+        if (angle == null || flying != null || isDecided)
+        {
+            Line.Hide();
+            return;
+        }
+
+        flight.Aim(map.Board, MouthPlace, angle.Value);
+        Line.Show(flight, map.Current);
+    }
+
+    private void StopAiming()
+    {
+        Line.Hide();
+        Puffer.Aim = null;
+    }
+
+    /// <summary>The hand that shows how to play really aims.</summary>
+    private void FollowHand()
+    {
+        var isSeen = Hand.Way.Count > 0 && Hand.Get<Image>().Color.A == 1 && Input.AllTouches.Count == 0;
+        if (isSeen)
+            ShowAim(new Vector2(Hand.Transform.Position.X, Hand.Transform.Position.Y));
+        else if (isFollowing)
+            StopAiming();
+        isFollowing = isSeen;
     }
 
     private Bubble Take(char piece, Vector2 place)
@@ -160,11 +195,6 @@ public sealed class BubbleGame : Component
     {
         Guests.Content = map.Board.Guests.ToString(CultureInfo.InvariantCulture);
         Shots.Content = map.Shots.ToString(CultureInfo.InvariantCulture);
-        if (map.Shots > FewShots)
-            return;
-
-        Shots.Transform.PunchScale(new Vector3(0.5f), 0.5f, swings: 2);
-        Sounds.Instance.Play("few");
     }
 
     private void Land(Bubble bubble)
