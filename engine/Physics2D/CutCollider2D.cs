@@ -63,6 +63,9 @@ public sealed class CutCollider2D : LineCollider2D
         }
     }
 
+    /// <summary>Grows with each change of the outlines.</summary>
+    internal int Changes { get; private set; }
+
     /// <summary>White where it was cut, without colour where it is whole. It covers the rectangle around the points.</summary>
     public Texture Mask => mask != null ? mask : mask = MakeMask();
 
@@ -168,6 +171,7 @@ public sealed class CutCollider2D : LineCollider2D
 
     private void Outline()
     {
+        Changes++;
         outlines.Clear();
         foreach (var path in left)
         {

@@ -15,6 +15,7 @@ public sealed class LevelEnter : Component
 {
     private const float Duration = 600;
     private const float WayToPodium = 1.25f;
+    private const float LastArch = 9; // so low that both stay in the picture
     private const float LastLook = 1.5f;
 
     public BattleView mBattleView = null!;
@@ -111,13 +112,24 @@ public sealed class LevelEnter : Component
         foreach (var ball in FindAll<Ball>(In.AllChildren))
             ball.Object.DestroyNow();
         foreach (var part in FindAll<BasePart>(In.Children))
+        {
             part.OnReSet();
+            Show(part.Object, true);
+        }
 
         mPlayer.OnReSet();
         mAi.OnReSet();
         Confetti.Active = false;
         mBattleView.Object.Active = true;
         GetReady();
+    }
+
+    /// <summary>What the player has left behind would be in the way before the camera. The rival goes on there all the same.</summary>
+    public void HidePassed()
+    {
+        foreach (var part in Object.Children)
+            if (part.Find<BasePart>() != null && part.Transform.Position.Z > mPlayer.curTrampoPos.Z)
+                Show(part, false);
     }
 
     /// <summary>The host gives up for the player.</summary>
@@ -138,7 +150,13 @@ public sealed class LevelEnter : Component
     private static void Fly(BaseMan man, Transform place, Action done)
     {
         man.Transform.Rotation = Quaternion.Identity; // to the camera
-        man.Transform.MoveAlong(BaseMan.Bezier2Path(man.Transform.Position, place.Position), WayToPodium).Ease(Ease.Linear).OnComplete(done);
+        man.Transform.MoveAlong(BaseMan.Bezier2Path(man.Transform.Position, place.Position, LastArch), WayToPodium).Ease(Ease.Linear).OnComplete(done);
+    }
+
+    private static void Show(SceneObject part, bool isSeen)
+    {
+        foreach (var renderer in part.FindAll<MeshRenderer>(In.AllChildren))
+            renderer.Enabled = isSeen;
     }
 
     private static void Stand(BaseMan man, Transform place) => (man.Transform.Position, man.Transform.Rotation) = (place.Position, Quaternion.Identity);

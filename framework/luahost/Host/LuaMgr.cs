@@ -35,7 +35,13 @@ public sealed class LuaMgr : Component
         return false;
     }
 
-    public void LReset() => tree_ind = -1;
+    /// <summary>The task has succeeded.</summary>
+    public void LReset()
+    {
+        tree_ind = -1;
+        if (Behavior.Current is { } behavior)
+            behavior.TaskStatus = BehaviorStatus.Success;
+    }
 
     private static State Now => Statics<State>.Now;
 

@@ -3,16 +3,12 @@ using Engine;
 
 namespace CastleRaid;
 
-/// <summary>What the edge of the grass looks like: lines below it, of which half is seen, and tufts on it.</summary>
+/// <summary>The tufts on the edge of the grass.</summary>
 public sealed class GrassRim : Component
 {
     private const float Apart = 46; // between tufts
 
-    /// <summary>Has a line; each outline gets a copy of each.</summary>
-    public List<SceneObject> Lines = [];
-
     private readonly List<(Vector2 From, Vector2 To, float Distance)> cuts = [];
-    private readonly List<List<LineRenderer>> rims = [];
     private readonly List<SceneObject> tufts = [];
     private CutCollider2D ground = null!;
     private SceneObject template = null!;
@@ -27,7 +23,6 @@ public sealed class GrassRim : Component
             for (var i = 1; i < outline.Count; i++)
                 for (var way = IsFoot(outline[i - 1], outline[i]) ? float.PositiveInfinity : 0f; way < Vector2.Distance(outline[i - 1], outline[i]); way += Apart * 1.6f)
                     AddTuft(ToWorld(outline[i - 1] + (Vector2.Normalize(outline[i] - outline[i - 1]) * way)));
-        DrawLines();
     }
 
     protected override void OnLateUpdate()
@@ -35,7 +30,6 @@ public sealed class GrassRim : Component
         if (cuts.Count == 0)
             return;
 
-        DrawLines();
         for (var i = tufts.Count - 1; i >= 0; i--)
         {
             var place = tufts[i].Transform.Position;
@@ -95,21 +89,5 @@ public sealed class GrassRim : Component
         tuft.Get<SpriteRenderer>().SortingOrder = Fighter.OrderAt(place.Y);
         tuft.Active = true;
         tufts.Add(tuft);
-    }
-
-    private void DrawLines()
-    {
-        var outlines = ground.Outlines;
-        while (rims.Count < outlines.Count)
-            rims.Add(Lines.ConvertAll(line => Scene.Create(line, line.Parent).Get<LineRenderer>()));
-        for (var i = 0; i < rims.Count; i++)
-            foreach (var line in rims[i])
-            {
-                line.Object.Active = i < outlines.Count;
-                line.Points.Clear();
-                if (i < outlines.Count)
-                    foreach (var point in outlines[i])
-                        line.Points.Add(new Vector3(ToWorld(point), 0));
-            }
     }
 }

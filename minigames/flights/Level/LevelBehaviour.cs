@@ -12,6 +12,9 @@ public sealed class LevelBehaviour : Component, IBattleStateListener
     /// <summary>Who flies, where that changes from level to level.</summary>
     public ERoleType mRoleType;
 
+    /// <summary>The colour behind everything.</summary>
+    public Color Sky = Color.White;
+
     /// <summary>Shows the way.</summary>
     public SceneObject? mGuideObj;
 
@@ -32,6 +35,8 @@ public sealed class LevelBehaviour : Component, IBattleStateListener
     public void OnStartRun() => Show(guide: GuidesInFlight, hand: false);
 
     public void OnBattleResult(bool isWin) => Show(guide: GuidesInFlight && !isWin, hand: false);
+
+    protected override void OnStart() => Camera.Main!.Background = Sky;
 
     private void Show(bool guide, bool hand)
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace Flights;
@@ -7,6 +8,9 @@ public sealed class HandleBehaviour : Component
 {
     /// <summary>Who hangs on it, if that doesn't change from level to level: in the order of the joints.</summary>
     public List<Body3D> mConnectedBodyList = [];
+
+    /// <summary>How it drifts away at the end of its way, in units a second.</summary>
+    public Vector3 Drift;
 
     private readonly List<FixedJoint3D> mConnectedJointList = [];
 
@@ -42,8 +46,12 @@ public sealed class HandleBehaviour : Component
             wind.Play();
     }
 
+    /// <summary>Its work is done.</summary>
+    internal void Leave() => Body.Velocity = Drift;
+
     internal void Rest()
     {
+        Body.Velocity = Vector3.Zero;
         Ani.Rewind();
         Ani.Stop();
         if (Find<SoundSource>() is var wind && wind != null)

@@ -88,6 +88,7 @@ public sealed class PlayerController : Component, IBattleStateListener
     {
         mHandle.ConnectJoint();
         mRole!.StartReady();
+        mRole.mFigure.Hold(mHandle.Transform);
         mHandle.Rest();
     }
 
@@ -156,5 +157,6 @@ public sealed class PlayerController : Component, IBattleStateListener
         mHandle.Body.MoveTo(place);
         mIsMoving = false;
         LetGo();
+        mHandle.Leave();
     }
 }

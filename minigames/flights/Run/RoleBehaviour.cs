@@ -11,6 +11,8 @@ public sealed class RoleBehaviour : Component, IBattleStateListener
     private const float RestBeforeRising = 0.2f;
     private const float Height = 1.5f; // of what a lying body can still stand up on
 
+    private static readonly Vector3 before = new(0, 0, -0.8f); // what may still pass him
+
     public ERoleType mRoleType;
     public Body3D mLeftArmRigidbody = null!;
     public Body3D mRightArmRigidbody = null!;
@@ -104,7 +106,7 @@ public sealed class RoleBehaviour : Component, IBattleStateListener
     {
         var layers = ~LayerSet.Of(GameDefine.LAYER_ROLE);
         if (Physics3D.CastRay(Trunk.Transform.Position, -Vector3.UnitY, Height, layers, triggers: false) is { } hit)
-            mFigure.StandOn(hit.Collider.Transform, hit.Point, isGlad: false);
+            mFigure.StandOn(hit.Collider.Transform, hit.Point + before, isGlad: false);
     }
 
     private void Freeze()

@@ -20,8 +20,11 @@ public sealed class RoleFigure : Component
 
     private Animator animator = null!;
     private Dictionary<string, Color>? clean;
-    private Vector3 place; // seen from the trunk, as it hangs
+    private Quaternion upright;
+    private Vector3 place; // seen from the trunk
     private Quaternion turn;
+    private Transform? grip;
+    private float reach; // from there to the feet
     private Transform? ground;
     private Vector3 spot; // on the ground
     private (Vector3 Place, Quaternion Turn) before;
@@ -29,13 +32,26 @@ public sealed class RoleFigure : Component
 
     public bool IsUp => ground != null;
 
+    private Dyed Dye => Object.Find<Dyed>() is var own && own != null ? own : Object.Add<Dyed>();
+
+    /// <summary>His hands don't leave that until he falls.</summary>
+    public void Hold(Transform grip)
+    {
+        this.grip = grip;
+        reach = grip.Position.Y - Transform.Position.Y;
+    }
+
     public void Hang(float seconds)
     {
         ground = null;
         animator.CrossFade("Hang", seconds);
     }
 
-    public void Fall() => animator.CrossFade("Fall", 0.15f);
+    public void Fall()
+    {
+        grip = null;
+        animator.CrossFade("Fall", 0.15f);
+    }
 
     /// <summary>Stands on something from now on, wherever that goes.</summary>
     public void StandOn(Transform ground, Vector3 place, bool isGlad)
@@ -62,26 +78,40 @@ public sealed class RoleFigure : Component
         clean = null;
     }
 
-    private Dyed Dye => Object.Find<Dyed>() is var own && own != null ? own : Object.Add<Dyed>();
-
     protected override void OnCreate()
     {
         animator = Get<Animator>();
-        (place, turn) = (Trunk.PointToLocal(Transform.Position), Transform.LocalRotation);
+        upright = Transform.LocalRotation;
+        NoteTrunk();
     }
 
     protected override void OnLateUpdate()
     {
-        if (ground == null)
-        {
-            Transform.Position = Trunk.PointToWorld(place);
-            Transform.Rotation = Trunk.Rotation * turn;
-            return;
-        }
+        if (ground != null)
+            GetUp(ground);
+        else if (grip != null)
+            HangOn(grip);
+        else
+            (Transform.Position, Transform.Rotation) = (Trunk.PointToWorld(place), Trunk.Rotation * turn);
+    }
 
+    private void NoteTrunk() =>
+        (place, turn) = (Trunk.PointToLocal(Transform.Position), Quaternion.Inverse(Trunk.Rotation) * Transform.Rotation);
+
+    private void HangOn(Transform grip)
+    {
+        var up = grip.Position - Trunk.Position;
+        var lean = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(-up.X, up.Y));
+        Transform.Position = grip.Position - Vector3.Transform(new Vector3(0, reach, 0), lean);
+        Transform.Rotation = lean * upright;
+        NoteTrunk(); // he falls from where he hangs
+    }
+
+    private void GetUp(Transform ground)
+    {
         upTime = MathF.Min(upTime + (Time.Step / GettingUp), 1);
         var jump = new Vector3(0, Hop * 4 * upTime * (1 - upTime), 0);
         Transform.Position = Vector3.Lerp(before.Place, ground.PointToWorld(spot), upTime) + jump;
-        Transform.Rotation = Quaternion.Slerp(before.Turn, turn, upTime);
+        Transform.Rotation = Quaternion.Slerp(before.Turn, upright, upTime);
     }
 }

@@ -158,7 +158,7 @@ public abstract class BaseMan : Component
         Stop();
         StopBalls();
         mAnimator.CrossFade("Fly", 0.1f);
-        Transform.MoveAlong(Bezier2Path(Transform.Position, curTrampoPos + privotY), FlyTime).Ease(Ease.Linear).OnComplete(onFlyOver);
+        Transform.MoveAlong(Bezier2Path(Transform.Position, curTrampoPos + privotY, Arch), FlyTime).Ease(Ease.Linear).OnComplete(onFlyOver);
         Figure.SpinLocalTo(new Vector3(-1080, 0, 0), SpinTime).Relative().Ease(Ease.InOutSine);
         SoundManager.Instance.PlayFly(isAI);
     }
@@ -187,10 +187,11 @@ public abstract class BaseMan : Component
     }
 
     /// <summary>A way in an arch, without its first point.</summary>
-    public static Vector3[] Bezier2Path(Vector3 start, Vector3 end)
+    /// <param name="arch">How far above its middle the way is bent.</param>
+    public static Vector3[] Bezier2Path(Vector3 start, Vector3 end, float arch)
     {
         const int Steps = 15;
-        var control = ((start + end) / 2) + new Vector3(0, Arch, 0);
+        var control = ((start + end) / 2) + new Vector3(0, arch, 0);
         var path = new Vector3[Steps];
         for (var i = 1; i <= Steps; i++)
         {

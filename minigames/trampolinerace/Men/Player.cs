@@ -46,6 +46,7 @@ public sealed class Player : BaseMan
     {
         base.onFlyOver();
         CurLevelEnter.mCameraFollow.isFollow = false;
+        CurLevelEnter.HidePassed();
     }
 
     private void Press()

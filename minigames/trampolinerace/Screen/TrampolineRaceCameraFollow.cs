@@ -8,7 +8,7 @@ namespace TrampolineRace;
 public sealed class TrampolineRaceCameraFollow : Component
 {
     private const float Damping = 0.25f;
-    private const float BehindGoals = 12; // those that he has passed would be in the way
+    private const float BehindGoals = 12; // those over which he flies would fill the picture
     private const float Near = 0.3f;
 
     private BaseMan target = null!;
@@ -28,7 +28,6 @@ public sealed class TrampolineRaceCameraFollow : Component
         Tweens.Kill(Transform);
         (Transform.Position, Transform.Rotation) = start;
         (isFollow, isAtPodium, velocity) = (false, false, default);
-        Get<Camera>().NearPlane = BehindGoals;
         offset = Transform.Position - target.Transform.Position;
     }
 
@@ -54,6 +53,7 @@ public sealed class TrampolineRaceCameraFollow : Component
         if (target == null || isAtPodium)
             return;
 
+        Get<Camera>().NearPlane = isFollow ? BehindGoals : Near;
         var goal = (isFollow ? target.Transform.Position : target.curTrampoPos + target.privotY) + offset;
         var place = Transform.Position;
         Transform.Position = new Vector3(

@@ -16,9 +16,9 @@ public sealed class DrawFlightsTests : FlightTest<DrawFlightsEnter>
         { 5, 1.4f, [new(-2.6f, 3.4f), new(0, 4), new(2.4f, 2.2f), new(2.5f, -0.6f), new(0.2f, -1.9f), new(-1.4f, -2.2f)], null },
         { 6, 0, [new(-2.7f, 3.2f), new(-1.2f, 4.6f), new(0.6f, 5.3f), new(3, 4.2f), new(3.1f, 0), new(2.8f, -1.9f)], [new(-2.7f, 3.2f), new(-0.6f, 3), new(1.4f, 2.4f), new(2.8f, -1.9f)] },
         { 7, 0, [new(-2.7f, 3.2f), new(-2.9f, 4.6f), new(-0.6f, 4.9f), new(1.3f, 2.6f), new(1.6f, -0.6f), new(0, -1.9f), new(-1.5f, -2.2f)], [new(-2.7f, 3.2f), new(0.2f, 2), new(1.4f, -0.6f), new(-1.4f, -2.2f)] },
-        { 8, 2.1f, [new(-2.8f, 0.6f), new(-1.4f, 1.3f), new(0, 1.3f), new(1.6f, 1.2f), new(2.9f, -1.8f)], null },
-        { 9, 0.7f, [new(-2.6f, 4.2f), new(-1.2f, 4.6f), new(0, 3.4f), new(0.1f, 0)], null },
-        { 10, 2.1f, [new(-2.4f, 3.8f), new(-1.8f, 3.2f), new(-1.1f, 2), new(-0.9f, 0.6f), new(0.4f, -1.4f)], null },
+        { 8, 3.8f, [new(-2.8f, 0.6f), new(-1.4f, 1.3f), new(0, 1.3f), new(1.6f, 1.2f), new(2.9f, -1.8f)], null },
+        { 9, 0, [new(-2.6f, 4.2f), new(-1.2f, 4.6f), new(0, 3.4f), new(0.1f, 0)], null },
+        { 10, 0.3f, [new(-2.4f, 3.8f), new(-1.8f, 3.2f), new(-1.2f, 2), new(-0.7f, 0.6f), new(0.7f, -0.4f)], null },
     };
 
     [Theory]

@@ -1,0 +1,37 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Draws lines along all edges of a <see cref="CutCollider2D"/>. If they lie below its picture, the half that is in the cuts is seen.</summary>
+[Needs(typeof(CutCollider2D))]
+public sealed class CutEdge : Component
+{
+    /// <summary>Hidden objects with a line; each outline gets a copy of each.</summary>
+    public List<SceneObject> Lines = [];
+
+    private readonly List<List<LineRenderer>> drawn = [];
+    private CutCollider2D ground = null!;
+    private int shown;
+
+    protected internal override void OnCreate() => ground = Get<CutCollider2D>();
+
+    protected internal override void OnLateUpdate()
+    {
+        var outlines = ground.Outlines;
+        if (ground.Changes == shown)
+            return;
+
+        shown = ground.Changes;
+        while (drawn.Count < outlines.Count)
+            drawn.Add(Lines.ConvertAll(static line => Scene.Create(line, line.Parent).Get<LineRenderer>()));
+        for (var i = 0; i < drawn.Count; i++)
+            foreach (var line in drawn[i])
+            {
+                line.Object.Active = i < outlines.Count;
+                line.Points.Clear();
+                if (i < outlines.Count)
+                    foreach (var point in outlines[i])
+                        line.Points.Add(Transform.PointToWorld(new Vector3(point + ground.Offset, 0)));
+            }
+    }
+}

@@ -1,0 +1,173 @@
+using System.Numerics;
+using Engine;
+using Vesk.MiniGameBase;
+
+namespace BallMaze;
+
+/// <summary>The inside of the jar. It counts what falls in, and decides the level.</summary>
+public sealed class FillTrigger : Component
+{
+    private const string Arrival = "casualgame/ballmaze/template/bucketfx.template";
+    private const string Explosion = "casualgame/ballmaze/template/fx_grenade_explosive_smoke_01.template";
+    private const float LastLook = 2;
+    private const float Below = -9; // out of the picture
+
+    private static readonly Vector3 mouth = new(0, 0.8f, 0);
+
+    /// <summary>It keeps no more than these.</summary>
+    public int fillNum = 40;
+
+    public TextMesh numTxt = null!;
+
+    // Each arrival shakes it.
+    public float WaveDurTime = 0.5f;
+    public float WaveRangeValue = 4;
+    public int WaveTimes = 2;
+
+    private readonly List<BallTrigger> balls = [];
+    private SceneObject bucket = null!;
+    private Vector3 usualAngles;
+    private SceneObject? arrival;
+    private int count;
+    private float nextLook = 1;
+    private bool isShaking;
+    private bool isOver;
+
+    private static int Target => GameMgr.Instance.curLevelTargetNum;
+
+    protected override void OnStart()
+    {
+        bucket = Object.Parent!;
+        usualAngles = bucket.Transform.LocalAngles;
+        numTxt.FontSize = GameMgr.Instance.counterTxtFontSize;
+        numTxt.Content = $"{count}/{Target}";
+        MainCtxEvtManager.AddEvtListener(MainEventDefine.REMOVE_BALL_EVENT, Forget);
+        MainCtxEvtManager.AddEvtListener(MainEventDefine.GAME_RESUT_EVENT, HearResult);
+    }
+
+    protected override void OnDestroy()
+    {
+        MainCtxEvtManager.RemoveEvtListener(MainEventDefine.REMOVE_BALL_EVENT, Forget);
+        MainCtxEvtManager.RemoveEvtListener(MainEventDefine.GAME_RESUT_EVENT, HearResult);
+    }
+
+    /// <summary>The last marble outside may have been taken by a door, or have jumped out of the picture.</summary>
+    protected override void OnUpdate()
+    {
+        nextLook -= Time.Step;
+        if (nextLook > 0)
+            return;
+
+        nextLook = 1;
+        var all = BallFac.Instance.ballList;
+        var falling = 0;
+        for (var i = all.Count - 1; i >= 0; i--)
+            if (all[i].Transform.Position.Y < Below)
+                BallFac.Instance.ReleaseBall(all[i]);
+            else if (all[i].Object.Parent == GameMgr.Instance.levelObj && !balls.Contains(all[i]))
+                falling++;
+        LoseIfAllAreIn();
+        if (!isOver && count + falling + MazeRotateCtrl.Instance.CountHopes() < Target)
+            GameHeader.SwellAgain();
+    }
+
+    protected override void OnTriggerBegin3D(Collider3D other)
+    {
+        if (!BallTrigger.IsBall(other, out var ball))
+            return;
+
+        if (!balls.Contains(ball))
+            Take(ball);
+        if (balls.Count > fillNum)
+            MainCtxEvtManager.PubEvt(MainEventDefine.DESTROY_BALL_EVENT);
+        if (!isShaking)
+            StartRoutine(BucketShake(WaveDurTime, WaveRangeValue, WaveTimes));
+        ShowArrival();
+    }
+
+    private void Take(BallTrigger ball)
+    {
+        balls.Add(ball);
+        count++;
+        numTxt.Content = $"{count}/{Target}";
+        if (count >= Target && !isOver)
+        {
+            isOver = true;
+            MainCtxEvtManager.PubEvt(MainEventDefine.GAME_RESUT_EVENT, 1);
+            Tweens.CallLater(LastLook, BallMazeEnter.Instance.Success).For(this);
+        }
+
+        LoseIfAllAreIn();
+    }
+
+    private void LoseIfAllAreIn()
+    {
+        var all = BallFac.Instance.ballList.Count;
+        if (isOver || count >= Target || balls.Count < all)
+            return;
+
+        isOver = true;
+        Explode();
+        Tweens.CallLater(LastLook, BallMazeEnter.Instance.Fail).For(this);
+    }
+
+    private void Forget(object? ball) => balls.Remove((BallTrigger)ball!);
+
+    /// <summary>A door has taken the last marble.</summary>
+    private void HearResult(object? result)
+    {
+        if (result is not 0 || isOver)
+            return;
+
+        isOver = true;
+        Explode();
+    }
+
+    private IEnumerator<Wait> BucketShake(float duration, float magnitude, int timeSeconds)
+    {
+        isShaking = true;
+        var period = duration / timeSeconds;
+        for (var time = 0f; time < duration; time += Time.Step)
+        {
+            var swing = MathF.Sin(MathF.Tau * (time % period) / period) * magnitude * (1 - (time / duration));
+            bucket.Transform.LocalAngles = usualAngles + new Vector3(0, 0, swing);
+            yield return Wait.Frame;
+        }
+
+        bucket.Transform.LocalAngles = usualAngles;
+        isShaking = false;
+    }
+
+    private void ShowArrival()
+    {
+        if (arrival == null)
+        {
+            Show(Arrival, made =>
+            {
+                arrival = made;
+                made.Transform.LocalScale = new Vector3(0.7f);
+            });
+            return;
+        }
+
+        arrival.Active = false;
+        arrival.Get<SoundSource>().Pitch = 1 + (0.6f * Math.Min(1, (float)count / Target)); // higher and higher
+        arrival.Active = true;
+    }
+
+    private void Explode()
+    {
+        SoundMgr.Instance.PlayAudio(SoundMgr.Lost);
+        Show(Explosion, static _ => { });
+    }
+
+    private void Show(string path, Action<SceneObject> done) => LoadMgr.Instance.LoadAsset(path, asset =>
+    {
+        if (asset is not SceneObject effect)
+            return;
+
+        var made = Scene.Create(effect, bucket);
+        made.Transform.LocalPosition = mouth;
+        done(made);
+    });
+}

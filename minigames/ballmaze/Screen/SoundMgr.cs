@@ -1,0 +1,48 @@
+using Engine;
+using Vesk.MiniGameBase;
+
+namespace BallMaze;
+
+/// <summary>Plays sounds by number, each not too often.</summary>
+public sealed class SoundMgr : OneInLevel<SoundMgr>
+{
+    // Places in the lists.
+    public const int Door = 0;
+    public const int Won = 1;
+    public const int Lost = 2;
+    public const int Taken = 3;
+    public const int Unlocked = 4;
+
+    /// <summary>Has a source.</summary>
+    public SceneObject soundEffectTemplate = null!;
+
+    public List<SoundClip> audioClipList = [];
+
+    /// <summary>The least seconds from one time to the next.</summary>
+    public List<float> audioTimeList = [];
+
+    private readonly Dictionary<int, float> last = [];
+    private CopyPool sources = null!;
+
+    /// <returns>What plays it; null if it was played just before.</returns>
+    public SceneObject? PlayAudio(int index, bool isLoop = false)
+    {
+        if (last.TryGetValue(index, out var then) && Time.Now - then < audioTimeList[index])
+            return null;
+
+        last[index] = Time.Now;
+        var player = sources.Take();
+        var source = player.Get<SoundSource>();
+        (source.Clip, source.Loop, source.Volume) = (audioClipList[index], isLoop, BallMazeEnter.Instance.effectVolume);
+        source.Play();
+        if (!isLoop)
+            Tweens.CallLater(source.Clip!.Length, () => sources.Return(player)).InRealTime().For(this);
+        return player;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        sources = new CopyPool(soundEffectTemplate, Object);
+    }
+}

@@ -1,0 +1,63 @@
+using System.Numerics;
+using Engine;
+using Vesk;
+using Vesk.MiniGameBase;
+
+namespace DogAndDog;
+
+/// <summary>Pets sit in the ice, each far from a friend. The player digs ways along which they roll to each other.</summary>
+public sealed class UxelDogAndDogEnter : MiniGameEntry<UxelDogAndDogEnter>
+{
+    /// <summary>The volume of all effects.</summary>
+    public const float effectVolume = 1;
+
+    private const string Folder = "casualgame/doganddog/template/";
+    private const float Scale = 0.7741935f;
+    private const int LastWithoutBarrier = 9;
+
+    public LevelEnter? LevelEnter { get; private set; }
+
+    /// <summary>The level is won.</summary>
+    public void Findish()
+    {
+        if (LevelEnter != null && State() == GAME_STATE.PLAYING)
+            LevelEnter.GameFinsihAdpter();
+        Success();
+    }
+
+    public override void Fail()
+    {
+        if (LevelEnter != null && State() == GAME_STATE.PLAYING)
+            LevelEnter.GameFailAdpter();
+        base.Fail();
+    }
+
+    protected override IEnumerator<Wait> Build(int level)
+    {
+        var scene = Load<SceneObject>(Folder + "scene/scene.template");
+        var ice = Load<SceneObject>(Folder + "glacier/glacierpre.template");
+        var holes = Load<SceneObject>($"{Folder}hole/hole{level}.template");
+        var barrier = level > LastWithoutBarrier ? Load<SceneObject>($"{Folder}barrier/barrier{level}.template") : null;
+        yield return scene;
+        yield return ice;
+        yield return holes;
+        if (barrier != null)
+            yield return barrier;
+
+        var root = CreateRoot(scene.Asset);
+        root.Transform.LocalScale = new Vector3(Scale);
+        LevelEnter = root.Get<LevelEnter>();
+        LevelEnter.Init(level);
+        LevelEnter.Build(ice.Asset, holes.Asset);
+        if (barrier != null)
+            LevelEnter.UIManager.CreateBarrier(Scene.Create(barrier.Asset));
+    }
+
+    protected override bool ResetLevel()
+    {
+        LevelEnter!.GameResetAdpter();
+        return true;
+    }
+
+    protected override void OnClear() => LevelEnter = null;
+}

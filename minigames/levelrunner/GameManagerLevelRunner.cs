@@ -1,0 +1,72 @@
+using Engine;
+using Vesk.MiniGameBase;
+
+namespace LevelRunner;
+
+/// <summary>Holds a level together: the runner, his track, and how it ends.</summary>
+public sealed class GameManagerLevelRunner : OneInLevel<GameManagerLevelRunner>
+{
+    private const float SadTime = 0.5f; // before the client shows for a while how he takes it
+
+    public PlayerMove player = null!;
+    public Track Track = null!;
+    public EnemiesEndCon Crowd = null!;
+    public ChengBaoPos Castle = null!;
+    public SceneMoveFast Scenery = null!;
+    public UIManager Screen = null!;
+
+    /// <summary>Each fourth one has a boss.</summary>
+    public int levelId;
+
+    public bool HasBoss => levelId % 4 == 0;
+
+    public int MaxLevelEnemy { get; private set; }
+
+    public int MinLevelEnemy { get; private set; }
+
+    /// <summary>From the first touch on.</summary>
+    public bool HasStarted { get; private set; }
+
+    public bool isGameOver { get; private set; }
+
+    public void SetMaxLevelEnemy(int maxEnenyLevel, int minEnenyLevel) => (MaxLevelEnemy, MinLevelEnemy) = (maxEnenyLevel, minEnenyLevel);
+
+    /// <summary>Lays the track, with the crowd and the castle at its end.</summary>
+    public void Begin()
+    {
+        var end = Track.Build(levelId);
+        Scenery.Build(end);
+        Crowd.SetEndEnemies(end);
+        Castle.Build(Crowd.End);
+        player.Begin();
+    }
+
+    public void GameOverSuccess() => End(0, LevelRunnerEnter.Instance.Success);
+
+    public void GameOverFail() => End(SadTime, LevelRunnerEnter.Instance.Fail);
+
+    /// <summary>Everybody stops where he is.</summary>
+    public void Game_Close()
+    {
+        if (isGameOver)
+            return;
+
+        isGameOver = true;
+        player.Stop();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (HasStarted || Input.Touches.Count == 0 || Pointers.IsOverUi())
+            return;
+
+        HasStarted = true;
+        Screen.HideHand();
+    }
+
+    private void End(float delay, Action tell)
+    {
+        isGameOver = true;
+        Tweens.CallLater(delay, tell).For(this);
+    }
+}

@@ -1,0 +1,41 @@
+using Engine;
+using Vesk;
+using Vesk.MiniGameBase;
+
+namespace LevelRunner;
+
+/// <summary>A little knight runs to the castle, and grows by the number of each foe that he beats.</summary>
+public sealed class LevelRunnerEnter : MiniGameEntry<LevelRunnerEnter>
+{
+    /// <summary>The host gives up for the player.</summary>
+    public override void Fail()
+    {
+        if (State() is not (GAME_STATE.NONE or GAME_STATE.LOADING or GAME_STATE.FINISH))
+            GameManagerLevelRunner.Instance.Game_Close();
+        base.Fail();
+    }
+
+    protected override IEnumerator<Wait> Build(int level)
+    {
+        var scene = Load<SceneObject>(GetLevelPath.GetPathByID(level));
+        var table = Load<TextAsset>(GetABPath_CSV.GetCSVPath());
+        yield return scene;
+        yield return table;
+
+        var game = CreateRoot(scene.Asset).Get<GameManagerLevelRunner>();
+        var rows = CSVDataLoader.LoadCSVData(table.Asset.Text);
+        if (level <= rows.Count)
+            game.SetMaxLevelEnemy(rows[level - 1].MaxEnemyLevel, rows[level - 1].MinEnemyLevel);
+        game.Begin();
+    }
+}
+
+public static class GetLevelPath
+{
+    public static string GetPathByID(int id) => $"casualgame/levelrunner/template/pfscenes/level{id:00}.template";
+}
+
+public static class GetABPath_CSV
+{
+    public static string GetCSVPath() => "casualgame/levelrunner/data/levelinfomations.csv";
+}

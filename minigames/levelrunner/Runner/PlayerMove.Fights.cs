@@ -1,0 +1,303 @@
+using System.Numerics;
+using Engine;
+
+namespace LevelRunner;
+
+public sealed partial class PlayerMove
+{
+    private const int LostLevels = 10;
+    private const float GuardTime = 2; // after a lost fight, who is stronger lets him pass
+    private const float SwordReach = 13;
+    private const float SwordTime = 0.3f; // from the pick-up to the blow
+    private const float ThrownBack = 1.8f; // by who has killed him
+    private const float AxeTime = 0.4f;
+
+    /// <summary>In his hand for a moment.</summary>
+    public SceneObject BigSword = null!;
+
+    /// <summary>Carries an axe until he throws it.</summary>
+    public Transform bodyHandRight = null!;
+
+    /// <summary>Both blades, which fall when he does.</summary>
+    public List<SceneObject> Blades = [];
+
+    public SceneObject Splash = null!;
+
+    private readonly List<Enemy> struck = [];
+    private float guard;
+    private float pace = 1;
+    private bool isHeld; // thrown back by somebody stronger
+    private bool isOver; // the show has begun
+    private bool isBaiChuiDeath;
+    private int n; // swings
+    private Item? feiFu;
+
+    public enum DeathKind
+    {
+        FailDown,
+        FireDeath,
+        EndEnemyDeath,
+    }
+
+    /// <summary>He has beaten somebody.</summary>
+    public void Gain(int levels)
+    {
+        Level += levels;
+        Game.Screen.ShowGain(levels);
+    }
+
+    /// <summary>A fight. Who isn't weaker wins.</summary>
+    public void AttackPuanDuan(Enemy enemy)
+    {
+        if (state == PlayerState.SpecialAttack)
+            return;
+
+        var isBoss = enemy.enemies == Enemies.enemyBoss;
+        if (Level < enemy.Level)
+            Lose(enemy, isBoss);
+        else if (isBoss)
+            AttackBoss(enemy);
+        else
+            Swing(enemy);
+    }
+
+    public void OnTriggerItems(Items item, Item weapon)
+    {
+        state = PlayerState.SpecialAttack;
+        AudioManager.Instance.Play(AudioManager.Instance.skillStart);
+        if (item == Items.daJian)
+            SwingBigSword();
+        else
+            TakeAxe(weapon);
+    }
+
+    public void OnTriggerXianJing(XianJings xianJing, Transform trap)
+    {
+        if (xianJing == XianJings.jianCi)
+        {
+            AudioManager.Instance.Play(AudioManager.Instance.jianCiXianJing);
+            if (Level == 1)
+                Death(DeathKind.FireDeath);
+            else
+                LoseLevels();
+        }
+        else if (xianJing == XianJings.pengHuoQi)
+        {
+            Death(DeathKind.FireDeath);
+        }
+        else if (!isBaiChuiDeath)
+        {
+            isBaiChuiDeath = true;
+            Death(DeathKind.FireDeath);
+            var side = trap.Position.X < Transform.Position.X ? 1 : -1;
+            Transform.MoveXTo(Transform.Position.X + (2 * side), 0.5f);
+        }
+    }
+
+    /// <summary>Through the gate and into the crowd.</summary>
+    public void SuccessShow()
+    {
+        state = PlayerState.FinalAttackShow;
+        Log.Info("执行jieshu");
+        Transform.MoveLocalXTo(0, 0.3f).Ease(Ease.Linear);
+        Views.Show(Views.cameraViewFinalAttackShow);
+        Game.Castle.CloseDoor();
+    }
+
+    /// <summary>All have fallen: he shows himself, and walks into the castle.</summary>
+    public void SucceessNormalGround()
+    {
+        if (!Triumph())
+            return;
+
+        Tweens.CallLater(1.5f, () =>
+        {
+            ani.Play("charge");
+            Figure.TurnLocalTo(Vector3.Zero, 0.3f);
+            Transform.MoveZTo(Game.Castle.Transform.Position.Z + 3, 0.9f).Delay(0.3f);
+        }).For(this);
+    }
+
+    public void Death(DeathKind deathKind)
+    {
+        if (state == PlayerState.Death)
+            return;
+
+        Tweens.Kill(Transform);
+        Tweens.Kill(Figure);
+        Figure.LocalRotation = Quaternion.Identity;
+        state = PlayerState.Death;
+        playerParentMove.speed = 0;
+        playerParentMove.Enabled = false;
+        var sounds = AudioManager.Instance;
+        sounds.Play(deathKind == DeathKind.FailDown ? sounds.DeathFailDown : sounds.DeathNormal);
+        if (deathKind == DeathKind.FailDown)
+        {
+            Scene.Create(Splash, Transform.Position with { Y = 0 }, Quaternion.Identity, Game.Object);
+            Figure.Object.Active = false;
+        }
+        else
+        {
+            Views.Show(Views.cameraViewDeath);
+            DropBlades();
+            ani.Play("sad");
+            if (deathKind == DeathKind.EndEnemyDeath)
+                Transform.MoveZTo(Z - ThrownBack, 0.3f);
+            Figure.TurnLocalTo(new Vector3(0, 180, 0), 0.4f);
+            if (deathKind == DeathKind.FireDeath)
+                ani.Object.Add<Dyed>().Set("paint", Enemy.DeathMat);
+        }
+
+        Game.Screen.HideLevel();
+        Game.GameOverFail();
+        Enabled = false;
+    }
+
+    private void Swing(Enemy enemy)
+    {
+        n++;
+        var isLeft = n % 2 == 1;
+        Tweens.Kill(Figure);
+        Figure.LocalRotation = Quaternion.Identity;
+        Figure.PunchRotation(new Vector3(0, isLeft ? 50 : -50, 0), 0.3f, 2, 0.4f);
+        enemy.Death(false, true, isLeft);
+    }
+
+    private void Lose(Enemy enemy, bool isBoss)
+    {
+        if (isBoss)
+        {
+            Death(DeathKind.EndEnemyDeath);
+            return;
+        }
+
+        if (guard > 0 && !enemy.isEndEnemies)
+            return;
+
+        guard = GuardTime;
+        enemy.ani.Play("punch-right");
+        if (enemy.isEndEnemies || Level == 1)
+        {
+            Death(DeathKind.EndEnemyDeath);
+            return;
+        }
+
+        LoseLevels();
+        isHeld = true;
+        ani.Play("stagger");
+        playerParentMove.Transform.MoveZTo(playerParentMove.Transform.Position.Z - 1, 0.3f).OnComplete(() =>
+        {
+            isHeld = false;
+            if (state == PlayerState.Run)
+                Run();
+        });
+    }
+
+    private void LoseLevels()
+    {
+        Level -= LostLevels;
+        Game.Screen.ShowGain(-LostLevels);
+        AudioManager.Instance.Play(AudioManager.Instance.Hurt);
+        var look = ani.Object.Add<Dyed>();
+        look.Set("paint", new Color(1, 0.588f, 0.64f, 1));
+        Tweens.CallLater(0.2f, () =>
+        {
+            look.Colors.Clear();
+            look.Apply();
+            look.Destroy();
+        }).For(look);
+    }
+
+    private void SwingBigSword()
+    {
+        BigSword.Active = true;
+        Tweens.Kill(Figure);
+        Figure.LocalRotation = Quaternion.Identity;
+        Figure.SpinLocalTo(new Vector3(0, 360, 0), SwordTime * 1.5f).Relative().Ease(Ease.InOutSine);
+        Tweens.CallLater(SwordTime, () =>
+        {
+            AudioManager.Instance.Play(AudioManager.Instance.daJian);
+            Game.Track.FindFoes(Z, Z + SwordReach, null, struck);
+            foreach (var enemy in struck)
+                enemy.Death(true, false, false);
+        }).For(this);
+        Tweens.CallLater(SwordTime * 1.5f, () =>
+        {
+            BigSword.Active = false;
+            EndSpecial();
+        }).For(this);
+    }
+
+    /// <summary>He slows down to aim. Who still has one throws that first.</summary>
+    private void TakeAxe(Item axe)
+    {
+        ThrowAxe();
+        feiFu = axe;
+        pace = 0.5f;
+        axe.Object.SetParent(bodyHandRight.Object);
+        axe.Transform.LocalPosition = Vector3.Zero;
+        ani.Play("throw");
+        Tweens.CallLater(AxeTime, () =>
+        {
+            ThrowAxe();
+            EndSpecial();
+        }).For(this);
+    }
+
+    private void ThrowAxe()
+    {
+        if (feiFu != null)
+            feiFu.Attack();
+        (feiFu, pace) = (null, 1);
+    }
+
+    private void EndSpecial()
+    {
+        if (state == PlayerState.SpecialAttack)
+            Run();
+    }
+
+    private void AttackBoss(Enemy boss)
+    {
+        isOver = true;
+        playerParentMove.speed = 0;
+        ani.Play("jump");
+        Game.Screen.HideLevel();
+        Figure.SpinLocalTo(new Vector3(0, 720, 0), 0.6f).Relative();
+        Tweens.CallLater(0.6f, () =>
+        {
+            boss.Death(false, false, false);
+            isOver = false;
+            Triumph();
+        }).For(this);
+    }
+
+    /// <returns>False if he has shown it before.</returns>
+    private bool Triumph()
+    {
+        if (isOver)
+            return false;
+
+        isOver = true;
+        playerParentMove.speed = 0;
+        AudioManager.Instance.Play(AudioManager.Instance.sucess);
+        Game.Screen.HideLevel();
+        Views.Show(Game.Castle.cameraViewSuccess);
+        Tweens.Kill(Figure);
+        Figure.TurnLocalTo(new Vector3(0, 180, 0), 0.5f);
+        ani.Play("cheer");
+        Game.Castle.Celebrate();
+        Game.GameOverSuccess();
+        return true;
+    }
+
+    private void DropBlades()
+    {
+        foreach (var blade in Blades)
+        {
+            blade.SetParent(Game.Object);
+            blade.Transform.MoveYTo(0.1f, 0.4f).Ease(Ease.OutBounce);
+            blade.Transform.TurnTo(new Vector3(90, Chance.Range(0f, 360f), 0), 0.4f);
+        }
+    }
+}

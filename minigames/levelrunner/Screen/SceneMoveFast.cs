@@ -1,0 +1,54 @@
+using System.Numerics;
+using Engine;
+
+namespace LevelRunner;
+
+/// <summary>What lies beside the track: a town, a harbour or a desert, any of them. Far things go along with the runner.</summary>
+public sealed class SceneMoveFast : Component
+{
+    private const float Length = 40; // of a piece of scenery
+    private const float Start = -20;
+    private const float BehindEnd = 70;
+    private const float Fast = 15;
+
+    public SceneObject City = null!;
+    public SceneObject HaiDao = null!;
+    public SceneObject ShaMo = null!;
+
+    /// <summary>The grounds that belong to them.</summary>
+    public List<SceneObject> Grounds = [];
+
+    /// <summary>Of the rims of the road.</summary>
+    public List<Color> Rims = [];
+
+    /// <summary>Streaks in the air at full pace.</summary>
+    public ParticleSystem SpeedLines = null!;
+
+    private Transform far = null!;
+
+    /// <summary>The place that has been chosen.</summary>
+    public int n { get; private set; }
+
+    private static GameManagerLevelRunner Game => GameManagerLevelRunner.Instance;
+
+    /// <param name="end">Where the gate is.</param>
+    public void Build(float end)
+    {
+        n = Chance.Range(0, 3);
+        var piece = n == 0 ? City : n == 1 ? HaiDao : ShaMo;
+        for (var z = Start; z < end + BehindEnd; z += Length)
+            Scene.Create(piece, Object).Transform.LocalPosition = new Vector3(0, 0, z);
+        far = Scene.Create(Grounds[n], Object).Transform;
+        Game.Track.Add<Dyed>().Set("rim", Rims[n]);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        var player = Game.player;
+        if (far == null)
+            return;
+
+        far.LocalPosition = new Vector3(0, 0, player.Z + 20);
+        SpeedLines.Emits = player.playerParentMove.speed >= Fast && player.state != PlayerState.Death;
+    }
+}

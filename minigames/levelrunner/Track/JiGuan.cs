@@ -1,0 +1,66 @@
+using System.Numerics;
+using Engine;
+
+namespace LevelRunner;
+
+public enum JiGuans
+{
+    tiaoBan,
+    paoQiang,
+    HuaXing,
+}
+
+/// <summary>Carries the runner over a gap: a cannon shoots him, on a rope he glides.</summary>
+public class JiGuan : Thing
+{
+    public JiGuans thisJiGuan;
+
+    /// <summary>The places on the way.</summary>
+    public List<Transform> Way = [];
+
+    public SoundSource? Sound;
+
+    protected bool IsUsed { get; private set; }
+
+    public override void Meet(PlayerMove player)
+    {
+        if (IsUsed)
+            return;
+
+        IsUsed = true;
+        if (Sound != null)
+            Sound.Play();
+        Carry(player);
+    }
+
+    protected virtual void Carry(PlayerMove player) => player.OnColliderJiGuan(thisJiGuan, Way.ConvertAll(static place => place.Position));
+}
+
+/// <summary>A springboard.</summary>
+public sealed class TiaoBan : JiGuan
+{
+    private const float UsualForce = 8.2f;
+    private const float FastForce = 6;
+    private const float FastSpeed = 18;
+    private const float Slow = 15;
+
+    /// <summary>Upwards.</summary>
+    public float force;
+
+    /// <summary>Ahead, as long as he is in the air. A slow board is a fast, flat one.</summary>
+    public float jumpSpeed;
+
+    protected override void OnStart()
+    {
+        if (force == 0)
+            force = UsualForce;
+        if (jumpSpeed < Slow)
+            (force, jumpSpeed) = (FastForce, FastSpeed);
+    }
+
+    protected override void Carry(PlayerMove player)
+    {
+        player.Jump(force, jumpSpeed);
+        Transform.PunchScale(new Vector3(0, 0.6f, 0), 0.5f, 3, 0.5f);
+    }
+}

@@ -1,0 +1,73 @@
+using System.Numerics;
+using BallMaze;
+
+namespace MiniGames.Tests.BallMaze;
+
+public sealed class BallMazeTests : GameTest
+{
+    private static readonly float[] rings = [1.25f, 2.3f, 3.35f];
+
+    private float finger; // its angle around the wheel
+
+    /// <summary>Through which gap of each ring the marbles are led, and which way round: for each level the right way and, where one loses, another.</summary>
+    [Theory]
+    [InlineData(1, true, 90, 1, 225, 1, 330, 1)]
+    [InlineData(2, true, 330, 1, 270, -1, 30, 1)]
+    [InlineData(3, true, 195, -1, 0, -1, 330, -1)]
+    [InlineData(3, false, 60, 1, 0, -1, 330, 1)]
+    [InlineData(4, true, 90, 1, 135, 1, 165, 1)]
+    [InlineData(4, false, 210, -1, 135, -1, 165, 1)]
+    [InlineData(5, true, 60, 1, 330, -1, 75, 1)]
+    [InlineData(5, false, 60, 1, 150, 1, 255, 1)]
+    [InlineData(6, true, 15, 1, 75, 1, 240, 1)]
+    [InlineData(6, false, 150, -1, 195, 1, 240, 1)]
+    [InlineData(7, true, 135, -1, 210, 1, 240, 1)]
+    [InlineData(7, false, 30, 1, 75, 1, 180, 1)]
+    [InlineData(8, true, 165, -1, 120, -1, 60, -1)]
+    [InlineData(8, false, 345, 1, 30, 1, 30, 1)]
+    [InlineData(9, true, 165, -1, 210, 1, 240, 1)]
+    [InlineData(9, false, 30, 1, 105, 1, 30, 1)]
+    [InlineData(10, true, 210, -1, 315, 1, 285, -1)]
+    [InlineData(10, false, 75, 1, 135, 1, 180, 1)]
+    public void The_right_way_round_wins(int level, bool wins, params int[] gapsAndWays)
+    {
+        using var game = Play<BallMazeEnter>(level);
+        game.Run(1);
+        game.Press(PointAt(finger));
+        for (var ring = 0; ring < rings.Length && game.Won == null; ring++)
+            LeadThrough(game, ring, gapsAndWays[ring * 2], gapsAndWays[(ring * 2) + 1]);
+        game.Release();
+        game.RunToEnd(15);
+
+        Assert.Equal(wins, game.Won);
+        Assert.Empty(game.Errors);
+    }
+
+    /// <summary>Brings a gap to the lowest point and holds it there, with a little shaking if marbles are stuck.</summary>
+    private void LeadThrough(PlayedLevel game, int ring, int gap, int way)
+    {
+        var wheel = MazeRotateCtrl.Instance.Transform;
+        var left = Norm((gap + 90 + wheel.LocalAngles.Z) * way);
+        if (left > 350)
+            left -= 360;
+        var last = 0; // when there was a marble inside
+        for (var frame = 0; frame < 60 * 15 && game.Won == null && frame - last < 40; frame++)
+        {
+            var step = Math.Clamp(left, -1.8f, 1.8f);
+            left -= step;
+            finger -= step * way;
+            var shake = frame > 360 ? 20 * MathF.Sin(frame * 0.07f) : 0;
+            game.MoveTo(PointAt(finger + shake));
+            if (BallFac.Instance.ballList.Exists(ball => ball.Object.Parent == wheel.Object && ball.Transform.LocalPosition.Length() < rings[ring]))
+                last = frame;
+        }
+    }
+
+    private static float Norm(float angle) => angle - (360 * MathF.Floor(angle / 360));
+
+    private static Vector2 PointAt(float angle)
+    {
+        var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
+        return PlayedLevel.PointOf(MazeRotateCtrl.Instance.Transform.Position + (new Vector3(cos, sin, 0) * 3));
+    }
+}

@@ -1,0 +1,83 @@
+using System.Numerics;
+using Engine;
+using LevelRunner;
+
+namespace MiniGames.Tests.LevelRunner;
+
+public sealed class LevelRunnerTests : GameTest
+{
+    private const float PerUnit = 48; // pixels of the finger
+
+    private static GameManagerLevelRunner Manager => GameManagerLevelRunner.Instance;
+
+    /// <summary>A route names the lane for each row of foes, weapons and traps: left, centre or right, small letters between walls.</summary>
+    [Theory]
+    [InlineData(1, "LLLLCCR", true)]
+    [InlineData(2, "LLRCRRRR", true)]
+    [InlineData(2, "LLLLLLLL", false)]
+    [InlineData(3, "LCCCRRCLC", true)]
+    [InlineData(4, "LLCLRRLRCR", true)]
+    [InlineData(5, "LLLRLlllClllLL", true)]
+    [InlineData(6, "CLCLCLClllRlllL", true)]
+    [InlineData(7, "LLLrrrCLCLrrrrrrL", true)]
+    [InlineData(8, "LCLRRLRlllrrrrrrCR", true)]
+    [InlineData(9, "LLCLlllCRrrrrrrCrrrC", true)]
+    [InlineData(10, "LLLLRLllllllrrrrrrLC", true)]
+    [InlineData(11, "LLLLCrrrLlllLrrrrrrrrrR", true)]
+    [InlineData(11, "CCCCCCCCCCCCCCCCCCCCCCC", false)]
+    [InlineData(12, "LLLCRrrrlllLllllllrrrRR", true)]
+    public void The_right_way_wins(int level, string route, bool won)
+    {
+        using var game = Play<LevelRunnerEnter>(level);
+        game.Run(0.3f);
+        Run(game, route, 60);
+        Assert.True(game.Errors.Count == 0, string.Join("\n", game.Errors));
+        Assert.Equal([won, 51], game.Results[^1]);
+    }
+
+    /// <summary>Through foes, over a river and past a lost fight.</summary>
+    [Fact]
+    public void A_run_is_the_same_at_any_frame_rate()
+    {
+        var runs = new[] { 30, 60, 144 }.Select(static rate =>
+        {
+            using var game = Play<LevelRunnerEnter>(level: 3);
+            game.Press(new Vector2(360, 200));
+            for (var frame = 0; frame < rate * 9; frame++)
+                Game.RunFrame(1f / rate);
+            return (Manager.player.Z, Manager.player.Level);
+        }).ToList();
+        Assert.Single(runs.Select(static run => run.Level).Distinct());
+        Assert.InRange(runs.Max(static run => run.Z) - runs.Min(static run => run.Z), 0, 1);
+    }
+
+    private static void Run(PlayedLevel game, string route, float seconds)
+    {
+        var rows = Scene.FindAll<Thing>().Where(static thing => thing is Item or XianJing or Enemy { isEndEnemies: false })
+            .Select(static thing => thing.Transform.Position.Z).Distinct().Order().ToList();
+        Assert.Equal(route.Length, rows.Count);
+
+        var finger = new Vector2(360, 200);
+        game.Press(finger);
+        for (var frame = 0; frame < seconds * 60 && game.Won == null; frame++)
+        {
+            var player = Manager.player;
+            var next = rows.FindIndex(row => row > player.Z - 0.5f);
+            if (next >= 0 && player.state != PlayerState.Path)
+            {
+                var lane = route[next] switch { 'L' => -2.8f, 'l' => -2.4f, 'r' => 2.4f, 'R' => 2.8f, _ => 0 };
+                finger.X += Math.Clamp(lane - player.Transform.Position.X, -0.5f, 0.5f) * PerUnit;
+                if (finger.X is < 5 or > 715) // it takes hold anew
+                {
+                    game.Release();
+                    finger.X = 360;
+                    game.Press(finger);
+                }
+
+                game.MoveTo(finger);
+            }
+
+            game.RunFrames();
+        }
+    }
+}
