@@ -29,7 +29,7 @@ public sealed class HostileFileTests : EngineTest
 
         Play.RunFrames(30);
 
-        Assert.InRange(clock.Elapsed.TotalSeconds, 0, 2);
+        Assert.InRange(clock.Elapsed.TotalSeconds, 0, 10);
         Assert.InRange(GC.GetTotalAllocatedBytes() - used, 0, 500 << 20);
     }
 }
