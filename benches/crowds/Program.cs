@@ -7,7 +7,7 @@ const double Promised = 8;
 const int Least = 50; // frames that tell something
 
 var isKept = true;
-foreach (var gather in new Func<Crowd>[] { static () => new Jellies(), static () => new Monsters() })
+foreach (var gather in new Func<Crowd>[] { static () => new Jellies(), static () => new Monsters(), static () => new Marbles(), static () => new Things() })
 {
     using var crowd = gather(); // one after the other
     isKept &= Measure(crowd);

@@ -13,6 +13,10 @@ public sealed class GunController : Component
     private const float Reload = 0.2f;
     private const float Shake = 0.02f;
 
+    // Guns are made for this view: what is seen at a distance of 1, from the middle to the corner.
+    private const float Depth = 1.25f;
+    private static readonly Vector2 madeFor = new(0.1937f, 0.3443f);
+
     /// <summary>The number of its crosshair.</summary>
     public int AimType;
 
@@ -101,6 +105,18 @@ public sealed class GunController : Component
     }
 
 
+    /// <summary>Through every lens, and in every window, the gun is held in the lower right corner.</summary>
+    protected override void OnLateUpdate()
+    {
+        var eye = camera.Transform;
+        var seen = Vector3.Transform(camera.ViewportToWorld(Vector2.One, 1) - eye.Position, Quaternion.Conjugate(eye.Rotation));
+        var corner = new Vector2(seen.X, seen.Y);
+        var size = MathF.Min(corner.X / madeFor.X, corner.Y / madeFor.Y);
+        var hands = Level.WuQi.Transform;
+        hands.LocalScale = new Vector3(size, size, 1);
+        hands.LocalPosition = new Vector3((corner - (madeFor * size)) * new Vector2(Depth, -Depth), 0);
+    }
+
     private IEnumerator<Wait> Fill()
     {
         animation.Play("huandan");
@@ -155,14 +171,18 @@ public sealed class ZiDanTool : Component
 {
     private const float Speed = 1000;
     private const float Shortest = 0.05f; // so that it is seen
+    private const float AtMuzzle = 0.1f; // of its size, which would fill the picture there
 
     internal void Fly(Vector3 target, SceneObject? hit)
     {
+        var duration = MathF.Max(Vector3.Distance(Transform.Position, target) / Speed, Shortest);
         Transform.Rotation = Euler.Look(target - Transform.Position, Vector3.UnitY);
-        Transform.MoveTo(target, MathF.Max(Vector3.Distance(Transform.Position, target) / Speed, Shortest)).Ease(Ease.Linear).OnComplete(() =>
+        Transform.LocalScale = new Vector3(AtMuzzle);
+        Transform.ScaleTo(1, duration).For(this);
+        Transform.MoveTo(target, duration).Ease(Ease.Linear).OnComplete(() =>
         {
             if (hit != null)
-                foreach (var shot in hit.FindAll<Component>().OfType<IShot>())
+                foreach (var shot in hit.FindAll<IShot>())
                     shot.OnShot(target);
             Object.Destroy();
         });
@@ -176,6 +196,7 @@ public sealed class zidanTime : Component
     private const float Turn = 1;
     private const float Flight = 1.5f;
     private const float Slow = 0.3f; // units a second
+    private const float Gap = 35; // from the camera to the giant in the end
 
     /// <summary>Holds the camera.</summary>
     public Transform cam = null!;
@@ -183,6 +204,7 @@ public sealed class zidanTime : Component
     public SceneObject burst = null!;
 
     private Vector3 velocity;
+    private Vector3 followed;
     private bool isAway;
 
     internal void Begin(TaiTanController giant, Vector3 target)
@@ -194,6 +216,7 @@ public sealed class zidanTime : Component
     protected override void OnUpdate()
     {
         Transform.Position += velocity * Time.Step;
+        cam.Position += followed * Time.Step;
         if (isAway)
             cam.Rotation = Euler.Look(Transform.Position - cam.Position, Vector3.UnitY);
     }
@@ -208,10 +231,12 @@ public sealed class zidanTime : Component
 
         cam.Object.SetParent(Object.Parent);
         isAway = true;
-        velocity = (target - Transform.Position) / Flight;
+        var way = target - Transform.Position;
+        velocity = way / Flight;
+        followed = velocity * MathF.Max(1 - (Gap / way.Length()), 0);
         yield return Wait.Seconds(Flight);
 
-        velocity = default;
+        velocity = followed = default;
         Scene.Create(burst, target, Quaternion.Identity, Object.Parent).Destroy(2);
         giant.Die();
         cam.Object.Destroy(1);

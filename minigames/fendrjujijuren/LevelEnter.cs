@@ -13,6 +13,7 @@ public sealed class LevelEnter : OneInLevel<LevelEnter>
     private const float Glance = 1.2f; // at the people, before the view goes up to the giant
     private const float Sweep = 1.6f;
     private const float CloseView = 40;
+    private const float EndView = 55;
     private static readonly Vector3 middle = new(0, 20, 0); // of a giant
 
     public Camera gameCamera = null!;
@@ -108,8 +109,7 @@ public sealed class LevelEnter : OneInLevel<LevelEnter>
             person.Get<PeoPleController>().Cheer();
         foreach (var giant in Giants.Children)
             giant.Get<TaiTanController>().Laugh();
-        if (gameLevel.FindAll<TaiTanController>(In.AllChildren) is [.., var last])
-            LookAt(last.Object, CloseView);
+        LookAt(gameLevel.FindAll<TaiTanController>(In.AllChildren)[^1].Object, EndView);
 
         yield return Wait.Seconds(End);
         if (won)

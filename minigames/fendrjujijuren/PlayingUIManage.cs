@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace FendrJuJiJuRen.FendrJuJiJuRen;
 
@@ -35,6 +36,7 @@ public sealed class PlayingUIManage : Component
 
     /// <summary>An arrow at the rim for each giant that is out of view.</summary>
     public List<UiRect> arrows = [];
+    public PointingHand finger = null!;
     public SoundClip cheer = null!;
     public SoundClip sigh = null!;
 
@@ -78,6 +80,7 @@ public sealed class PlayingUIManage : Component
     internal void ShowEnd(bool won)
     {
         Level.Play(won ? cheer : sigh);
+        finger.Done();
         Aim.Active = HarmAdd.Object.Active = false;
         foreach (var arrow in arrows)
             arrow.Object.Active = false;

@@ -100,6 +100,7 @@ public sealed class TaiTanController : Component
     {
         isDie = true;
         animator.Speed = 0;
+        bar.Object.Active = false;
     }
 
     internal void Die()
@@ -118,6 +119,7 @@ public sealed class TaiTanController : Component
     {
         Level.Play(laugh);
         animator.CrossFade(Joy, 0.2f);
+        Transform.TurnTo(Euler.FromRotation(Euler.Look((Level.gameCamera.Transform.Position - Transform.Position) with { Y = 0 }, Vector3.UnitY)), 0.8f).For(this);
     }
 
     internal void Step()

@@ -1,0 +1,38 @@
+using Engine;
+using TinyStaticData;
+using Vesk.MiniGameBase;
+
+namespace BalloonRocket;
+
+/// <summary>Little men stand in a cupboard. The player ties balloons and rockets to them until all have fallen into the tube.</summary>
+public sealed class BalloonRocketEnter : MiniGameEntry<BalloonRocketEnter>
+{
+    private const string Folder = "casualgame/balloonrocket/";
+    private const string Root = Folder + "template/levelcomponents/root.template";
+    private const float Height = 1.43f; // of a level in the cupboard
+
+    /// <summary>Of all sounds that <see cref="SoundManager"/> plays.</summary>
+    public float effectVolume = 1;
+
+    /// <summary>All men have arrived.</summary>
+    public void Finish() => Success();
+
+    protected override IEnumerator<Wait> Build(int level)
+    {
+        TinyLang.Init();
+        var texts = Load<TextAsset>(TinyLang.GetAbPath("balloonrocket"));
+        var root = Load<SceneObject>(Root);
+        yield return texts;
+        yield return root;
+        TinyLang.ParserLangText(texts.Asset.Text);
+        GameLayer.SetUp();
+
+        var cupboard = CreateRoot(root.Asset);
+        var row = StaticPool.Get<LevelStatic>().GetByKey(level) ?? throw new InvalidDataException($"The table has no level {level}.");
+        var template = Load<SceneObject>($"{Folder}template/levelcomponents/lv/newlevel/{row.TemplateName}.template");
+        yield return template;
+        Scene.Create(template.Asset, cupboard).Transform.LocalPosition = new(0, Height, 0);
+    }
+
+    protected override object[] ResultOf(bool won) => [won, 0];
+}

@@ -1,0 +1,35 @@
+using Engine;
+using Vesk.MiniGameBase;
+
+namespace BalloonRocket;
+
+/// <summary>Puts the men of a level onto their places.</summary>
+public sealed class LevelScript : OneInLevel<LevelScript>
+{
+    private const string Man = "casualgame/balloonrocket/template/levelcomponents/player.template";
+
+    public Transform? point;
+    public Transform? point2;
+    public Transform? point3;
+
+    public List<PlayerScript> Men { get; } = [];
+
+    protected override void OnStart() => LoadMgr.Instance.LoadAsset(Man, asset =>
+    {
+        if (asset is not SceneObject template)
+        {
+            BalloonRocketEnter.Instance.Fail();
+            return;
+        }
+
+        foreach (var place in (ReadOnlySpan<Transform?>)[point, point2, point3])
+            if (place != null)
+            {
+                var man = Scene.Create(template, Object);
+                man.Transform.Position = place.Position;
+                Men.Add(man.Get<PlayerScript>());
+            }
+
+        GuideManager.Instance.Begin(BalloonRocketEnter.Instance.levelId);
+    });
+}

@@ -1,0 +1,85 @@
+using System.Numerics;
+using Engine;
+
+namespace BalloonRocket;
+
+/// <summary>A man: tools that are tied to him lift and push him.</summary>
+public sealed class PlayerScript : Component
+{
+    private const float Lowest = 4; // below the shelves, only the tube saves him
+    private const float Sinking = 0.45f;
+    private const float LastLook = 1.2f;
+    private const float Bump = 2.5f;
+
+    public Animation Figure = null!;
+    public SceneObject Star = null!;
+
+    private readonly List<ToolScript> mList = [];
+    private Body3D body = null!;
+    private string clip = "";
+    private bool isGone;
+
+    public void AddTool(ToolScript tool) => mList.Add(tool);
+
+    /// <summary>He slips into the tube.</summary>
+    /// <returns>False if he has done so before.</returns>
+    public bool Arrive(Vector3 tube)
+    {
+        if (isGone)
+            return false;
+
+        Leave();
+        body.Simulated = false;
+        Play("fall");
+        Transform.MoveTo(tube - new Vector3(0, 1.7f, 0), Sinking).Ease(Ease.InQuad).OnComplete(() => Object.Active = false);
+        return true;
+    }
+
+    protected override void OnCreate() => body = Get<Body3D>();
+
+    protected override void OnUpdate()
+    {
+        if (isGone)
+            return;
+
+        mList.RemoveAll(static tool => tool == null || tool.mState != ToolState.Bind);
+        var velocity = body.Velocity;
+        Play(mList.Exists(static tool => tool.mToolType == ToolType.Ballon) ? "hang" : mList.Count > 0 ? "balance" : velocity.Y < -2 ? "fall" : "idle");
+        if (Transform.Position.Y < Lowest)
+            Fall();
+    }
+
+    protected override void OnContactBegin3D(Contact3D contact)
+    {
+        if (contact.RelativeSpeed < Bump)
+            return;
+
+        SoundManager.Instance.PlayBump();
+        Scene.Create(Star, Object).Transform.Position = contact.Points[0].Position - new Vector3(0, 0, 1);
+    }
+
+    /// <summary>He has missed the tube.</summary>
+    private void Fall()
+    {
+        Leave();
+        SoundManager.Instance.PlayFall();
+        Tweens.CallLater(LastLook, BalloonRocketEnter.Instance.Fail).For(this);
+    }
+
+    private void Leave()
+    {
+        isGone = true;
+        foreach (var tool in mList)
+            tool.PlayDestroyEffect();
+        mList.Clear();
+    }
+
+    private void Play(string name)
+    {
+        if (name == clip)
+            return;
+
+        clip = name;
+        Figure.Play(name);
+    }
+}

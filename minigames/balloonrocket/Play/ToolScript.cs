@@ -1,0 +1,144 @@
+using System.Numerics;
+using Engine;
+
+namespace BalloonRocket;
+
+/// <summary>A balloon that pulls upwards, or a rocket that pushes aside. One object has the looks of all three.</summary>
+public sealed class ToolScript : Component
+{
+    private const float Reach = 5; // from the thread's end into the picture
+    private const float SpringStrength = 1000;
+    private const float SpringDamper = 20;
+    private const float BurnOut = 1; // until the last spark is gone
+
+    private static readonly Color loose = new(0.62f, 0.67f, 0.78f);
+
+    public SceneObject mBalloon = null!;
+    public SceneObject mLRocket = null!;
+    public SceneObject mRRocket = null!;
+    public SceneObject mLRocketFire = null!;
+    public SceneObject mRRocketFire = null!;
+    public SceneObject mBallonEffect = null!;
+    public SceneObject mRocketEffect = null!;
+    public LineRenderer mLineRenderer = null!;
+    public float mForce = 120;
+    public float mRocketForce = 150;
+
+    /// <summary>Of the thread, while the finger has it.</summary>
+    public float mLineLength = 0.7f;
+
+    private Vector3 mBindPoint;
+    private SceneObject? mBindObj;
+    private Body3D mRigidbody = null!;
+
+    public ToolState mState { get; private set; } = ToolState.Show;
+
+    public ToolType mToolType { get; private set; }
+
+    /// <summary>The end of the thread.</summary>
+    public Vector3 mContactPoint => Transform.Position - (Way * mLineLength);
+
+    /// <summary>Where it pulls.</summary>
+    private Vector3 Way => mToolType switch
+    {
+        ToolType.LeftRocket => -Vector3.UnitX,
+        ToolType.RightRocket => Vector3.UnitX,
+        _ => Vector3.UnitY,
+    };
+
+    public void SetTool(ToolType type)
+    {
+        mToolType = type;
+        mState = ToolState.Show;
+        mBalloon.Active = type == ToolType.Ballon;
+        mLRocket.Active = type == ToolType.LeftRocket;
+        mRRocket.Active = type == ToolType.RightRocket;
+    }
+
+    /// <summary>Puts the end of its thread somewhere.</summary>
+    public void HoldAt(Vector3 place) => Transform.Position = place + (Way * mLineLength);
+
+    /// <returns>What the end of the thread is seen in front of, if that can be tied.</returns>
+    public SceneObject? CheckContactPoint()
+    {
+        var from = mContactPoint;
+        if (Physics3D.CastRay(from, Vector3.Normalize(from - Camera.Main!.Transform.Position), Reach, GameLayer.ToTieTo, triggers: false) is not { } hit)
+            return null;
+
+        mBindPoint = hit.Point;
+        return hit.Collider.Body != null ? hit.Collider.Body.Object : null;
+    }
+
+    public void BindPlayer(SceneObject obj)
+    {
+        mBindObj = Scene.Create("Tag", obj);
+        mBindObj.Transform.Position = mBindPoint;
+        Transform.Position = mBindPoint + (Way * (mToolType == ToolType.Ballon ? GameConst.BallonLine : GameConst.RocketLine));
+        mLRocketFire.Active = mRRocketFire.Active = true;
+        mLineRenderer.SetColors(Color.White, Color.White);
+
+        mRigidbody.Type = BodyType.Dynamic;
+        var knot = Transform.PointToLocal(mBindPoint);
+        if (obj.Tag == GameTag.Player)
+        {
+            var hinge = Object.Add<HingeJoint3D>();
+            (hinge.Axis, hinge.Anchor, hinge.ConnectedBody) = (Vector3.UnitZ, knot, obj.Get<Body3D>());
+        }
+        else
+        {
+            var spring = Object.Add<SpringJoint3D>();
+            (spring.Spring, spring.Damper, spring.Anchor, spring.ConnectedBody) = (SpringStrength, SpringDamper, knot, obj.Get<Body3D>());
+        }
+
+        mState = ToolState.Bind;
+        foreach (var collider in FindAll<Collider3D>(In.AllChildren))
+            collider.Enabled = true;
+        SoundManager.Instance.PlayBindEvent();
+    }
+
+    /// <summary>The balloon pops, the rocket burns out.</summary>
+    public void PlayDestroyEffect()
+    {
+        if (mState != ToolState.Bind)
+            return;
+
+        mState = ToolState.None;
+        var isBalloon = mToolType == ToolType.Ballon;
+        mBalloon.Active = mLRocket.Active = mRRocket.Active = mLineRenderer.Enabled = false;
+        (isBalloon ? mBallonEffect : mRocketEffect).Active = true;
+        if (mBindObj != null)
+            mBindObj.Destroy();
+        foreach (var joint in FindAll<Joint3D>())
+            joint.Destroy();
+        mRigidbody.Simulated = false;
+        if (isBalloon)
+            SoundManager.Instance.PlayBalloonExplode();
+        else
+            SoundManager.Instance.PlayRocketExplode();
+        Object.Destroy(BurnOut);
+    }
+
+    protected override void OnCreate()
+    {
+        mRigidbody = Get<Body3D>();
+        mLineRenderer.SetColors(loose, loose);
+        mLRocketFire.Active = mRRocketFire.Active = false;
+        foreach (var collider in FindAll<Collider3D>(In.AllChildren))
+            collider.Enabled = false;
+    }
+
+    protected override void OnFixedUpdate()
+    {
+        if (mState == ToolState.Bind)
+            mRigidbody.AddForce(Way * (mToolType == ToolType.Ballon ? mForce : mRocketForce));
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (mState == ToolState.None)
+            return;
+
+        mLineRenderer.Points[0] = Transform.Position;
+        mLineRenderer.Points[1] = mState == ToolState.Bind && mBindObj != null ? mBindObj.Transform.Position : mContactPoint;
+    }
+}

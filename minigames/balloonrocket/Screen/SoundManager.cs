@@ -1,0 +1,55 @@
+using Engine;
+using Vesk.MiniGameBase;
+
+namespace BalloonRocket;
+
+public sealed class SoundManager : OneInLevel<SoundManager>
+{
+    private const float BumpPause = 0.25f;
+
+    public SoundSource Source = null!;
+    public SoundClip selectItem = null!;
+    public SoundClip bindItem = null!;
+    public SoundClip balloonExplode = null!;
+    public SoundClip rocketExplode = null!;
+    public SoundClip bombExplode = null!;
+    public SoundClip levelEnd = null!;
+    public SoundClip Missed = null!;
+    public SoundClip Bumped = null!;
+    public SoundClip Fallen = null!;
+    public SoundClip Pressed = null!;
+    public SoundClip Door = null!;
+
+    private float nextBump;
+
+    public void PlaySelectItem() => Play(selectItem);
+
+    public void PlayBindEvent() => Play(bindItem);
+
+    public void PlayBalloonExplode() => Play(balloonExplode);
+
+    public void PlayRocketExplode() => Play(rocketExplode);
+
+    public void PlayBombExplode() => Play(bombExplode);
+
+    public void PlayLevelEnd() => Play(levelEnd);
+
+    public void PlayMiss() => Play(Missed);
+
+    public void PlayFall() => Play(Fallen);
+
+    public void PlayPress() => Play(Pressed);
+
+    public void PlayDoor() => Play(Door);
+
+    public void PlayBump()
+    {
+        if (Time.Now < nextBump)
+            return;
+
+        nextBump = Time.Now + BumpPause;
+        Play(Bumped);
+    }
+
+    private void Play(SoundClip clip) => Source.PlayOneShot(clip, BalloonRocketEnter.Instance.effectVolume);
+}

@@ -1,0 +1,179 @@
+using Engine;
+using Vesk;
+using Vesk.MiniGameBase;
+
+namespace CrowdRope;
+
+/// <summary>Leads from the drawn rope to the sliding crowd, the fight and the result.</summary>
+public sealed class GameMgr : OneInLevel<GameMgr>
+{
+    private const float BeforeResult = 1.2f;
+
+    public Camera MainCamera = null!;
+    public PathMgr m_pathMgr = null!;
+    public NPCMgr m_npcMgr = null!;
+    public PlayerRope m_playerRope = null!;
+    public Pole m_PoleEnd = null!;
+    public GamePanel m_GamePanel = null!;
+
+    /// <summary>What the pools of a level hold.</summary>
+    public SceneObject PoolParent = null!;
+
+    /// <summary>The dashed line that shows how to draw.</summary>
+    public SceneObject? lineGuide;
+
+    /// <summary>What helps until the player draws.</summary>
+    public List<SceneObject> guides = [];
+
+    private bool isEndInit;
+
+    /// <summary>Whether the rope hangs on the end pole.</summary>
+    public bool IsAttach { get; set; }
+
+    public bool IsCanDrag { get; set; } = true;
+
+    public static bool IsPlaying => CrowdRopeEnter.Instance.State() == GAME_STATE.PLAYING;
+
+    public void ShowGuides()
+    {
+        foreach (var guide in guides)
+            guide.Active = true;
+    }
+
+    /// <param name="isIncludeLine">Whether the line stays as it is.</param>
+    public void HideGuides(bool isIncludeLine)
+    {
+        foreach (var guide in guides)
+            guide.Active = false;
+        if (!isIncludeLine && lineGuide != null)
+            lineGuide.Active = false;
+    }
+
+    /// <summary>The rope is done.</summary>
+    /// <param name="delayTime">Until it hangs still, and the crowd can start.</param>
+    public void SetAttach(float delayTime)
+    {
+        (IsAttach, IsCanDrag) = (true, false);
+        m_PoleEnd.SetAttachComplete();
+        HideGuides(isIncludeLine: false);
+        Tweens.CallLater(delayTime, () =>
+        {
+            m_pathMgr.CalPath();
+            m_npcMgr.SetCanAction();
+        }).For(this);
+    }
+
+    /// <summary>One side has nobody left.</summary>
+    public void SetGameOver()
+    {
+        if (isEndInit)
+            return;
+
+        isEndInit = true;
+        var isWin = m_npcMgr.IsWin;
+        if (isWin)
+            m_npcMgr.NPC_OwnCtrl.SetStandDance();
+        else
+            m_npcMgr.NPC_EnemyCtrl.SetWin();
+        m_GamePanel.SetHide(isWin);
+        Tweens.CallLater(BeforeResult, isWin ? GameWin : GameFailed).For(this);
+    }
+
+    public void GameWin()
+    {
+        m_GamePanel.GuideCompleted();
+        CrowdRopeEnter.Instance.Success();
+    }
+
+    public void GameFailed() => CrowdRopeEnter.Instance.Fail();
+
+    protected override void OnStart() => m_npcMgr.Init();
+}
+
+/// <summary>The help in the levels that teach something, and what flies when the player wins.</summary>
+public sealed class GamePanel : Component
+{
+    public List<ParticleSystem> parts = [];
+
+    private int levelID;
+
+    public void Init(int levelID)
+    {
+        this.levelID = levelID;
+        if (LessonOf(CrowdRopeEnter.Instance.originData) == 0)
+            GameMgr.Instance.ShowGuides();
+        else
+            GameMgr.Instance.HideGuides(isIncludeLine: false);
+    }
+
+    /// <summary>The player has learnt it, and won't be told again.</summary>
+    public void GuideCompleted()
+    {
+        LessonOf(CrowdRopeEnter.Instance.originData) = 1;
+        CrowdRopeEnter.Instance.Save();
+    }
+
+    public void SetHide(bool isPlayPart)
+    {
+        foreach (var part in parts)
+            part.Object.Active = isPlayPart;
+    }
+
+    private ref int LessonOf(GameDataDemo data)
+    {
+        switch (levelID)
+        {
+            case 1: return ref data.lineLevel;
+            case 4: return ref data.gearLeve;
+            case 7: return ref data.lightLevel;
+            case 9: return ref data.switchLevel;
+            default: return ref none;
+        }
+    }
+
+    private int none;
+}
+
+public enum AudioClipType
+{
+    NumChange,
+    Finght,
+}
+
+public sealed class SoundType
+{
+    public AudioClipType ClipType;
+    public SoundClip AudioClip = null!;
+}
+
+/// <summary>The sounds of the crowd.</summary>
+public sealed class AudioMgr : OneInLevel<AudioMgr>
+{
+    private const float LeastPause = 0.04f;
+
+    public List<SoundType> soundTypes = [];
+
+    private SoundSource m_Source = null!;
+    private float last;
+
+    public void PlayAudioClip(AudioClipType audioClipType)
+    {
+        if (Time.Now - last < LeastPause)
+            return; // many at once are only loud
+
+        last = Time.Now;
+        foreach (var sound in soundTypes)
+            if (sound.ClipType == audioClipType)
+            {
+                m_Source.PlayOneShot(sound.AudioClip);
+                return;
+            }
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        m_Source = Get<SoundSource>();
+        m_Source.Volume = CrowdRopeEnter.soundVolume;
+    }
+}

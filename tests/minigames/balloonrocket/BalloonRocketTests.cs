@@ -1,0 +1,70 @@
+using System.Globalization;
+using System.Numerics;
+using BalloonRocket;
+using Engine;
+
+namespace MiniGames.Tests.BalloonRocket;
+
+public sealed class BalloonRocketTests : GameTest
+{
+    /// <summary>
+    /// What the finger does: "^0" ties a balloon to the first man, "&lt;1" and ">1" a rocket to the second; "^#1" ties to the second loose block.
+    /// "x^" taps all balloons, "b" the bomb, numbers are seconds to wait.
+    /// </summary>
+    [Theory]
+    [InlineData(1, true, ">0 6")]
+    [InlineData(2, true, "^0 3 >0 1.3 x^ 4")]
+    [InlineData(3, true, "<0 1 x< 0.8 >0 5")]
+    [InlineData(4, true, ">0 0.36 x> 5")]
+    [InlineData(4, false, ">0 6")]
+    [InlineData(5, true, "^#0 ^#0 3 >0 0.36 x> 5")]
+    [InlineData(6, true, "^0 2 >0 6")]
+    [InlineData(7, true, "<#0 3 >0 6")]
+    [InlineData(8, true, ">0 <1 6")]
+    [InlineData(9, true, ">0 2.7 x> 6")]
+    [InlineData(10, true, "b 1.5 >0 >1 8")]
+    public void Right_tools_at_the_right_time_win(int level, bool wins, string plan)
+    {
+        using var game = Play<BalloonRocketEnter>(level);
+        game.Run(1);
+        foreach (var step in plan.Split(' '))
+            Do(game, step);
+
+        Assert.Equal(wins, game.Won);
+        Assert.Empty(game.Errors);
+    }
+
+    private static void Do(PlayedLevel game, string step)
+    {
+        if (float.TryParse(step, CultureInfo.InvariantCulture, out var seconds))
+            game.Run(seconds);
+        else if (step == "b")
+            game.Tap(PlayedLevel.PointOf(Scene.Get<BmobScript>().Transform.Position));
+        else if (step.StartsWith('x'))
+            foreach (var tool in Scene.FindAll<ToolScript>().FindAll(tool => tool.mState == ToolState.Bind && tool.mToolType == Kind(step[1])))
+                game.Tap(PlayedLevel.PointOf(Seen(tool)));
+        else
+            Tie(game, Kind(step[0]), Target(step[1..]));
+    }
+
+    private static ToolType Kind(char sign) => sign switch { '^' => ToolType.Ballon, '<' => ToolType.LeftRocket, _ => ToolType.RightRocket };
+
+    private static Vector3 Seen(ToolScript tool) => tool.Transform.Position + (tool.mToolType switch
+    {
+        ToolType.Ballon => new Vector3(0, 0.75f, 0),
+        ToolType.LeftRocket => new Vector3(-0.5f, 0, 0),
+        _ => new Vector3(0.5f, 0, 0),
+    });
+
+    private static Vector3 Target(string name) => name[0] == '#'
+        ? Scene.FindAll<Body3D>().FindAll(static body => body.Object.Name == "Loose")[int.Parse(name[1..])].Transform.Position
+        : LevelScript.Instance.Men[int.Parse(name)].Transform.Position + new Vector3(0, 0.8f, 0);
+
+    private static void Tie(PlayedLevel game, ToolType tool, Vector3 target)
+    {
+        game.Press(game.PointOf(Scene.FindAll<ButtonListener>().First(button => button.toolType == tool).Object.Path));
+        game.MoveTo(PlayedLevel.PointOf(target) - new Vector2(0, 45)); // the thread ends above the finger
+        game.RunFrames(2);
+        game.Release();
+    }
+}

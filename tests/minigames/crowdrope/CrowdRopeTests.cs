@@ -1,0 +1,68 @@
+using System.Numerics;
+using CrowdRope;
+using Engine;
+
+namespace MiniGames.Tests.CrowdRope;
+
+public sealed class CrowdRopeTests : GameTest
+{
+    /// <summary>Where the finger leads the rope before it comes to the pole: so that the level is won, and lost.</summary>
+    public static TheoryData<int, Vector2[], Vector2[]?> Ropes => new()
+    {
+        { 1, [new(0, 4.5f)], null },
+        { 2, [new(-1.6f, 4.4f), new(-0.8f, 2.6f)], [] },
+        { 3, [new(0.9f, 6.7f), new(1.9f, 5)], [new(-1.6f, 4.4f), new(-0.8f, 2.6f)] },
+        { 4, [new(0.6f, 6.8f), new(1.8f, 5)], [] },
+        { 5, [new(-1.7f, 4.2f), new(-0.9f, 3.2f), new(0.1f, 4.2f), new(1, 5.7f), new(1.8f, 4.6f)], [new(1, 5.7f), new(1.8f, 4.6f)] },
+        { 6, [new(-0.4f, 6.5f), new(0.9f, 6.5f), new(1.9f, 5)], [] },
+        { 7, [new(-1.7f, 4.2f), new(-0.9f, 3.1f), new(0.1f, 4.2f), new(1, 5.6f), new(1.8f, 4.4f), new(1.6f, 3.5f)], null },
+        { 8, [new(1, 5.7f), new(1.9f, 4.6f)], [new(-1.7f, 4.2f), new(-0.9f, 3.2f)] },
+        { 9, [new(-1.7f, 4.2f), new(-0.9f, 3.2f), new(0.1f, 4.2f), new(1, 5.9f), new(1.9f, 4.8f)], [new(1, 5.9f), new(1.9f, 4.8f)] },
+        { 10, [new(-1.9f, 5.3f), new(-1, 4.2f), new(0.1f, 5.3f), new(1, 6.3f), new(1.7f, 5.3f), new(0.8f, 4.4f), new(-0.1f, 3.3f), new(0.3f, 2.4f)], null },
+    };
+
+    [Theory]
+    [MemberData(nameof(Ropes))]
+    public void A_level_can_be_won_and_lost(int level, Vector2[] good, Vector2[]? bad)
+    {
+        Assert.Equal([true, 51], Draw(level, good));
+        if (bad != null)
+            Assert.Equal([false, 51], Draw(level, bad));
+    }
+
+    private static object[] Draw(int level, Vector2[] way)
+    {
+        using var game = Play<CrowdRopeEnter>(level);
+        game.Run(0.5f);
+        if (Scene.Find<BeClickFixedObj>() is var hollow && hollow != null)
+            game.Tap(Seen(Flat(hollow.Transform)));
+        Draw(game, way);
+        game.RunToEnd(40);
+        Assert.Empty(game.Errors);
+        return game.Results.SingleOrDefault() ?? [];
+    }
+
+    /// <summary>Leads the rope to the pole at the speed of a calm finger, and lets it go there.</summary>
+    private static void Draw(PlayedLevel game, Vector2[] way)
+    {
+        var finger = Flat(Scene.Get<PlayerDrag>().m_targetObj.Transform);
+        game.Press(Seen(finger));
+        foreach (var goal in way)
+            Lead(goal);
+        game.Run(0.5f); // lamps may have brought up the pole
+        Lead(Flat(Scene.Get<Pole>().Transform));
+        game.Release();
+
+        void Lead(Vector2 goal)
+        {
+            var (from, steps) = (finger, MathF.Ceiling(Vector2.Distance(finger, goal) / 0.07f));
+            for (var part = 1; part <= steps; part++)
+                game.MoveTo(Seen(finger = Vector2.Lerp(from, goal, part / steps)));
+            game.Run(0.3f);
+        }
+    }
+
+    private static Vector2 Flat(Transform place) => new(place.Position.X, place.Position.Y);
+
+    private static Vector2 Seen(Vector2 place) => PlayedLevel.PointOf(new Vector3(place, 0));
+}

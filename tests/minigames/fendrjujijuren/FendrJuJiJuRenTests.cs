@@ -1,0 +1,83 @@
+using System.Numerics;
+using Engine;
+using FendrJuJiJuRen.FendrJuJiJuRen;
+
+namespace MiniGames.Tests.FendrJuJiJuRen;
+
+public sealed class FendrJuJiJuRenTests : GameTest
+{
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    [InlineData(5)]
+    [InlineData(6)]
+    [InlineData(7)]
+    [InlineData(8)]
+    [InlineData(9)]
+    [InlineData(10)]
+    public void A_level_is_won_by_finger_and_lost_without(int level)
+    {
+        using (var game = Play<FendrJuJiJuRenEnter>(level))
+        {
+            game.Run(0.5f);
+            new Gunner(game).Play(90);
+            game.Run(1);
+            Assert.True(game.Won);
+            Assert.Empty(game.Errors);
+        }
+
+        using var idle = Play<FendrJuJiJuRenEnter>(level);
+        idle.RunToEnd(120);
+        idle.Run(1);
+        Assert.False(idle.Won);
+        Assert.Empty(idle.Errors);
+    }
+
+    /// <summary>Holds the finger down and drags the view to the nearest giant.</summary>
+    private sealed class Gunner(PlayedLevel game)
+    {
+        private const float Farthest = 30; // pixels between two frames
+        private static readonly Vector2 middle = new(360, 500);
+
+        private Vector2 finger = middle;
+
+        public void Play(float seconds)
+        {
+            game.Press(finger);
+            for (var end = Time.Now + seconds; Time.Now < end && game.Won == null;)
+            {
+                if (!LevelEnter.Instance.BeEnd)
+                    Follow();
+                game.RunFrames();
+            }
+
+            game.Release();
+        }
+
+        private void Follow()
+        {
+            var eye = LevelEnter.Instance.gameCamera.Transform;
+            var giant = LevelEnter.Instance.gameLevel.Children[0].Children.MinBy(giant => Vector3.Distance(giant.Transform.Position, eye.Position));
+            if (giant == null)
+                return;
+
+            var goal = giant.FindAll<TaiTanCollider>(In.AllChildren).Find(static zone => zone.zone == Zone.Head)!.Transform.Position;
+            var way = Euler.FromRotation(Euler.Look(goal - eye.Position, Vector3.UnitY)) - eye.LocalAngles;
+            var step = new Vector2(MathF.IEEERemainder(way.Y, 360), -MathF.IEEERemainder(way.X, 360)) * 10;
+            if (step.Length() > Farthest)
+                step *= Farthest / step.Length();
+            if (Vector2.Distance(finger + step, middle) > 300)
+            {
+                game.Release();
+                finger = middle;
+                game.Press(finger);
+                return;
+            }
+
+            finger += step;
+            game.MoveTo(finger);
+        }
+    }
+}
