@@ -13,7 +13,7 @@ public sealed class FingerGuide : Component, ITranslated
     public Transform? start;
     public Transform? goal;
 
-    /// <summary>Else, what the words are about.</summary>
+    /// <summary>The mechanism that the words are about.</summary>
     public Transform? extendTrans;
 
     private bool isAboutMechanism;
@@ -28,7 +28,7 @@ public sealed class FingerGuide : Component, ITranslated
     {
         isAboutMechanism = true;
         Translate();
-        finger.Show(extend);
+        finger.Show(start!, extend);
     }
 
     public void Translate() => text.Content = isAboutMechanism ? RubberClimberEnter.Instance.promptStr2 : RubberClimberEnter.Instance.promptStr1;

@@ -37,10 +37,10 @@ public sealed class GameManager : OneInLevel<GameManager>
     protected override void OnStart()
     {
         var guide = UIManager.Instance.fingerGuide;
-        if (guide.start != null)
-            guide.FingerMove(guide.start);
-        else if (guide.extendTrans != null)
+        if (guide.extendTrans != null)
             guide.ExtendTip(guide.extendTrans);
+        else if (guide.start != null)
+            guide.FingerMove(guide.start);
         else
             guide.Object.Active = false;
     }

@@ -14,7 +14,6 @@ public sealed class LimbsTrigger : Component
 
     private readonly List<Collider3D> found = [];
     private SphereCollider3D reach = null!;
-    private PlayerCtrl player = null!;
     private Vector3 boundaryOffset; // from here to the hold
 
     public LimbsCtrl limb { get; private set; } = null!;
@@ -45,8 +44,8 @@ public sealed class LimbsTrigger : Component
     /// <summary>The last limb that clings can't be dragged away.</summary>
     public void CheckIK()
     {
-        var (clinging, last) = (0, limb);
-        foreach (var one in player.limbs)
+        var (clinging, last, limbs) = (0, limb, PlayerCtrl.Instance.limbs);
+        foreach (var one in limbs)
         {
             if (one.rig.Type != BodyType.Kinematic)
                 continue;
@@ -58,7 +57,7 @@ public sealed class LimbsTrigger : Component
         if (clinging == 1)
             last.CanDrag = false;
         else if (clinging > 1)
-            foreach (var one in player.limbs)
+            foreach (var one in limbs)
                 one.CanDrag = true;
     }
 
@@ -77,7 +76,6 @@ public sealed class LimbsTrigger : Component
     {
         reach = Get<SphereCollider3D>();
         limb = Get<LimbsCtrl>(In.Parents);
-        player = Get<PlayerCtrl>(In.Parents);
     }
 
     protected override void OnStart()

@@ -171,7 +171,7 @@ public sealed partial class PlayerMove
             return;
         }
 
-        if (guard > 0)
+        if (guard > 0 && !enemy.isEndEnemies)
             return;
 
         guard = GuardTime;

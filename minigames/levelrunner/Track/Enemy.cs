@@ -17,6 +17,8 @@ public sealed class Enemy : Thing
     private const float FlightHeight = 10;
     private const float Near = 9; // from here on he shows that he has seen the runner
 
+    private const float Far = 55; // too far to see him move
+
     public static readonly Color DeathMat = new(1, 0.588f, 0.64f, 1);
 
     public Enemies enemies;
@@ -73,7 +75,9 @@ public sealed class Enemy : Thing
 
     protected override void OnUpdate()
     {
-        if (hasSeen || Transform.Position.Z - Game.player.Z > Near || Alarmed == "")
+        var distance = Transform.Position.Z - Game.player.Z;
+        ani.Enabled = distance < Far;
+        if (hasSeen || distance > Near || Alarmed == "")
             return;
 
         hasSeen = true;

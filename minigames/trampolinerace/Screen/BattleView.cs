@@ -35,12 +35,13 @@ public sealed class BattleView : Component
 
     public void UpdateTime(float seconds)
     {
-        if ((int)seconds == shown)
+        var isLate = seconds < Late;
+        Text_Time.Object.Parent!.Active = isLate;
+        if (!isLate || (int)seconds == shown)
             return;
 
         shown = (int)seconds;
         Text_Time.Content = ToTimeFormat(seconds);
-        Text_Time.Object.Parent!.Active = seconds < Late;
     }
 
     public void ShowTip() => Text_Tip.Object.Active = true;

@@ -5,16 +5,18 @@ namespace MiniGames.Tests.RubberClimber;
 
 public sealed class RubberClimberTests : GameTest
 {
-    /// <summary>Each way: which limb goes to which hold. 1 and 2 are the hands, 3 and 4 the feet; 0 is the open air.</summary>
+    /// <summary>What is dragged where: 1 and 2 are the hands, 3 and 4 the feet; then comes a hold, or 0 for the open air. At a crank, the finger goes on in circles.</summary>
     [Theory]
     [InlineData(1, "1>3 2>4 1>5 2>6")]
     [InlineData(2, "1>3 2>4 1>6 2>5 1>7 2>8")]
-    [InlineData(3, "1>4 2>5 1>6 2>7")]
+    [InlineData(3, "3>3 Glove>Lever 3>Pot 1>4 2>5 1>6 2>7")]
     [InlineData(4, "1>3 2>1 1>4 2>3 1>5 2>4 2>6")]
     [InlineData(5, "3>0 4>0 1>7 2>5 1>6")]
     [InlineData(6, "1>3 2>4 1>5 2>7 1>6")]
-    [InlineData(7, "1>5 2>4 1>7 2>8")]
-    [InlineData(8, "2>3 1>2 2>4 1>3 1>5 2>5 1>6")]
+    [InlineData(7, "1>5 2>Key 2>Lock 2>4 1>7 2>8")]
+    [InlineData(8, "2>3 1>2 2>4 1>3 1>5 2@Crank 2>5 1>6 2>6")]
+    [InlineData(9, "1>3 2>4 1>5 4>4 2>6 1>7 2>8 4>0 1>9")]
+    [InlineData(10, "1>4 2>5 1>6 2>7 1>9 2>8 1>10 2>11 1>12 2>13")]
     public void The_frog_climbs_to_the_biscuits(int level, string way)
     {
         using var game = Play<RubberClimberEnter>(level);
@@ -32,12 +34,16 @@ public sealed class RubberClimberTests : GameTest
 
     private static void Climb(PlayedLevel game, string step)
     {
-        var limb = PlayerCtrl.Instance.limbs[step[0] - '1'];
-        var hold = step[2..] == "0" ? PlayerCtrl.Instance.head.Transform.Position : RubberClimberEnter.Instance.gameObj!.GetChild("Hold" + step[2..]).Transform.Position;
-        var (from, to) = (PlayedLevel.PointOf(limb.Transform.Position), PlayedLevel.PointOf(hold with { Z = 0 }));
+        var (level, player, names) = (RubberClimberEnter.Instance.gameObj!, PlayerCtrl.Instance, step.Split('>', '@'));
+        var limb = char.IsDigit(step[0]) ? player.limbs[step[0] - '1'].Transform : level.GetChild(names[0]).Transform;
+        var air = player.head.Transform.Position;
+        Vector3 Goal() => names[1] == "0" ? air : level.GetChild(char.IsDigit(names[1][0]) ? "Hold" + names[1] : names[1]).Transform.Position with { Z = 0 };
+        var from = PlayedLevel.PointOf(limb.Position);
         game.Press(from);
         for (var frame = 1; frame <= 70; frame++)
-            game.MoveTo(Vector2.Lerp(from, to, MathF.Min(frame / 30f, 1)));
+            game.MoveTo(Vector2.Lerp(from, PlayedLevel.PointOf(Goal()), MathF.Min(frame / 30f, 1)));
+        for (var frame = 0; step.Contains('@') && frame < 180; frame++)
+            game.MoveTo(PlayedLevel.PointOf(Goal() + new Vector3(0.5f * MathF.Cos(frame / 10f), -0.5f * MathF.Sin(frame / 10f), 0)));
         game.Release();
         game.Run(seconds: 0.8f);
     }

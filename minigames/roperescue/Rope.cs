@@ -1,0 +1,205 @@
+using System.Numerics;
+using Engine;
+
+namespace RopeRescue;
+
+/// <summary>A rope that the player has drawn. What presses on it wears it out, until it breaks.</summary>
+public sealed class Rope : Component
+{
+    private const float Lifetime = 1; // once it has broken
+    internal const int Frayed = 13; // the layer of what touches nothing any more
+
+    public ParticleRope rope = null!;
+
+    // What it is held by while it is drawn.
+    public Transform startTrans = null!;
+    public Transform endTrans = null!;
+
+    /// <summary>It is stronger, and tightened more.</summary>
+    public bool isChain;
+
+    public SoundClip ropeCollidingClip = null!;
+    public SoundClip ropeReboundClip = null!;
+    public SoundClip ropeBrokeClip = null!;
+    public float brokeAudioVolume = 1;
+
+    private RopeAttachment startAttachment = null!;
+    private RopeAttachment endAttachment = null!;
+    private SoundSource audioSource = null!;
+    private float deduceHpTimer;
+
+    public int maxHp { get; private set; } = 10;
+
+    public int currentHp { get; private set; }
+
+    public float deduceHpInterval { get; set; } = 0.165f;
+
+    /// <summary>It has broken.</summary>
+    public bool isDead { get; private set; }
+
+    /// <summary>A vehicle presses on it.</summary>
+    public bool isColliding { get; private set; }
+
+    /// <summary>Those that do, in the last step.</summary>
+    public List<Vehicle> collidingVehicleList { get; } = [];
+
+    /// <param name="dynamic">How many of its ends give way.</param>
+    public void SetRopeHp(int dynamic)
+    {
+        var strength = ((isChain ? 1.2f : 1) * rope.Length) + 1;
+        currentHp = maxHp = (int)(strength * (dynamic == 0 ? 1 : dynamic == 1 ? 0.8f : 0.65f));
+    }
+
+    public void AddCollideVehicle(Vehicle vehicle)
+    {
+        isColliding = true;
+        if (!collidingVehicleList.Contains(vehicle))
+            collidingVehicleList.Add(vehicle);
+    }
+
+    public void StopCollision()
+    {
+        if (!isColliding)
+            return;
+
+        isColliding = false;
+        audioSource.Stop();
+        audioSource.PlayOneShot(ropeReboundClip);
+    }
+
+    /// <summary>Ties and tightens it.</summary>
+    internal void Tie(InteractableObject start, InteractableObject end)
+    {
+        Hold(startAttachment, start);
+        Hold(endAttachment, end);
+        var dynamic = (start.isDynamic ? 1 : 0) + (end.isDynamic ? 1 : 0);
+        var tightness = (isChain, dynamic > 0) switch
+        {
+            (true, true) => 0.95f,
+            (true, false) => 0.9f,
+            (false, true) => 0.96f,
+            _ => 0.95f,
+        };
+        rope.Length = Vector3.Distance(start.connectPoint.Position, end.connectPoint.Position) * tightness;
+        SetRopeHp(dynamic);
+        startTrans.Object.Active = endTrans.Object.Active = false;
+    }
+
+    protected override void OnCreate()
+    {
+        audioSource = Get<SoundSource>();
+        audioSource.Clip = ropeCollidingClip;
+        var ends = FindAll<RopeAttachment>();
+        (startAttachment, endAttachment) = (ends[0], ends[1]);
+    }
+
+    protected override void OnStart()
+    {
+        LevelGameController.Instance.gameWinEvent += audioSource.Stop;
+        LevelGameController.Instance.gameFailEvent += audioSource.Stop;
+    }
+
+    protected override void OnFixedUpdate()
+    {
+        var level = LevelGameController.Instance;
+        if (level.isGameOver || isDead || !isColliding)
+            return;
+
+        if (!audioSource.IsPlaying)
+            audioSource.Play();
+        if (deduceHpTimer < deduceHpInterval)
+        {
+            deduceHpTimer += Time.Step;
+            return;
+        }
+
+        deduceHpTimer = 0;
+        currentHp -= Math.Max(1, collidingVehicleList.Count);
+        if (currentHp <= 0 && !level.VehiclesIsDead())
+            Break(level);
+    }
+
+    private static void Hold(RopeAttachment end, InteractableObject post)
+    {
+        end.Target = post.Transform;
+        end.Offset = post.Transform.PointToLocal(post.connectPoint.Position);
+        end.Pulls = post.isDynamic;
+    }
+
+    /// <summary>It tears where it is pressed most, and its halves fall.</summary>
+    private void Break(LevelGameController level)
+    {
+        isDead = true;
+        isColliding = false;
+        level.ropeGoList.Remove(this);
+        audioSource.Stop();
+        audioSource.PlayOneShot(ropeBrokeClip, brokeAudioVolume);
+        rope.Tear(Weakest());
+        Object.Layer = Frayed;
+        Tweens.CallLater(Lifetime, () => Object.Active = false).For(this);
+    }
+
+    private int Weakest()
+    {
+        if (collidingVehicleList.Count == 0)
+            return rope.Count / 2;
+
+        var (nearest, least) = (rope.Count / 2, float.MaxValue);
+        for (var i = 1; i < rope.Count - 1; i++)
+        {
+            var distance = Vector3.DistanceSquared(rope.Positions[i], collidingVehicleList[0].Transform.Position);
+            if (distance < least)
+                (nearest, least) = (i, distance);
+        }
+
+        return nearest;
+    }
+}
+
+/// <summary>Tells vehicles and ropes after each step of the ropes who presses on whom.</summary>
+public sealed class RopeCollisionDetectController : Component
+{
+    private const float Touching = 0.1f;
+
+    private RopeSolver solver = null!;
+
+    protected override void OnEnable()
+    {
+        solver = Get<RopeSolver>();
+        solver.Stepped += OnSolverContacts;
+    }
+
+    protected override void OnDisable() => solver.Stepped -= OnSolverContacts;
+
+    private void OnSolverContacts(RopeSolver solver)
+    {
+        var level = LevelGameController.Instance;
+        if (!level.isStartMove || level.VehiclesIsDead())
+            return;
+
+        foreach (var vehicle in level.vehicleList)
+            vehicle.collidingRopeList.Clear();
+        foreach (var rope in level.ropeGoList)
+            rope.collidingVehicleList.Clear();
+
+        foreach (var contact in solver.Contacts)
+        {
+            if (contact.Distance >= Touching || contact.Collider.Object.Tag != level.vehicleTag || contact.Rope.Object.Tag != level.ropeTag)
+                continue;
+
+            var (vehicle, rope) = (contact.Collider.Get<Vehicle>(In.Parents), contact.Rope.Get<Rope>());
+            if (vehicle.isDead || rope.isDead)
+                continue;
+
+            vehicle.AddCollideRope(rope);
+            rope.AddCollideVehicle(vehicle);
+        }
+
+        foreach (var vehicle in level.vehicleList)
+            if (vehicle.collidingRopeList.Count == 0)
+                vehicle.StopCollision();
+        foreach (var rope in level.ropeGoList)
+            if (rope.collidingVehicleList.Count == 0)
+                rope.StopCollision();
+    }
+}

@@ -1,0 +1,83 @@
+using System.Globalization;
+using Engine;
+using TinyStaticData;
+using Vesk;
+using Vesk.MiniGameBase;
+
+namespace RopeRescue;
+
+/// <summary>Vehicles without brakes come down the road. The player ties ropes between posts, presses start, and hopes that they hold.</summary>
+public sealed class RopeRescueEnter : MiniGameEntry<RopeRescueEnter>
+{
+    private const string Folder = "casualgame/roperescue/";
+
+    private float pausedScale = 1;
+
+    /// <summary>Kept for all levels.</summary>
+    internal CSVDataLoader Table { get; } = new();
+
+    public override void Fail()
+    {
+        End();
+        base.Fail();
+    }
+
+    public override void Success()
+    {
+        End();
+        base.Success();
+    }
+
+    protected override IEnumerator<Wait> Build(int level)
+    {
+        var template = Load<SceneObject>($"{Folder}template/leveltemplates/levelenter_{level}.template");
+        if (Table.CSVDataList.Count == 0)
+        {
+            var table = Load<TextAsset>(Folder + "data/roperescuedata.csv");
+            yield return table;
+            Table.LoadCSVData(table.Asset);
+        }
+
+        var texts = Load<TextAsset>(TinyLang.GetAbPath("roperescue"));
+        yield return template;
+        yield return texts;
+        TinyLang.Init();
+        TinyLang.ParserLangText(texts.Asset.Text);
+        for (var layer = 0; layer < Layers.Count; layer++)
+            Layers.Collisions3D[Rope.Frayed, layer] = false;
+        CreateRoot(template.Asset);
+    }
+
+    protected override void OnPause() => (pausedScale, Time.Scale) = (Time.Scale, 0); // it may be in slow motion
+
+    protected override void OnSuspend() => OnPause();
+
+    protected override void OnResume() => Time.Scale = pausedScale;
+
+    private void End()
+    {
+        if (State() is GAME_STATE.PLAYING or GAME_STATE.PAUSE)
+            LevelGameController.Instance.isGameOver = true;
+    }
+}
+
+/// <summary>How much rope each level has.</summary>
+public sealed class CSVDataLoader
+{
+    /// <summary>One for each level.</summary>
+    public List<CSVABData> CSVDataList { get; } = [];
+
+    public void LoadCSVData(TextAsset cvsObject)
+    {
+        var lines = cvsObject.Text.Split(['\r', '\n'], StringSplitOptions.RemoveEmptyEntries);
+        var names = lines[0].Split(',');
+        foreach (var line in lines.Skip(1))
+        {
+            var cells = line.Split(',');
+            int Read(string name) => int.Parse(cells[Array.IndexOf(names, name)], CultureInfo.InvariantCulture);
+            CSVDataList.Add(new CSVABData(Read(nameof(CSVABData.LevelID)), Read(nameof(CSVABData.TotalRopeLength))));
+        }
+    }
+}
+
+public sealed record CSVABData(int LevelID, int TotalRopeLength);

@@ -1,0 +1,40 @@
+using RopeRescue;
+
+namespace MiniGames.Tests.RopeRescue;
+
+public sealed class RopeRescueTests : GameTest
+{
+    /// <summary>Which posts are tied to which.</summary>
+    [Theory]
+    [InlineData(1, "1-2", true)]
+    [InlineData(2, "1-2 3-4", true)]
+    [InlineData(3, "1-4 2-3", true)]
+    [InlineData(4, "1-2 3-4", true)]
+    [InlineData(5, "1-2 2-3", true)]
+    [InlineData(6, "3-4 5-6", true)]
+    [InlineData(7, "1-4", true)]
+    [InlineData(8, "1-4 2-3 3-4", true)]
+    [InlineData(9, "1-4 2-3", true)]
+    [InlineData(10, "1-4 2-3", true)]
+    [InlineData(2, "1-2", false)]
+    [InlineData(3, "1-2 3-4", false)]
+    [InlineData(7, "1-2", false)]
+    public void Ropes_stop_what_has_no_brakes(int level, string ropes, bool holds)
+    {
+        using var game = Play<RopeRescueEnter>(level);
+        game.Tap(new System.Numerics.Vector2(360, 640));
+        game.Run(seconds: 1.5f);
+        foreach (var rope in ropes.Split(' '))
+        {
+            game.Draw(PointOf(rope[0]), PointOf(rope[2]));
+            game.Run(seconds: 0.2f);
+        }
+
+        game.Tap(RopeRescueEnter.Instance.gameObj!.GetChild("UIGame/Start").Path);
+        game.RunToEnd(seconds: 20);
+        Assert.Equal(holds, game.Won);
+        game.Run(seconds: 1.5f);
+    }
+
+    private static System.Numerics.Vector2 PointOf(char post) => PlayedLevel.PointOf(LevelGameController.Instance.Get(post - '0').connectPoint.Position);
+}
