@@ -1,32 +1,39 @@
-using System.Numerics;
-
 namespace MiniGames.Tests.HeroWar;
 
 public sealed class HeroWarTests
 {
-    [Fact]
-    public void One_road_wins_the_first_level()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    [InlineData(5)]
+    [InlineData(6)]
+    [InlineData(7)]
+    [InlineData(8)]
+    [InlineData(9)]
+    [InlineData(10)]
+    public void Whoever_has_a_plan_wins(int level)
     {
-        using var game = new PlayedLevel("herowar", 1).Load();
+        using var game = new PlayedLevel("herowar", level).Load();
         game.Save("start");
-        game.Draw(PlayedLevel.PointOf(new Vector3(0, 0.3f, -3)), PlayedLevel.PointOf(new Vector3(0, 0.3f, 2.2f)));
-        game.Run(3);
+        var player = new Player(game);
+        player.Play(pause: 1.2f, patience: 9);
         game.Save("middle");
-        game.RunToEnd(60);
+        player.Play(pause: 1.2f, patience: 180);
         game.Run(0.8f);
         game.Save("end");
         Assert.Empty(game.Errors);
         Assert.True(game.Won);
     }
 
-    [Fact]
-    public void Whoever_does_nothing_loses()
+    [Theory]
+    [InlineData(4)]
+    [InlineData(7)]
+    public void Whoever_does_nothing_loses(int level)
     {
-        using var game = new PlayedLevel("herowar", 7).Load();
-        game.Save("start");
-        game.Run(20);
-        game.Save("middle");
-        game.RunToEnd(120);
+        using var game = new PlayedLevel("herowar", level).Load();
+        game.RunToEnd(180);
         game.Run(0.8f);
         game.Save("lost");
         Assert.Empty(game.Errors);

@@ -20,6 +20,7 @@ function War.open(level)
     end
 
     local rows = kit:Rows("levels", level)
+    kit.sides.foe.interval = rows[1].interval
     self.map = Map.new(rows)
     self.foe = Foe.new(self.map, rows[1].wait, rows[1].pace)
     for _, camp in ipairs(self.map.camps) do

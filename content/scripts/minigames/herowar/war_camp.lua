@@ -4,9 +4,9 @@ local Engine = Client.Engine
 local Vector3 = Client.System.Numerics.Vector3
 local Tweens = Engine.Tweens
 
-local MOST = 65
+local MOST = 40
 local CASTLE, RUIN = 20, 16 -- soldiers from which on it is a castle, and below which it is none any more
-local SHOCK = 1.5 -- seconds after a blow in which nobody joins
+local SHOCK = 1.5 -- seconds after a blow in which nobody joins, and nobody leaves
 local SIZE = 0.92
 
 local Camp = {}
@@ -76,7 +76,9 @@ function Camp:Glow(isOn) self.object:FindChild("Glow").Active = isOn end
 --- Somebody comes through the door.
 function Camp:Enter(side, strength)
     if side == self.side then
-        self:SetNumber(self.number + strength)
+        if self.shock == 0 then
+            self:SetNumber(self.number + strength)
+        end
         return
     end
     self.shock = SHOCK

@@ -1,4 +1,8 @@
 -- The red side: now and then it opens one road. It goes for what is weak, near and struck already, and helps its own.
+local kit = require "war_kit"
+
+local TIRING = 0.012 -- so much longer its soldiers need to follow each other, with each second: no war lasts for ever
+
 local Foe = {}
 Foe.__index = Foe
 
@@ -7,6 +11,7 @@ Foe.__index = Foe
 function Foe.new(map, wait, pace) return setmetatable({ map = map, wait = wait, pace = pace }, Foe) end
 
 function Foe:Update(step)
+    kit.sides.foe.interval = kit.sides.foe.interval + TIRING * step
     self.wait = self.wait - step
     if self.wait <= 0 then
         self.wait = self.wait + self.pace

@@ -5,7 +5,7 @@ local Numerics = Client.System.Numerics
 local Vector2, Vector3, Quaternion = Numerics.Vector2, Numerics.Vector3, Numerics.Quaternion
 local Tweens = Engine.Tweens
 
-local PACE, INTERVAL = 1.1, 0.9 -- units a second; seconds between two soldiers
+local PACE = 1.1 -- units a second
 local WIDTH, DOOR = 0.84, 0.6 -- how far before the middle of a camp they are in it
 local KNIGHT = 3 -- every third, from a castle
 
@@ -109,9 +109,11 @@ function Way:Update(step)
     if self.isOpen then
         self.time = self.time + step
         self.route.mat.Values:Set("_Seconds", self.time)
-        self.wait = self.wait - step
+        if not self.from:IsStruck() then
+            self.wait = self.wait - step
+        end
         if self.wait <= 0 then
-            self.wait = self.wait + INTERVAL
+            self.wait = self.wait + kit.sides[self.side].interval
             self:Send()
         end
     end
