@@ -45,6 +45,9 @@ public abstract class RoleBehaviour : JellyPart
     /// <summary>How far its outermost cell is from its head, as last measured.</summary>
     public float Extent { get; private set; }
 
+    /// <summary>How far it rises over the middle of its head. What it wears stands there.</summary>
+    public float Height { get; private set; }
+
     public bool HasCrown { get; internal set; }
     public virtual bool IsPlayer => false;
 
@@ -161,11 +164,13 @@ public abstract class RoleBehaviour : JellyPart
     /// <summary>The nearest cells follow the head, each of the others one of those.</summary>
     private void LeadCells()
     {
-        (Extent, middle) = (0, Place);
+        (Extent, Height, middle) = (0, 0, Place);
         foreach (var cell in cells)
         {
             cell.Distance = Vector2.Distance(cell.Place, Place);
             Extent = Math.Max(Extent, cell.Distance);
+            var way = cell.Place - Place;
+            Height = Math.Max(Height, way.Y * Math.Clamp(1.5f - (MathF.Abs(way.X) / Transform.LocalScale.X), 0, 1)); // cells further aside count less, so that it never jumps
             middle += cell.Place;
         }
 
@@ -255,8 +260,11 @@ public abstract class RoleBehaviour : JellyPart
             : HasCrown ? mJoy : mCalm;
         var size = Transform.LocalScale.X;
         var breadth = (MathF.Sqrt(cells.Count + 1) * 0.55f) + 0.7f; // as if it were round
-        var width = (0.62f + (0.75f * breadth)) / mFace.DrawnSize.X;
-        faceShift = Vector2.Lerp(faceShift, HeadDir * 0.3f, Math.Min(Time.Step * 6, 1));
+        var width = 0.62f + (0.75f * breadth);
+        var inwards = (middle - Place) / size;
+        inwards *= Math.Min(Math.Max((width / 2) - 0.6f, 0) / Math.Max(inwards.Length(), 0.01f), 1); // a broad face doesn't hang over the edge
+        faceShift = Vector2.Lerp(faceShift, (HeadDir * 0.3f) + inwards, Math.Min(Time.Step * 6, 1));
+        width /= mFace.DrawnSize.X;
         mFace.Transform.LocalPosition = faceShift.ToVector3();
         mFace.Transform.LocalScale = new Vector3(width, width, 1);
         mShadow.Transform.LocalPosition = (((middle - Place) / size) + new Vector2(0.3f, -0.45f)).ToVector3();

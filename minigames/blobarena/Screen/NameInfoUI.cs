@@ -32,7 +32,7 @@ public sealed class NameInfoUI : Component
     {
         var role = Role!;
         var area = (UiRect)Object.Parent!.Transform;
-        var top = role.Place + new Vector2(0, role.Extent + (role.Transform.LocalScale.X * (role.HasCrown ? 2.6f : 1.4f)));
+        var top = role.Place + new Vector2(0, role.Height + (role.Transform.LocalScale.X * (role.HasCrown ? 2.6f : 1.4f)));
         var (place, middle) = (camera.WorldToCanvas(top.ToVector3(), area), camera.WorldToCanvas(role.Transform.Position, area));
         if (place == null || middle == null)
             return;

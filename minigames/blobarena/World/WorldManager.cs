@@ -160,7 +160,7 @@ public sealed partial class WorldManager : OneInLevel<WorldManager>
             return;
 
         var size = largest.Transform.LocalScale.X;
-        var goal = largest.Place + new Vector2(0, (largest.Extent * 0.8f) + (size * 0.9f));
+        var goal = largest.Place + new Vector2(0, largest.Height + (size * 0.9f));
         if (largest != leader)
             Crown(largest);
         var part = leader == null ? 1 : 1 - MathF.Exp(-12 * Time.Step);

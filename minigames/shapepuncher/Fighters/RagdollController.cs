@@ -13,6 +13,7 @@ public enum PunchType
 public sealed class RagdollController : Component
 {
     private const float turnSpeed = 10;
+    private const float Ahead = 0.9f; // his limbs follow once a frame: in slow ones he waits for them, or he would fall
     private const float Outstretched = 0.42f; // where in its movement a fist is farthest out
 
     /// <summary>That of his limbs.</summary>
@@ -94,7 +95,8 @@ public sealed class RagdollController : Component
         if (IsLocked || !IsStanding)
             return;
 
-        Transform.Position = Arena.Instance.Keep(Transform.Position + (velocity * Time.Step));
+        if (Vector3.Dot(Transform.Position - Body, velocity) < Ahead * velocity.Length())
+            Transform.Position = Arena.Instance.Keep(Transform.Position + (velocity * Time.Step));
         Transform.Rotation = Quaternion.Slerp(Transform.Rotation, Euler.Look(facing, Vector3.UnitY), MathF.Min(turnSpeed * Time.Step, 1));
     }
 }
