@@ -5,17 +5,19 @@ namespace TowerMerge;
 
 /// <summary>
 /// The first level begins with two towers on the lawn, and a hand that puts one onto the other. The monsters wait for that.
-/// Later, the hand helps who has no room left.
+/// Later, the hand helps who has no room left, or buys nothing while the monsters come.
 /// </summary>
 public sealed class Tower_Guide : Component
 {
     private const int First = 1;
     private const int Second = 2;
+    private const float Patience = 4;
 
     public PointingHand Hand = null!;
 
     private bool isWaiting;
     private bool hasToBuy;
+    private float defenceless; // for how long
     private Tower_BaseTower? helped;
 
     private static Tower_BattleManager Battle => Tower_BattleManager.Instance;
@@ -62,10 +64,18 @@ public sealed class Tower_Guide : Component
             Hand.Done();
         }
 
+        defenceless = Battle.State == Tower_BattleState.Battling && Battle.TowerList.Count == 0 && !hasToBuy ? defenceless + Time.Step : 0;
+        if (defenceless > Patience)
+            PointAtBuy();
         if (!isWaiting || Battle.TowerList.Count > 1)
             return;
 
         StartBattle();
+        PointAtBuy();
+    }
+
+    private void PointAtBuy()
+    {
         hasToBuy = true;
         PointAt(UIBattle.Instance.btn_buy.Transform);
     }
