@@ -24,7 +24,7 @@ function War.open(level)
     self.map = Map.new(rows)
     self.foe = Foe.new(self.map, rows[1].wait, rows[1].pace)
     for _, camp in ipairs(self.map.camps) do
-        camp.onFall = function() self:Count(camp) end
+        camp.onFall = function() self:Count() end
     end
     if level == 1 then
         self:Point(self.map.camps[1].house, self.map.camps[2].house)
@@ -143,7 +143,7 @@ function War:Count()
     local time = self.root:Get(Client.SlowTimeSwitch)
     time:Slowmo(true)
     kit:Later(0.1, function() time:Slowmo(false) end)
-    self:Gather(isWon and "own" or "foe", "dance")
+    self:Gather(isWon and "own" or "foe")
     if isWon then
         kit:Play("cheer")
         kit.game:Success()
@@ -153,8 +153,8 @@ function War:Count()
     end
 end
 
---- Soldiers stream out of the camps of a side.
-function War:Gather(side, clip)
+--- Soldiers stream out of the camps of a side, and dance.
+function War:Gather(side)
     for _, camp in ipairs(self.map.camps) do
         if camp.side == side then
             for i = 0, 4 do
@@ -162,7 +162,7 @@ function War:Gather(side, clip)
                 local place = Vector3(camp.x + math.cos(angle) * 1.25, 0.02, camp.z + math.sin(angle) * 1.25)
                 local object = kit.pools["soldier" .. kit.sides[side].suffix]:Take(Vector3(camp.x, 0.02, camp.z), Quaternion.Identity, self.root)
                 object.Transform.LocalAngles = Vector3(0, 180, 0)
-                object:Get(Engine.Animation):Play(clip)
+                object:Get(Engine.Animation):Play("dance")
                 Engine.Tweens.MoveTo(object.Transform, place, 0.3)
             end
         end
