@@ -96,6 +96,7 @@ public sealed class GamePanel : Component
     public List<ParticleSystem> parts = [];
 
     private int levelID;
+    private int nothing; // is what the other levels teach
 
     public void Init(int levelID)
     {
@@ -127,11 +128,9 @@ public sealed class GamePanel : Component
             case 4: return ref data.gearLeve;
             case 7: return ref data.lightLevel;
             case 9: return ref data.switchLevel;
-            default: return ref none;
+            default: return ref nothing;
         }
     }
-
-    private int none;
 }
 
 public enum AudioClipType

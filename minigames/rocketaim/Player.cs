@@ -61,6 +61,7 @@ public sealed class Player : Fighter
 
         isDrag = true;
         pointer = eventData.Position;
+        Level.PlayAudio(LevelClip.Pull);
     }
 
     public void Aiming(PointerEvent eventData) => pointer = eventData.Position;
@@ -181,13 +182,14 @@ public sealed class Player : Fighter
     }
 
     /// <returns>Whom the shell would hit first, if anybody.</returns>
-    private static Fighter? FindEnd(Flight flight, float duration)
+    private Fighter? FindEnd(Flight flight, float duration)
     {
+        var highest = flight.Velocity.Y / -Physics2D.Gravity.Y; // until then, the shell passes its shooter
         var place = flight.From.Flat();
         for (var time = LongestStep; time < duration + LongestStep; time += LongestStep)
         {
             var next = flight.PlaceAfter(time).Flat();
-            if (Physics2D.CastLine(place, next, triggers: false) is { } hit)
+            if (Physics2D.CastLine(place, next, triggers: false) is { } hit && (time > highest || hit.Collider.Object != Object))
                 return hit.Collider.Object.Find<Fighter>();
             place = next;
         }

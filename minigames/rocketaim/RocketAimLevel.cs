@@ -140,4 +140,5 @@ public enum LevelClip
     Sigh,
     Thing,
     Stone,
+    Pull,
 }

@@ -7,7 +7,7 @@ namespace RopeRescue;
 public sealed class Pedestrian : Component
 {
     private const float Knock = 15;
-    private const float Tumble = 5;
+    private const float Tumble = 2;
     private const float DriveStep = 0.02f;
 
     public float moveSpeed = 5;

@@ -29,7 +29,7 @@ public sealed class UIGame : Component
 
     public void OnClickStartGame()
     {
-        startButton.Object.Active = false;
+        startButton.Object.Active = ropeLengthSlider.Object.Active = false;
         LevelGameController.Instance.Game_Start();
     }
 

@@ -16,6 +16,9 @@ public sealed class CameraManager : OneInLevel<CameraManager>
     public Vector2 YscreenLimit = new(0.3f, 0.55f);
 
     private float velocity;
+    private float lowest; // where it begins
+
+    protected override void OnStart() => lowest = MainCamera.Transform.Position.Y;
 
     protected override void OnLateUpdate()
     {
@@ -25,6 +28,6 @@ public sealed class CameraManager : OneInLevel<CameraManager>
         var (head, place) = (PlayerCtrl.Instance.head.Transform.Position, MainCamera.Transform.Position);
         var seen = MainCamera.WorldToViewport(head);
         var isOut = seen.X < XscreenLimit.X || seen.X > XscreenLimit.Y || seen.Y < YscreenLimit.X || seen.Y > YscreenLimit.Y;
-        MainCamera.Transform.Position = place with { Y = Smooth.Step(place.Y, isOut ? head.Y : place.Y, ref velocity, Behind, Time.Step) };
+        MainCamera.Transform.Position = place with { Y = Smooth.Step(place.Y, isOut ? MathF.Max(head.Y, lowest) : place.Y, ref velocity, Behind, Time.Step) };
     }
 }

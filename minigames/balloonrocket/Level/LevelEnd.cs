@@ -7,7 +7,8 @@ namespace BalloonRocket;
 /// <summary>The tube into which all men must fall.</summary>
 public sealed class LevelEnd : OneInLevel<LevelEnd>
 {
-    private const float LastLook = 1.2f;
+    private const float PeepTime = 0.6f;
+    private const float LastLook = 1.4f;
 
     /// <summary>What is seen of it.</summary>
     public Transform Tube = null!;
@@ -36,7 +37,18 @@ public sealed class LevelEnd : OneInLevel<LevelEnd>
         mEndParticle.Object.Active = true;
         Tube.PunchScale(new Vector3(0.25f, -0.15f, 0.25f), 0.5f, 2);
         SoundManager.Instance.PlayLevelEnd();
-        if (arrived == LevelScript.Instance.Men.Count)
-            Tweens.CallLater(LastLook, BalloonRocketEnter.Instance.Finish).For(this);
+        if (arrived < LevelScript.Instance.Men.Count)
+            return;
+
+        Tweens.CallLater(PeepTime, Cheer).For(this);
+        Tweens.CallLater(LastLook, BalloonRocketEnter.Instance.Finish).For(this);
+    }
+
+    private void Cheer()
+    {
+        var men = LevelScript.Instance.Men;
+        for (var i = 0; i < men.Count; i++)
+            men[i].PeepOut(Transform.Position + new Vector3((i - ((men.Count - 1) / 2f)) * 0.7f, -0.45f, 0));
+        SoundManager.Instance.PlayCheer();
     }
 }

@@ -35,6 +35,15 @@ public sealed class PlayerScript : Component
         return true;
     }
 
+    /// <summary>He looks out of the tube again.</summary>
+    public void PeepOut(Vector3 place)
+    {
+        Object.Active = true;
+        Transform.Position = place - new Vector3(0, 1.5f, 0);
+        Transform.MoveTo(place, Sinking).Ease(Ease.OutBack);
+        Play("cheer");
+    }
+
     protected override void OnCreate() => body = Get<Body3D>();
 
     protected override void OnUpdate()

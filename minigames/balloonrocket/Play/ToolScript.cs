@@ -7,6 +7,7 @@ namespace BalloonRocket;
 public sealed class ToolScript : Component
 {
     private const float Reach = 5; // from the thread's end into the picture
+    private const float Nearby = 0.35f; // what the finger misses by so much still counts
     private const float SpringStrength = 1000;
     private const float SpringDamper = 20;
     private const float BurnOut = 1; // until the last spark is gone
@@ -62,7 +63,9 @@ public sealed class ToolScript : Component
     public SceneObject? CheckContactPoint()
     {
         var from = mContactPoint;
-        if (Physics3D.CastRay(from, Vector3.Normalize(from - Camera.Main!.Transform.Position), Reach, GameLayer.ToTieTo, triggers: false) is not { } hit)
+        var way = Vector3.Normalize(from - Camera.Main!.Transform.Position);
+        var found = Physics3D.CastRay(from, way, Reach, GameLayer.ToTieTo, triggers: false) ?? Physics3D.Sweep(Area3D.Sphere(from, Nearby), way, Reach, GameLayer.ToTieTo, triggers: false);
+        if (found is not { } hit)
             return null;
 
         mBindPoint = hit.Point;

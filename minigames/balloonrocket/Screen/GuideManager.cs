@@ -16,7 +16,13 @@ public sealed class GuideManager : OneInLevel<GuideManager>
     public Text mGuideText = null!;
     public BottomPanel Panel = null!;
 
+    private const float HighEnough = 3; // to be pushed over the wall of the second level
+    private const float NearEnough = 0.8f; // to fall into the tube
+
     private int level;
+    private ToolScript? balloon; // of the second level
+    private float start;
+    private int asked;
 
     /// <summary>The men are there.</summary>
     public void Begin(int levelId)
@@ -49,12 +55,44 @@ public sealed class GuideManager : OneInLevel<GuideManager>
     public void HearOf(ToolScript tool, SceneObject to)
     {
         if (level == GuideConst.Guide_2 && tool.mToolType == ToolType.Ballon)
-            Show(TapText, tool.Transform);
-        else if (level is GuideConst.Guide_1 or GuideConst.Guide_2 or GuideConst.Guide_5 || to.Find<GuideScript>() != null)
+            (balloon, start) = (tool, to.Transform.Position.Y);
+        if (level is GuideConst.Guide_1 or GuideConst.Guide_2 or GuideConst.Guide_5 || to.Find<GuideScript>() != null)
             Hide();
     }
 
     public void HearOfBomb() => Hide();
+
+    /// <summary>In the second level: first up, then aside, and then the balloon must go.</summary>
+    protected override void OnUpdate()
+    {
+        if (balloon == null)
+            return;
+
+        var man = LevelScript.Instance.Men[0].Transform;
+        if (balloon.mState != ToolState.Bind)
+        {
+            balloon = null;
+            Hide();
+        }
+        else if (man.Position.X > LevelEnd.Instance.Transform.Position.X - NearEnough)
+        {
+            Ask(TapText, balloon.Transform);
+        }
+        else if (man.Position.Y > start + HighEnough)
+        {
+            Ask(PushText, Panel.mButton3.Transform, man);
+        }
+    }
+
+    /// <summary>Once for each thing.</summary>
+    private void Ask(int text, params ReadOnlySpan<Transform> way)
+    {
+        if (asked == text)
+            return;
+
+        asked = text;
+        Show(text, way);
+    }
 
     private void Show(int text, params ReadOnlySpan<Transform> way)
     {

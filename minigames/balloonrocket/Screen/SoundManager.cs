@@ -19,6 +19,7 @@ public sealed class SoundManager : OneInLevel<SoundManager>
     public SoundClip Fallen = null!;
     public SoundClip Pressed = null!;
     public SoundClip Door = null!;
+    public SoundClip Cheer = null!;
 
     private float nextBump;
 
@@ -41,6 +42,8 @@ public sealed class SoundManager : OneInLevel<SoundManager>
     public void PlayPress() => Play(Pressed);
 
     public void PlayDoor() => Play(Door);
+
+    public void PlayCheer() => Play(Cheer);
 
     public void PlayBump()
     {

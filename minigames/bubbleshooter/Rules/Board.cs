@@ -19,7 +19,7 @@ public sealed class Board
 
     private const int Columns = 9;
     private const int Rows = 12;
-    private const int LastRow = 10; // below it, there has to be room for the puffer
+    private const int LastRow = 9; // below it, there has to be room for the puffer
     private const int EnoughForBurst = 3;
 
     private readonly char[] pieces = new char[Rows * Columns];

@@ -48,6 +48,7 @@ public sealed class NPCEnemyCtrl : Component
 
     public void SetWin()
     {
+        Get<SoundSource>().Play();
         for (var i = 0; i < m_npcList.Count; i++)
             m_npcList[i].Celebrate(NPCMgr.StageAt(i, m_npcList.Count));
     }

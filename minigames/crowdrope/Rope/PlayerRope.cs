@@ -33,7 +33,11 @@ public sealed class PlayerRope : Component
     /// <summary>It gets no longer than this.</summary>
     public float m_stopMaxLength = 14;
 
+    /// <summary>Heard while it gets longer.</summary>
+    public SoundClip Creak = null!;
+
     private const float Slack = -0.5f;
+    private const float BetweenCreaks = 0.8f;
 
     private ParticleRope m_ropeActor = null!;
     private RopeAttachment m_endObj = null!; // holds the end to the place where the finger leads it
@@ -44,6 +48,7 @@ public sealed class PlayerRope : Component
     private float currentLength;
     private bool m_isAttachComplete;
     private bool isTooLong;
+    private float lastCreak;
 
     /// <summary>Whether a finger holds the end.</summary>
     public bool IsClickDown { get; set; }
@@ -95,11 +100,21 @@ public sealed class PlayerRope : Component
         currentLength = m_ropeActor.PresentLength;
         var diff = IsClickDown || IsInside ? currentLength - restLength : Slack;
         if (diff > m_StretchThre)
-            restLength += diff * Time.Step * m_StretchSpeed;
+            Stretch(diff);
         else if (diff < m_ShortenThre && restLength > startLength)
             restLength = MathF.Max(restLength + (diff * Time.Step * m_ShortenSpeed), startLength);
         m_ropeActor.Length = restLength;
         ShowLength();
+    }
+
+    private void Stretch(float diff)
+    {
+        restLength += diff * Time.Step * m_StretchSpeed;
+        if (Time.Now - lastCreak < BetweenCreaks)
+            return;
+
+        lastCreak = Time.Now;
+        sound.PlayOneShot(Creak, 0.5f);
     }
 
     private static void Touch(Collider3D other, bool isTouched)

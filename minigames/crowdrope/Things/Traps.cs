@@ -21,6 +21,63 @@ public sealed class Gear_New : Component
     }
 }
 
+public enum ETrapType
+{
+    None,
+
+    /// <summary>Goes to and fro.</summary>
+    Line,
+
+    /// <summary>Goes round.</summary>
+    Around,
+}
+
+/// <summary>Moves a saw, along its rail or round its middle.</summary>
+public sealed class Gear : Component
+{
+    public ETrapType m_trapType;
+    public Transform m_targetObj = null!;
+
+    /// <summary>Both ends of its way.</summary>
+    public List<Transform> m_twoObj = [];
+
+    /// <summary>What it goes round.</summary>
+    public Transform? m_Loop;
+
+    public float m_moveSpeed = 10;
+
+    /// <summary>Degrees a second.</summary>
+    public float m_RotAroundSpeed = 50;
+
+    private const float Near = 0.1f;
+
+    private bool m_isMoveTwo = true;
+
+    protected override void OnFixedUpdate()
+    {
+        if (m_trapType == ETrapType.Line)
+            MoveOnLine();
+        else if (m_trapType == ETrapType.Around)
+            MoveAround();
+    }
+
+    private void MoveOnLine()
+    {
+        var way = m_twoObj[m_isMoveTwo ? 1 : 0].Position - m_targetObj.Position;
+        var step = m_moveSpeed * Time.Step;
+        m_targetObj.Position += way.Length() > step ? Vector3.Normalize(way) * step : way;
+        if (way.Length() < Near)
+            m_isMoveTwo = !m_isMoveTwo;
+    }
+
+    private void MoveAround()
+    {
+        var middle = m_Loop!.Position;
+        var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, m_RotAroundSpeed * Time.Step * MathF.PI / 180);
+        m_targetObj.Position = middle + Vector3.Transform(m_targetObj.Position - middle, turn);
+    }
+}
+
 /// <summary>A lamp that shines while the rope touches it.</summary>
 public sealed class LightProp : Component, ITouchedByRope
 {

@@ -29,7 +29,7 @@ public sealed class DrawController : Component, IBattleStateListener
     /// <summary>Heard at a wall.</summary>
     public SoundClip? Blocked;
 
-    private readonly LayerSet zones = LayerSet.Of("L14");
+    private readonly LayerSet zones = LayerSet.Of(GameDefine.LAYER_DISABLEZONE);
     private bool mIsEnable;
     private bool mIsTouching;
     private Vector3 start;

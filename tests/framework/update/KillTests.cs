@@ -10,8 +10,8 @@ public sealed class KillTests : UpdateTest
     private const string FolderName = "UPDATED_FOLDER";
     private const string PackageName = "UPDATED_PACKAGE";
     private const string ServerName = "UPDATE_SERVER";
-    private const int Kills = 40;
-    private const int AtOnce = 4;
+    private const int Kills = 100;
+    private const int AtOnce = 8;
 
     private readonly HashSet<string> seen = [];
 
@@ -32,9 +32,9 @@ public sealed class KillTests : UpdateTest
         for (var kill = 0; kill < Kills; kill += AtOnce)
         {
             // All bundles of the newest version have changed, and soon there is a newer one.
-            if (kill % 8 == 0)
-                OfferAll(3 + (kill / 8));
-            if (seen.Count < 2 + (kill / 16)) // they all die too early: this machine is slow, or busy
+            if (kill % 16 == 0)
+                OfferAll(3 + (kill / 16));
+            if (seen.Count < 2 + (kill / 32)) // they all die too early: this machine is slow, or busy
                 longestMs = Math.Min(longestMs * 2, 4000);
             var delays = folders.ToDictionary(static folder => folder, _ => random.Next(longestMs));
             Parallel.ForEach(folders, folder => Kill(folder, delays[folder]));

@@ -30,6 +30,35 @@ public sealed class CrowdRopeTests : GameTest
             Assert.Equal([false, 51], Draw(level, bad));
     }
 
+    [Fact]
+    public void A_torn_about_rope_stays_outside_the_logs_and_lies_the_same_each_time()
+    {
+        var rope = TearAbout();
+        Assert.Equal(rope, TearAbout());
+    }
+
+    /// <summary>The finger jumps from side to side, much faster than the rope can follow.</summary>
+    private static Vector3[] TearAbout()
+    {
+        using var game = Play<CrowdRopeEnter>(level: 5);
+        game.Run(0.5f);
+        var rope = Scene.Get<ParticleRope>();
+        var logs = Scene.FindAll<CapsuleCollider3D>().FindAll(static log => log.Object.Name.StartsWith("Log", StringComparison.Ordinal));
+        Assert.Equal(2, logs.Count);
+        game.Press(Seen(new Vector2(-1.5f, 5.5f)));
+        for (var i = 0; i < 300; i++)
+        {
+            if (i % 20 == 0)
+                game.MoveTo(Seen(new Vector2(i % 40 == 0 ? -2.3f : 2.3f, 2 + (i * 7 % 5))));
+            game.RunFrames();
+            foreach (var particle in rope.Positions)
+                foreach (var log in logs)
+                    Assert.True(Vector2.Distance(new Vector2(particle.X, particle.Y), Flat(log.Transform)) > 0.3f, $"It is in {log.Object.Name} at frame {i}.");
+        }
+
+        return rope.Positions.ToArray();
+    }
+
     private static object[] Draw(int level, Vector2[] way)
     {
         using var game = Play<CrowdRopeEnter>(level);

@@ -7,17 +7,19 @@ public sealed class RubberClimberTests : GameTest
 {
     /// <summary>What is dragged where: 1 and 2 are the hands, 3 and 4 the feet; then comes a hold, or 0 for the open air. At a crank, the finger goes on in circles.</summary>
     [Theory]
-    [InlineData(1, "1>3 2>4 1>5 2>6")]
-    [InlineData(2, "1>3 2>4 1>6 2>5 1>7 2>8")]
-    [InlineData(3, "3>3 Glove>Lever 3>Pot 1>4 2>5 1>6 2>7")]
-    [InlineData(4, "1>3 2>1 1>4 2>3 1>5 2>4 2>6")]
-    [InlineData(5, "3>0 4>0 1>7 2>5 1>6")]
-    [InlineData(6, "1>3 2>4 1>5 2>7 1>6")]
-    [InlineData(7, "1>5 2>Key 2>Lock 2>4 1>7 2>8")]
-    [InlineData(8, "2>3 1>2 2>4 1>3 1>5 2@Crank 2>5 1>6 2>6")]
-    [InlineData(9, "1>3 2>4 1>5 4>4 2>6 1>7 2>8 4>0 1>9")]
-    [InlineData(10, "1>4 2>5 1>6 2>7 1>9 2>8 1>10 2>11 1>12 2>13")]
-    public void The_frog_climbs_to_the_biscuits(int level, string way)
+    [InlineData(1, "1>3 2>4 1>5 2>6", true)]
+    [InlineData(2, "1>3 2>4 1>6 2>5 1>7 2>8", true)]
+    [InlineData(3, "3>3 Glove>Lever 3>Pot 1>4 2>5 1>6 2>7", true)]
+    [InlineData(4, "1>3 2>1 1>4 2>3 1>5 2>4 2>6", true)]
+    [InlineData(5, "3>0 4>0 1>7 2>5 1>6", true)]
+    [InlineData(6, "1>3 2>4 1>5 2>7 1>6", true)]
+    [InlineData(7, "1>5 2>Key 2>Lock 2>4 1>7 2>8", true)]
+    [InlineData(8, "2>3 1>2 2>4 1>3 1>5 2@Crank 2>5 1>6 2>6", true)]
+    [InlineData(9, "1>3 2>4 1>5 4>4 2>6 1>7 2>8 4>0 1>9", true)]
+    [InlineData(10, "1>4 2>5 1>6 2>7 1>9 2>8 1>10 2>11 1>12 2>13", true)]
+    [InlineData(4, "2>Cactus1", false)]
+    [InlineData(5, "1>5", false)]
+    public void The_frog_climbs_to_the_biscuits_unless_it_is_pricked_or_torn(int level, string way, bool arrives)
     {
         using var game = Play<RubberClimberEnter>(level);
         game.Run(seconds: 1.5f);
@@ -28,8 +30,34 @@ public sealed class RubberClimberTests : GameTest
         }
 
         game.RunToEnd(seconds: 3);
-        Assert.True(game.Won);
+        Assert.Equal(arrives, game.Won);
         game.Run(seconds: 1.5f);
+    }
+
+    [Fact]
+    public void At_rest_nothing_trembles_and_the_same_pull_gives_the_same_result()
+    {
+        Assert.Equal(Hang(), Hang());
+
+        static (Vector3 Head, Vector3 Rope) Hang()
+        {
+            using var game = Play<RubberClimberEnter>(level: 1);
+            Climb(game, "1>3");
+            Climb(game, "2>4");
+            game.Run(seconds: 5);
+            var (player, moved) = (PlayerCtrl.Instance, 0f);
+            var (head, rope) = Look();
+            for (var frame = 0; frame < 60; frame++)
+            {
+                game.RunFrames();
+                moved = MathF.Max(moved, Vector3.Distance(head, Look().Head) + Vector3.Distance(rope, Look().Rope));
+            }
+
+            Assert.InRange(moved, 0, 0.01f);
+            return (head, rope);
+
+            (Vector3 Head, Vector3 Rope) Look() => (player.head.Transform.Position, player.ropes[0].Positions[2]);
+        }
     }
 
     private static void Climb(PlayedLevel game, string step)
