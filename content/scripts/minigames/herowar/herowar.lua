@@ -69,6 +69,7 @@ function War:FollowFinger(step)
         for _, way in ipairs(self.map:FindCrossed("own", self.finger, finger)) do
             self.map:Cut(way)
             kit:Play("zip")
+            self:Point()
         end
     end
     self.finger = finger
@@ -127,7 +128,17 @@ function War:LiftPen(isMeant)
     elseif #from.ways >= from:CountRoads() then
         from.ways[1]:Flicker()
         kit:Play("error")
+        self:TeachToCut(from.ways[1])
     end
+end
+
+--- The hand swipes across a road that could go.
+function War:TeachToCut(way)
+    local x, z = (way.from.x + way.to.x) / 2, (way.from.z + way.to.z) / 2
+    local here, there = self.root:FindChild("Here"), self.root:FindChild("There")
+    here.Transform.Position = Vector3(x - way.z, 0, z + way.x)
+    there.Transform.Position = Vector3(x + way.z, 0, z - way.x)
+    self:Point(here, there)
 end
 
 --- A camp was taken. Was it the last one of a side?
