@@ -8,6 +8,7 @@ namespace HookDemolition;
 public sealed class UIManager : Component
 {
     private const float FewRope = 5;
+    private const float SwellPause = 2; // from one swelling of "again" to the next
 
     /// <summary>Follows the hook in its flight.</summary>
     public Text overLengthText = null!;
@@ -22,11 +23,10 @@ public sealed class UIManager : Component
     /// <summary>Where it drags, from the first child to the last.</summary>
     public Transform HintMouseSlide = null!;
 
-    /// <summary>The header's button for a new start.</summary>
-    public Transform Again = null!;
-
     private LevelEnter enter = null!;
     private int shownLength = -1; // in tenths
+    private bool isStuck;
+    private float nextSwell;
 
     internal void ShowTapToStart(bool shown)
     {
@@ -52,13 +52,21 @@ public sealed class UIManager : Component
             HideHints();
     }
 
+    /// <summary>"Again" in the header swells now and then, until the level ends.</summary>
     internal void PointAtAgain()
     {
-        if (!Hand.Way.Contains(Again))
-            Hand.Show(Again);
+        if (isStuck)
+            return;
+
+        HideHints();
+        isStuck = true;
     }
 
-    internal void HideHints() => Hand.Show();
+    internal void HideHints()
+    {
+        Hand.Show();
+        isStuck = false;
+    }
 
     protected override void OnStart()
     {
@@ -69,6 +77,12 @@ public sealed class UIManager : Component
 
     protected override void OnLateUpdate()
     {
+        if (isStuck && Time.Now >= nextSwell)
+        {
+            GameHeader.SwellAgain();
+            nextSwell = Time.Now + SwellPause;
+        }
+
         if (!overLengthText.Object.Active)
             return;
 

@@ -1,3 +1,5 @@
+using System.Reflection;
+using System.Security.Cryptography;
 using System.Text;
 
 namespace Pack;
@@ -17,7 +19,7 @@ internal sealed record Note(string Job, bool IsBroken, Dictionary<string, string
 internal sealed class Memory(IReadOnlyList<Note> notes)
 {
     // Another packer may make other things of the same files.
-    private static readonly string version = typeof(Memory).Module.ModuleVersionId.ToString();
+    private static readonly string version = SumOfSources();
 
     private readonly Dictionary<string, Note> byJob = notes.ToDictionary(note => note.Job);
 
@@ -53,6 +55,13 @@ internal sealed class Memory(IReadOnlyList<Note> notes)
         .. note.Read.Select(file => $"read\t{file.Key}\t{file.Value}"),
         .. note.Made.Select(path => $"made\t{path}"),
     ];
+
+    private static string SumOfSources()
+    {
+        var sources = typeof(Memory).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().Single(static entry => entry.Key == "Sources").Value!.Split(' ');
+        Array.Sort(sources, StringComparer.Ordinal); // they come in any order
+        return Convert.ToHexString(MD5.HashData(Encoding.ASCII.GetBytes(string.Concat(sources))));
+    }
 
     private static string FileIn(string folder) => Path.Combine(folder, ".packed");
 }

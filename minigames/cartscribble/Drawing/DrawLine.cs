@@ -81,6 +81,8 @@ public sealed class DrawLine : Component, IPointerDown, IDrag, IPointerUp
 
         if (undrawn > 0.02f && Game.CarCount > 0)
             Game.CarCount--;
+        if (line.axisList.Count == 0)
+            CatchSurrounded(line);
         line.Finish();
         lineList.Add(line);
         AudioManager.instance.PlayEffectAC("ConnectWheel");
@@ -98,10 +100,7 @@ public sealed class DrawLine : Component, IPointerDown, IDrag, IPointerUp
             if (axis.IsConnected || Vector2.Distance(place, point) > Hub)
                 continue;
 
-            axis.IsConnected = true;
-            drawn!.Connect(axis, place, point);
-            axis.Transform.PunchScale(new Vector3(0.25f), 0.4f, 3);
-            AudioManager.instance.PlayEffectAC("Tires");
+            Catch(drawn!, axis, place, point);
             Changed?.Invoke();
             return;
         }
@@ -120,6 +119,25 @@ public sealed class DrawLine : Component, IPointerDown, IDrag, IPointerUp
 
         End();
         Refuse();
+    }
+
+    /// <summary>A wheel drawn round a bare axle gets a spoke.</summary>
+    private void CatchSurrounded(Line line)
+    {
+        foreach (var axis in (ReadOnlySpan<Axis>)[Cart.Front, Cart.Back])
+        {
+            var place = PlaceOf(axis);
+            if (!axis.IsConnected && line.Surrounds(place))
+                Catch(line, axis, place, line.posList[^1]);
+        }
+    }
+
+    private static void Catch(Line line, Axis axis, Vector2 place, Vector2 point)
+    {
+        axis.IsConnected = true;
+        line.Connect(axis, place, point);
+        axis.Transform.PunchScale(new Vector3(0.25f), 0.4f, 3);
+        AudioManager.instance.PlayEffectAC("Tires");
     }
 
     private static void Refuse()

@@ -42,6 +42,20 @@ public sealed class Line : Component
     /// <summary>Turns to wood: now it is on the other side, too.</summary>
     public void Finish() => Far.Mesh = mesh;
 
+    /// <summary>Whether it runs round a place, at least most of the way.</summary>
+    public bool Surrounds(Vector2 place)
+    {
+        const float most = 0.75f * MathF.Tau;
+        var turned = 0f;
+        for (var i = 1; i < posList.Count; i++)
+        {
+            var (from, to) = (posList[i - 1] - place, posList[i] - place);
+            turned += MathF.Atan2((from.X * to.Y) - (from.Y * to.X), Vector2.Dot(from, to));
+        }
+
+        return MathF.Abs(turned) > most;
+    }
+
     public bool Touches(Line other)
     {
         const float near = 0.25f;

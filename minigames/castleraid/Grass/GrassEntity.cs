@@ -9,6 +9,7 @@ public sealed class GrassEntity : Component
     private const float radius = 20; // pixels of the screen for each piece of a curve
     private const float ShortestMove = 2;
     private const int MostPieces = 5;
+    private const float FromSoldier = 170; // who begins so near to one digs from him, and leaves no thin hedge before him
 
     /// <summary>Without one, it does nothing.</summary>
     public Vector2 Size;
@@ -101,8 +102,23 @@ public sealed class GrassEntity : Component
     private void OnDownDraw(Vector2 pointer)
     {
         firstDrawPoint = pointer;
-        (isTwoPoints, lastCut) = (false, null);
+        (isTwoPoints, lastCut) = (false, FindSoldierNear(pointer));
         Dig(pointer);
+    }
+
+    private Vector2? FindSoldierNear(Vector2 pointer)
+    {
+        var seen = MainCamera.ScreenToWorld(pointer, 0);
+        var (found, nearest) = ((Vector2?)null, FromSoldier);
+        foreach (var soldier in Controller.GetAllSodier())
+        {
+            var place = new Vector2(soldier.Transform.Position.X, soldier.Transform.Position.Y);
+            var distance = Vector2.Distance(place, new Vector2(seen.X, seen.Y));
+            if (distance < nearest)
+                (found, nearest) = (place, distance);
+        }
+
+        return found;
     }
 
     private void OnMoveDraw(Vector2 pointer)

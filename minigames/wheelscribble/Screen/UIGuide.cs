@@ -54,6 +54,12 @@ public sealed class UIGuide : Component
     protected override void OnUpdate()
     {
         var player = MyGameManager.Instance.changjcaozuo;
+        if (player.reachend)
+        {
+            Stop();
+            return;
+        }
+
         waited += player.startmove ? 0 : Time.Step;
         var isStuck = player.startmove ? player.IsRacing && player.Stood > Patience : waited > Patience;
         if (!isShown && isStuck)

@@ -73,6 +73,20 @@ public sealed class CartScribbleTests : GameTest
         Assert.NotNull(Scene.Find<DebrisBar>());
     }
 
+    [Fact]
+    public void A_ring_round_an_axle_is_its_wheel()
+    {
+        using var game = Play<CartScribbleEnter>(level: 1);
+        game.Run(1);
+        var front = Manager.charactor.Front;
+        game.Draw([.. KnownWheels.Make("ring 0.7").Skip(1).Select(bar => PointOf(front, bar.To.X, bar.To.Y))]);
+        Assert.True(front.IsConnected);
+        Start(game);
+        Assert.True(front.HasWheel);
+        game.RunToEnd(60);
+        Assert.True(game.Won);
+    }
+
     private static void Draw(PlayedLevel game, string wheel)
     {
         game.Run(1); // the camera arrives

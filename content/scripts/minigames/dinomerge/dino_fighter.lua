@@ -8,7 +8,11 @@ local THINKING = 0.2 -- seconds between two looks round
 local ATTACK = 0.8 -- as long the clips take
 local PUSH = 0.4 -- how far a blow throws
 local ASIDE = 0.7 -- share of his reach by which he passes a foe, so that one sees both
+local EDGE = 2.6 -- so far aside they fight
 local FELT = 0.25 -- smaller blows, as a share of the whole life, don't throw anybody
+
+--- A place to go to, not too far aside.
+local function goalAt(x, height, z) return Vector3(math.max(-EDGE, math.min(EDGE, x)), height, z) end
 
 local Fighter = {}
 Fighter.__index = Fighter
@@ -36,14 +40,13 @@ function Fighter:Play(clip, speed)
 end
 
 --- Its own voice.
-function Fighter:Call(volume)
+function Fighter:Call()
     for _, voice in pairs(self.item.soundclipArr) do
-        kit.root:Get(Engine.SoundSource):PlayOneShot(voice, volume or 1)
+        kit.root:Get(Engine.SoundSource):PlayOneShot(voice)
     end
 end
 
 function Fighter:TurnTo(angle, seconds)
-    self.angle = angle
     Tweens.TurnTo(self.mover, Vector3(0, angle, 0), seconds or 0.15)
 end
 
@@ -92,7 +95,7 @@ end
 
 function Fighter:WalkTo(foe)
     local aside = ASIDE * (self.numbers.reach + foe.numbers.body) * (self.isDinosaur and -1 or 1)
-    self.agent.Destination = Vector3(foe.x + aside, 0, foe.z)
+    self.agent.Destination = goalAt(foe.x + aside, 0, foe.z)
     self.item:StopAgent(false)
     local clip = self.isMan and "run" or "walk"
     if self.clip ~= clip then
@@ -173,7 +176,7 @@ end
 function Fighter:Fly(by)
     local x, z = self.x - by.x, self.z - by.z
     local way = math.max(0.1, math.sqrt(x * x + z * z))
-    Tweens.MoveTo(self.mover, Vector3(self.x + x / way * PUSH, self.lying or 0, self.z + z / way * PUSH), 0.12)
+    Tweens.MoveTo(self.mover, goalAt(self.x + x / way * PUSH, self.lying or 0, self.z + z / way * PUSH), 0.12)
     if self.life > 0 and not self.isStriking and self.clip ~= "hit" then
         self:Play("hit")
         self.item:StopAgent(true)

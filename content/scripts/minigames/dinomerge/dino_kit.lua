@@ -5,7 +5,7 @@ kit:Need("%s.template", "valley", "dino-1", "dino-2", "dino-3", "dino-4", "dino-
 kit:Need("%s.csv", "levels", "fighters")
 kit:Need("art/%s.template", "pebble")
 kit:Need("common/people/doll/%s.clip", "wear-hair-spikes", "wear-hair-curls", "wear-hair-short")
-kit:Need("common/sounds/%s.wav", "pick-up", "place", "merge", "go", "horn", "throw", "hit-hard", "hurt", "cheer", "sigh")
+kit:Need("common/sounds/%s.wav", "pick-up", "place", "merge", "go", "throw", "hit-hard", "hurt", "cheer", "sigh")
 kit:Need("common/effects/%s.template", "poof", "hit", "confetti", "sparkle")
 
 return kit

@@ -24,7 +24,7 @@ function War.open(level)
     self.map = Map.new(rows)
     self.foe = Foe.new(self.map, rows[1].wait, rows[1].pace)
     for _, camp in ipairs(self.map.camps) do
-        camp.onFall = function() self:Count(camp) end
+        camp.onFall = function() self:Count() end
     end
     if level == 1 then
         self:Point(self.map.camps[1].house, self.map.camps[2].house)
@@ -69,6 +69,7 @@ function War:FollowFinger(step)
         for _, way in ipairs(self.map:FindCrossed("own", self.finger, finger)) do
             self.map:Cut(way)
             kit:Play("zip")
+            self:Point()
         end
     end
     self.finger = finger
@@ -127,7 +128,17 @@ function War:LiftPen(isMeant)
     elseif #from.ways >= from:CountRoads() then
         from.ways[1]:Flicker()
         kit:Play("error")
+        self:TeachToCut(from.ways[1])
     end
+end
+
+--- The hand swipes across a road that could go.
+function War:TeachToCut(way)
+    local x, z = (way.from.x + way.to.x) / 2, (way.from.z + way.to.z) / 2
+    local here, there = self.root:FindChild("Here"), self.root:FindChild("There")
+    here.Transform.Position = Vector3(x - way.z, 0, z + way.x)
+    there.Transform.Position = Vector3(x + way.z, 0, z - way.x)
+    self:Point(here, there)
 end
 
 --- A camp was taken. Was it the last one of a side?
@@ -143,7 +154,7 @@ function War:Count()
     local time = self.root:Get(Client.SlowTimeSwitch)
     time:Slowmo(true)
     kit:Later(0.1, function() time:Slowmo(false) end)
-    self:Gather(isWon and "own" or "foe", "dance")
+    self:Gather(isWon and "own" or "foe")
     if isWon then
         kit:Play("cheer")
         kit.game:Success()
@@ -153,8 +164,8 @@ function War:Count()
     end
 end
 
---- Soldiers stream out of the camps of a side.
-function War:Gather(side, clip)
+--- Soldiers stream out of the camps of a side, and dance.
+function War:Gather(side)
     for _, camp in ipairs(self.map.camps) do
         if camp.side == side then
             for i = 0, 4 do
@@ -162,7 +173,7 @@ function War:Gather(side, clip)
                 local place = Vector3(camp.x + math.cos(angle) * 1.25, 0.02, camp.z + math.sin(angle) * 1.25)
                 local object = kit.pools["soldier" .. kit.sides[side].suffix]:Take(Vector3(camp.x, 0.02, camp.z), Quaternion.Identity, self.root)
                 object.Transform.LocalAngles = Vector3(0, 180, 0)
-                object:Get(Engine.Animation):Play(clip)
+                object:Get(Engine.Animation):Play("dance")
                 Engine.Tweens.MoveTo(object.Transform, place, 0.3)
             end
         end

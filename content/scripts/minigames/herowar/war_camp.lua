@@ -7,7 +7,6 @@ local Tweens = Engine.Tweens
 local MOST = 40
 local CASTLE, RUIN = 20, 16 -- soldiers from which on it is a castle, and below which it is none any more
 local SHOCK = 1.5 -- seconds after a blow in which nobody joins, and nobody leaves
-local SIZE = 0.92
 
 local Camp = {}
 Camp.__index = Camp
@@ -22,12 +21,14 @@ function Camp.new(row)
     -- The number hangs above its place before the door, on the line of sight, so that no roof hides it.
     local door, eye = Vector3(row.x, 0.2, row.z - 0.95), kit.root:FindChild("Camera").Transform.Position
     self.object:FindChild("Count").Transform.Position = door + (eye - door) * 0.15
-    Tweens.ScaleTo(self.house.Transform, Vector3(SIZE * 1.02, SIZE * 0.97, SIZE * 1.02), 0.9 + 0.1 * (row.x % 1)):Loops(-1, Engine.Loop.BackAndForth)
     return self
 end
 
 function Camp:Show()
-    local side = kit.sides[self.side]
+    local side, size = kit.sides[self.side], self.isCastle and 0.8 or 0.92
+    Tweens.Kill(self.house.Transform)
+    self.house.Transform.LocalScale = Vector3(size, size, size)
+    Tweens.ScaleTo(self.house.Transform, Vector3(size * 1.02, size * 0.97, size * 1.02), 0.9 + 0.1 * (self.x % 1)):Loops(-1, Engine.Loop.BackAndForth)
     self.house:Get(Engine.MeshRenderer).Mesh = kit:Asset((self.isCastle and "castle" or "camp") .. side.suffix .. ".mesh")
     self.object:FindChild("Count/Plate"):Get(Engine.SpriteRenderer).Color = side.plate
     self.text.Content = tostring(self.number)

@@ -7,8 +7,7 @@ kit:Need("%s.csv", "levels")
 kit:Need("art/%s.mesh", "camp", "camp-foe", "camp-neutral", "castle", "castle-foe", "castle-neutral")
 kit:Need("art/%s.template", "hills", "lake", "compass")
 kit:Need("common/solids/%s.template", "pine")
-kit:Need("common/people/doll/%s.clip", "wear-flag")
-kit:Need("common/sounds/%s.wav", "press", "place", "error", "zip", "clash", "gate-good", "gate-bad", "grow", "cheer", "sigh", "rope-stretch")
+kit:Need("common/sounds/%s.wav", "press", "place", "error", "zip", "gate-good", "gate-bad", "grow", "cheer", "sigh", "rope-stretch")
 kit:Need("common/effects/%s.template", "hit", "confetti", "dust")
 
 -- The interval is that between two soldiers on a road, in seconds; red has another one in each level.

@@ -163,7 +163,7 @@ function Map:Update(step)
     for _, way in ipairs(self.ways) do
         way:Update(step)
     end
-    for i, way in ipairs(self.ways) do
+    for _, way in ipairs(self.ways) do
         if way.back and #way.soldiers > 0 and #way.back.soldiers > 0 then
             way:Clash()
         end
