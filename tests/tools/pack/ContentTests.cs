@@ -68,15 +68,16 @@ public sealed partial class ContentTests : EngineTest
         {
             var path = Path.GetRelativePath(content, file);
             var solid = new SolidBuilder(new Job(path, [path], static _ => { }, folders)).Build();
-            Assert.True(Triangles(solid) <= MostTriangles(solid.Name), $"{path} has {Triangles(solid)} triangles.");
+            Assert.True(Triangles(solid) <= MostTriangles(path, solid.Name), $"{path} has {Triangles(solid)} triangles.");
         });
     }
 
-    private static int MostTriangles(string solid) => solid switch
+    private static int MostTriangles(string path, string solid) => solid switch
     {
+        _ when path.StartsWith("casualgame/wexoshadowtrick/", StringComparison.Ordinal) => 13000, // a single toy fills the picture
         "crate" => 1000,
         "house" => 2200,
-        "building" => 5200, // of eighteen loose blocks
+        "building" or "block-house" => 5200, // of many loose blocks
         "boss" => 6200,
         _ => 3700,
     };
