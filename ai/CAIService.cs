@@ -26,12 +26,8 @@ public sealed class CAIService(IBattleField? oBattleField) : IAIService
     {
         if (oBattleField == null)
             return false;
-        if (!behaviours.Create())
-        {
-            oBattleField.Log(2, "AIService.Create: CBehaviourManager create FAIL!", 0);
-            return false;
-        }
 
+        behaviours.Create();
         counters.Create();
         return true;
     }
@@ -62,11 +58,7 @@ public sealed class CBehaviourManager
     /// <summary>Null before <see cref="Create"/> and after <see cref="Close"/>.</summary>
     public BehaviorWorkspace? Workspace { get; private set; }
 
-    public bool Create()
-    {
-        Workspace = new BehaviorWorkspace(Folder, typeof(CEntityController)) { ClockMs = Environment.TickCount64 };
-        return true;
-    }
+    public void Create() => Workspace = new BehaviorWorkspace(Folder, typeof(CEntityController)) { ClockMs = Environment.TickCount64 };
 
     public void OnUpdate()
     {

@@ -13,8 +13,9 @@ local function stop()
     end
 end
 
-local function pass(done, what, ...)
-    if done then return what, ... end
+local function pass(done, ...)
+    if done then return ... end
+    local what = ...
     error(what, type(what) == "string" and 2 or 0)
 end
 

@@ -35,18 +35,9 @@ public class BattleCutscene : Component
     protected override void OnCreate() => LocalizeText();
 }
 
-/// <summary>One that tells something line by line, and listens to taps.</summary>
-public abstract class BattleCutsceneTold : BattleCutscene
+/// <summary>One that goes on by itself to its end, and sooner with taps.</summary>
+public abstract class BattleCutsceneTimed : BattleCutscene
 {
-    /// <summary>Whether scripts hear of each line, by its number.</summary>
-    public bool report = true;
-
-    /// <summary>Seconds for each letter.</summary>
-    public float textSpeed = 0.03f;
-
-    /// <summary>Seconds after which it goes on without a tap.</summary>
-    public float autoNext = 3;
-
     private bool isPlaying;
 
     /// <summary>A tap that nothing has answered yet.</summary>
@@ -70,6 +61,35 @@ public abstract class BattleCutsceneTold : BattleCutscene
 
     public override bool IsPlaying() => isPlaying;
 
+    /// <param name="reset">Whether the tap is answered by that.</param>
+    public bool CheckInput(bool reset)
+    {
+        var was = signaled;
+        signaled &= !reset;
+        return was;
+    }
+
+    private protected abstract IEnumerator<Wait> TellAll();
+
+    private IEnumerator<Wait> PlayWork()
+    {
+        yield return Wait.For(StartRoutine(TellAll()));
+        isPlaying = false;
+    }
+}
+
+/// <summary>One that tells something line by line, and listens to taps.</summary>
+public abstract class BattleCutsceneTold : BattleCutsceneTimed
+{
+    /// <summary>Whether scripts hear of each line, by its number.</summary>
+    public bool report = true;
+
+    /// <summary>Seconds for each letter.</summary>
+    public float textSpeed = 0.03f;
+
+    /// <summary>Seconds after which it goes on without a tap.</summary>
+    public float autoNext = 3;
+
     public override void CaptureInput(BattleInput input) => input.RegisterOnClickHandler(OnClick);
 
     public override void ReleaseInput(BattleInput input) => input.DeregisterOnClickHandler(OnClick);
@@ -82,14 +102,6 @@ public abstract class BattleCutsceneTold : BattleCutscene
 
     public void Signal() => signaled = true;
 
-    /// <param name="reset">Whether the tap is answered by that.</param>
-    public bool CheckInput(bool reset)
-    {
-        var was = signaled;
-        signaled &= !reset;
-        return was;
-    }
-
     /// <summary>Shows a clip once.</summary>
     public IEnumerator<Wait> PlayAnimation(AnimationClip clip)
     {
@@ -99,8 +111,6 @@ public abstract class BattleCutsceneTold : BattleCutscene
             yield return Wait.Frame;
         }
     }
-
-    private protected abstract IEnumerator<Wait> TellAll();
 
     private protected void Report(Text line)
     {
@@ -113,11 +123,5 @@ public abstract class BattleCutsceneTold : BattleCutscene
     {
         for (var elapsed = 0f; elapsed < seconds && !CheckInput(true); elapsed += Time.Step)
             yield return Wait.Frame;
-    }
-
-    private IEnumerator<Wait> PlayWork()
-    {
-        yield return Wait.For(StartRoutine(TellAll()));
-        isPlaying = false;
     }
 }

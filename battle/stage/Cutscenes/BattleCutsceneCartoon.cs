@@ -4,7 +4,7 @@ using War.Common;
 namespace War.Battle;
 
 /// <summary>Pictures, one after another, for each language its own.</summary>
-public sealed class BattleCutsceneCartoon : BattleCutscene
+public sealed class BattleCutsceneCartoon : BattleCutsceneTimed
 {
     /// <summary>How long a picture stays, comes and goes, in seconds.</summary>
     public float waitTime = 8;
@@ -22,29 +22,10 @@ public sealed class BattleCutsceneCartoon : BattleCutscene
     public List<Texture> en_texs = [];
 
     private CanvasGroup? cg;
-    private bool isPlaying;
-    private bool signaled;
 
     public int curIndex { get; private set; }
 
     private static bool IsChinese => GameSchemeProxy.Lang.GetUseLang() == "zh";
-
-    public override void Play()
-    {
-        if (isPlaying)
-            return;
-
-        isPlaying = true;
-        StartRoutine(PlayWork());
-    }
-
-    public override void Stop()
-    {
-        StopRoutines();
-        isPlaying = false;
-    }
-
-    public override bool IsPlaying() => isPlaying;
 
     /// <summary>For the button: the next picture, or the end.</summary>
     public void ShowNext()
@@ -56,14 +37,7 @@ public sealed class BattleCutsceneCartoon : BattleCutscene
             signaled = true;
     }
 
-    public bool CheckInput(bool reset)
-    {
-        var was = signaled;
-        signaled &= !reset;
-        return was;
-    }
-
-    private IEnumerator<Wait> PlayWork()
+    private protected override IEnumerator<Wait> TellAll()
     {
         cg = image != null ? image.Find<CanvasGroup>() : null;
         if (nextImage != null)

@@ -13,7 +13,7 @@ public sealed class Test : Component
     {
         var behavior = Behavior.Current;
         if (behavior != null && a1 is 2 or 3)
-            behavior!.TaskStatus = a1 == 3 ? BehaviorStatus.Failure : BehaviorStatus.Success;
+            behavior.TaskStatus = a1 == 3 ? BehaviorStatus.Failure : BehaviorStatus.Success;
         ObjEx.Print(this, m, a1, behavior?.TaskStatus);
     }
 }

@@ -81,6 +81,8 @@ public sealed class CallbackTests : ScriptTest
     {
         Scripts.Run("co = coroutine.wrap(function() t.Adder = function(a, b) return a - b end coroutine.yield() result = t.Adder(5, 3) end) co() co()");
         Assert.Equal(2, Scripts.Globals.Find<int>("result"));
+        Assert.Empty(Scripts.Run("return coroutine.wrap(function() end)()"));
+        Assert.Equal([null, 2L], Scripts.Run("return coroutine.wrap(function() return nil, 2 end)()"));
     }
 
     [Fact]
