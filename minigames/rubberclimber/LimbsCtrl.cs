@@ -109,6 +109,7 @@ public sealed class LimbsCtrl : Component
             return;
 
         prop.StartRoutine(prop.IgnoreCollision(collider, Parting));
+        prop.StartRoutine(prop.IgnoreCollision(PlayerCtrl.Instance.head.Get<Collider3D>(), Parting));
         prop.PutDown();
         prop = null;
     }
