@@ -9,8 +9,8 @@ public sealed class NPCOwnCtrl : Component
 {
     private const float BeforeFight = 0.5f;
     private const float UsualHeight = 1.5f; // of the numbers of both crowds
-    private const int UsualRows = 3;
-    private const float HigherByRow = 0.17f;
+    private const int UsualRows = 2;
+    private const float HigherByRow = 0.19f;
 
     public SceneObject m_npcOwn = null!;
 
