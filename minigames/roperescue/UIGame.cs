@@ -64,13 +64,7 @@ public sealed class CameraManager : Component
     internal void ShowFailure(Transform vehicle)
     {
         failCamera.Transform.Position += (vehicle.Position + (vehicle.Forward * BeforeVehicle)) with { Y = 0 };
-        Show(failCamera);
-    }
-
-    internal void Show(CameraView view)
-    {
-        foreach (var other in (ReadOnlySpan<CameraView>)[startCamera, gameCamera, failCamera])
-            other.Object.Active = other == view;
+        failCamera.Show();
     }
 }
 
