@@ -55,12 +55,6 @@ public sealed class CameraManager : Component
     public CameraView startCamera = null!;
     public CameraView gameCamera = null!;
     public CameraView failCamera = null!;
-
-    internal void Show(CameraView view)
-    {
-        foreach (var other in (ReadOnlySpan<CameraView>)[startCamera, gameCamera, failCamera])
-            other.Object.Active = other == view;
-    }
 }
 
 /// <summary>A hand that shows which posts to tie, one pair after the other, and then the start button.</summary>
