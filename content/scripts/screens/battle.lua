@@ -1,5 +1,4 @@
 -- A battle while it is played: its header, and the names of big skills.
-local Assets = require "assets"
 local Battles = require "battles"
 local Games = require "games"
 local Language = require "language"
@@ -9,9 +8,10 @@ local Screens = require "screens"
 local Sounds = require "sounds"
 local Tables = require "tables"
 local Engine, War = Client.Engine, Client.War.Battle
-local Tweens = Engine.Tweens
+local Tweens, AssetLoader = Engine.Tweens, Client.War.Base.AssetLoader
 
 local Battle = Screen.class()
+local STAGE = "battle/stage/battle.template"
 local BALANCE = 400 -- the length of the bar that weighs both sides' life
 local WEAPONS = { ["13"] = 13, ["14"] = 14 }
 local GRADES = { [60110] = "★", [60042] = "★★", [60043] = "★★★", [60044] = "★★★★" }
@@ -20,20 +20,26 @@ local SLOW, SLOWLY = 0.25, 0.2 -- the last blow: its speed, and how long it last
 
 --- @param game Battles.game
 function Battle:Show(game, level)
-    self.game, self.level, self.homes = game, level, {}
+    self.game, self.level, self.round, self.homes = game, level, 1, {}
     Client.War.Base.Config.EnableMoveAttackBehaviour, Client.War.Base.Config.EnableDimEffect = true, true
-    self:OnTap("Pause", function() self:Pause() end)
-    self:OnTap("Skip", function() self:Skip() end)
     Sounds.playMusic("play")
-
-    self.player = Engine.Scene.Create(Assets.get("battle/stage/battle.template")):Get(War.BattlePlayer)
-    self:Listen()
-    self:Begin()
+    AssetLoader.LoadAssetAsync(STAGE, nil, function(template)
+        if not template then
+            return self:Close()
+        end
+        self:OnTap("Pause", function() self:Pause() end)
+        self:OnTap("Skip", function() self:Skip() end)
+        self.player = Engine.Scene.Create(template):Get(War.BattlePlayer)
+        self:Listen()
+        self:Begin()
+    end)
 end
 
 function Battle:Translate()
-    Report.introduce(self.player, self.fighters)
-    self.parts.Round.Content = Language.text("Round", math.max(1, self.player.CurrentRound))
+    self.parts.Round.Content = Language.text("Round", self.round)
+    if self.player then
+        Report.introduce(self.player, self.fighters)
+    end
 end
 
 --- Loads the battle behind a cover.
@@ -155,6 +161,7 @@ function Battle:ShowRound(round)
     if self.player.hub then
         self.player.hub:Get(War.NodeSnapshotManager, Engine.In.AllChildren):Clear() -- who has changed flies as he is now
     end
+    self.round = round
     self.parts.Round.Content = Language.text("Round", round)
     Tweens.PunchScale(self.parts.Round.Transform, Client.System.Numerics.Vector3(0.25, 0.25, 0), 0.4, 3)
 end
@@ -185,7 +192,11 @@ function Battle:Skip()
     self.player:SkipToPostlude()
 end
 
-function Battle:Back() self:Pause() end
+function Battle:Back()
+    if self.player then
+        self:Pause()
+    end
+end
 
 --- The stage hears no taps then, neither that on the button nor those on the menu.
 function Battle:Pause()
@@ -212,6 +223,7 @@ function Battle:Leave()
     forgetListeners()
     self.player:ClearBattle()
     self.player.Object:Destroy()
+    AssetLoader.UnloadAssetBundle(STAGE)
     self:Close()
 end
 
