@@ -118,5 +118,6 @@ internal sealed class PlayedClient : IDisposable
         play.Drawing = window ??= new Window("Client");
         Game.RunFrame(0);
         Content.SavePicture($"client-{name}.png", window.Capture());
+        play.Drawing = null; // it takes long
     }
 }
