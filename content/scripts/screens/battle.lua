@@ -185,7 +185,7 @@ function Battle:Skip()
         local role = self.player:GetRole(id, false)
         if fighter.hp == 0 and role and not role:IsDead() then
             role:SetState(War.Role.State.Dead)
-            self:MarkFallen(id, true)
+            self:MarkFallen(id, not fighter.isGone)
         end
         self:Weigh(fighter.isOwn, fighter.hp)
     end
