@@ -212,9 +212,10 @@ end
 function Battle:PlayAgain() self.player:Replay() end
 
 function Battle:PlayNext()
-    self.level = self.level + 1
+    self.level, self.round = self.level + 1, 1
     self.player:ClearBattle()
     self:Begin()
+    self:Translate()
 end
 
 --- Back to the lobby.
