@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Engine;
 
 /// <summary>Follows a goal that may change at any time: fast at first, gently in the end, and never swinging about it.</summary>
@@ -15,4 +17,10 @@ public static class Smooth
         velocity = (velocity - (pull * drift)) * rest;
         return goal + ((way + drift) * rest);
     }
+
+    /// <inheritdoc cref="Step(float, float, ref float, float, float)"/>
+    public static Vector3 Step(Vector3 value, Vector3 goal, ref Vector3 velocity, float time, float step) => new(
+        Step(value.X, goal.X, ref velocity.X, time, step),
+        Step(value.Y, goal.Y, ref velocity.Y, time, step),
+        Step(value.Z, goal.Z, ref velocity.Z, time, step));
 }

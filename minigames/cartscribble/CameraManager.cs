@@ -22,16 +22,12 @@ public sealed class CameraManager : Component
     /// <summary>How long the player has stood still.</summary>
     public float Stood => stopTimer;
 
-    public void ShowRace()
-    {
-        gameCamera.Object.Active = true;
-        drawCamera.Object.Active = false;
-    }
+    public void ShowRace() => gameCamera.Show();
 
     public void ShowEnd(CharactorCtrl winner)
     {
         endCamera.Get<SmoothFollow>().Target = winner.Car.Transform;
-        endCamera.Object.Active = true;
+        endCamera.Show();
     }
 
     protected override void OnFixedUpdate()

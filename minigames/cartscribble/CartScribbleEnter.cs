@@ -1,4 +1,5 @@
 using Engine;
+using TinyStaticData;
 using Vesk.MiniGameBase;
 
 namespace CartScribble;
@@ -10,10 +11,14 @@ public sealed class CartScribbleEnter : MiniGameEntry<CartScribbleEnter>
 
     protected override IEnumerator<Wait> Build(int level)
     {
+        TinyLang.Init();
+        var texts = Load<TextAsset>(TinyLang.GetAbPath("cartscribble"));
         var table = Load<TextAsset>(Folder + "data/cartscribbleleveldatatable.csv");
         var scene = Load<SceneObject>($"{Folder}template/levelcomponents/level_{level - 1}.template");
+        yield return texts;
         yield return table;
         yield return scene;
+        TinyLang.ParserLangText(texts.Asset.Text);
 
         foreach (var (a, b) in (ReadOnlySpan<(string, string)>)[("L12", "L12"), ("L12", "L14"), ("L12", "L15"), ("L14", "L14"), ("L15", "L16")])
             Layers.Collisions3D[Layers.Find(a), Layers.Find(b)] = false;

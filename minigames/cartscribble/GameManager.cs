@@ -1,4 +1,5 @@
 using Engine;
+using TinyStaticData;
 using Vesk.MiniGameBase;
 
 namespace CartScribble;
@@ -6,6 +7,7 @@ namespace CartScribble;
 /// <summary>The course of a level: drawing, the countdown, the race, and one result.</summary>
 public sealed class GameManager : Component
 {
+    private const int GoText = 26700001;
     private const float CountTime = 0.5f;
     private const float EndTime = 1.6f; // in which the drivers show how they take it
 
@@ -97,7 +99,7 @@ public sealed class GameManager : Component
             yield return Wait.Seconds(CountTime);
         }
 
-        screen.Count("Go!");
+        screen.Count(TinyLang.Get(GoText));
         AudioManager.instance.PlayEffectAC("Go");
         isRunning = true;
         yield return Wait.Seconds(1);

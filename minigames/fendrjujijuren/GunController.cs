@@ -58,7 +58,7 @@ public sealed class GunController : Component
     private static PlayingUIManage Ui => Level.UIManage;
 
     /// <summary>The strength of a shot.</summary>
-    private float Harm => zidanHarm * Level.HarmAddNumber * Level.LevelId;
+    internal float Harm => zidanHarm * Level.HarmAddNumber * Level.LevelId;
 
     public void JJAirShow()
     {
@@ -101,9 +101,9 @@ public sealed class GunController : Component
     {
         audio.Volume = FendrJuJiJuRenEnter.Instance.effectVolume;
         Ui.OnSelectAim(AimType);
+        Ui.ShowHarm(Harm);
         StartRoutine(Fill());
     }
-
 
     /// <summary>Through every lens, and in every window, the gun is held in the lower right corner.</summary>
     protected override void OnLateUpdate()

@@ -19,6 +19,9 @@ public sealed class LevelEnter : OneInLevel<LevelEnter>
     public Camera gameCamera = null!;
     public PlayingUIManage UIManage = null!;
 
+    /// <summary>The giants' roar.</summary>
+    public SoundSource paoxiao = null!;
+
     /// <summary>The giants, the town, and the people.</summary>
     public SceneObject gameLevel = null!;
 
@@ -88,6 +91,8 @@ public sealed class LevelEnter : OneInLevel<LevelEnter>
     {
         gameCamera.FieldOfView = CloseView;
         yield return Wait.Seconds(Glance);
+        paoxiao.Volume = FendrJuJiJuRenEnter.Instance.effectVolume;
+        paoxiao.Play();
         if (!gun.HasBeenUsed)
             LookAt(Giants.Children[0], GunController.UsualView);
     }

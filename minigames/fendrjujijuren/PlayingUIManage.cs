@@ -29,6 +29,9 @@ public sealed class PlayingUIManage : Component
     /// <summary>By <see cref="Zone"/>.</summary>
     public List<Sprite> MinzhongSprites = [];
     public Image MinZhongIcon = null!;
+
+    /// <summary>The strength of a shot.</summary>
+    public Text HarmText = null!;
     public Text HarmAdd = null!;
 
     /// <summary>Its children are the last corks of the magazine.</summary>
@@ -70,8 +73,11 @@ public sealed class PlayingUIManage : Component
             crosshair.PunchScale(new Vector3(0.12f), 0.1f, 1);
     }
 
+    internal void ShowHarm(float harm) => HarmText.Content = $"{harm:0}";
+
     internal void ShowHarmAdd(float factor)
     {
+        ShowHarm(Level.gun.Harm);
         HarmAdd.Content = $"x{factor:0.0}";
         HarmAdd.Object.Active = true;
         HarmAdd.Transform.PunchScale(new Vector3(0.5f), 0.5f, 2);

@@ -175,12 +175,13 @@ public sealed class TaiTanController : Component
     private void Answer(Zone zone)
     {
         var chance = Chance.Range(0, 10);
-        if (zone == Zone.Other || !isWalk || chance < (zone == Zone.Head ? 7 : 8))
+        if (zone == Zone.Other || chance < (zone == Zone.Head ? 7 : 8) || (zone == Zone.Head && !isWalk))
             return;
 
         Level.Play(hitSound);
         Level.UIManage.OnMingzhong(zone);
-        animator.CrossFade(zone == Zone.Head ? Recoil : Hit, 0.08f);
+        if (isWalk)
+            animator.CrossFade(zone == Zone.Head ? Recoil : Hit, 0.08f);
         if (zone == Zone.Head)
             MiniVibration.PlayPreset(MiniVibration.PresetType.MediumImpact);
     }
@@ -218,6 +219,8 @@ public sealed class TaiTanCollider : Component
             taiTan.OnObstacle();
         if (other.Object.Find<JianZhuController>() is var building && building != null)
             building.OnGiant(Transform.Position);
+        if (other.Object.Find<PeoPleController>() is var person && person != null)
+            person.Die();
     }
 }
 
@@ -234,9 +237,14 @@ public sealed class TaiTanSteps : Component
 /// <summary>How much of his strength a giant has left. It looks equally large, however far he is.</summary>
 public sealed class TaiTanXueTiao : FloatingBar
 {
+    private const float Highest = 0.84f; // in the picture; above are the header's buttons
+    private const float InFront = 20; // of the giant, whose head would hide it
+
     public bool ChangeScale = true;
     public float ScaleRatio = 1;
     public TextMesh text = null!;
+
+    private Vector3 home;
 
     internal void Show(float blood, float full)
     {
@@ -244,10 +252,17 @@ public sealed class TaiTanXueTiao : FloatingBar
         text.Content = $"{Math.Max((int)blood, 0)}/{(int)full}";
     }
 
+    protected override void OnStart() => home = Transform.LocalPosition;
+
     protected override void OnLateUpdate()
     {
         base.OnLateUpdate();
+        Transform.LocalPosition = home;
+        var camera = Camera.Main!;
+        var seen = camera.WorldToViewport(Transform.Position);
+        if (seen.Z > InFront)
+            Transform.Position = camera.ViewportToWorld(new Vector2(seen.X, MathF.Min(seen.Y, Highest)), seen.Z - InFront);
         if (ChangeScale)
-            Transform.LocalScale = new Vector3(ScaleRatio * Vector3.Distance(Transform.Position, Camera.Main!.Transform.Position) / 100);
+            Transform.LocalScale = new Vector3(ScaleRatio * Vector3.Distance(Transform.Position, camera.Transform.Position) / 100);
     }
 }

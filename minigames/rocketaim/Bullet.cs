@@ -24,6 +24,7 @@ public sealed class Bullet : Component
     /// <summary>The mass that bursts against what it hits.</summary>
     public float push = 1.8f;
 
+    private readonly List<Enemy> frightened = [];
     private Body2D body = null!;
     private SoundSource audioSource = null!;
     private Collider2D? shooter; // while it leaves him
@@ -102,13 +103,17 @@ public sealed class Bullet : Component
     {
         if (other.Object.Find<Pill>() is var pill && pill != null)
             pill.Drop();
-        else if (FoeNear(other) is var enemy && enemy != null)
-            enemy.Dodge(true);
+        var enemy = FoeNear(other);
+        if (enemy == null)
+            return;
+
+        enemy.Dodge(true);
+        frightened.Add(enemy);
     }
 
     protected override void OnTriggerEnd2D(Collider2D other)
     {
-        if (FoeNear(other) is var enemy && enemy != null)
+        if (FoeNear(other) is var enemy && enemy != null && frightened.Remove(enemy))
             enemy.Dodge(false);
     }
 
@@ -124,6 +129,7 @@ public sealed class Bullet : Component
     private void Explode(SceneObject other, Burst burst)
     {
         isHit = true;
+        Get<Collider2D>().Enabled = false; // or it would push whoever falls
         Level.tiemSvc.DelTimerTask(tid);
         if (Level.BulletNum == 0)
             Level.JudgeFail(other.Name == Things.Foe ? HitFoe : HitThing);
@@ -140,6 +146,8 @@ public sealed class Bullet : Component
 
     private void End()
     {
+        foreach (var enemy in frightened)
+            enemy.Dodge(false);
         trail.Stop();
         trail.Object.SetParent(Level.explosionRoot);
         trail.Object.Destroy(2);

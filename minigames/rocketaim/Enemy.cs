@@ -9,16 +9,19 @@ public sealed class Enemy : Fighter
     private const float Latest = 6;
     private const float Glance = 1.2f;
 
+    private bool isGloating;
+
     /// <summary>A shell comes near, or has passed.</summary>
     internal void Dodge(bool isNear)
     {
-        if (!isDie)
+        if (!isDie && !isGloating)
             ani.Play(isNear ? "fall" : "idle");
     }
 
     /// <summary>The player has lost.</summary>
     internal void Gloat()
     {
+        isGloating = true;
         if (!isDie)
             ani.Play("win");
     }

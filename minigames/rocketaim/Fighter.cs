@@ -7,9 +7,9 @@ namespace RocketAim;
 public abstract class Fighter : Component
 {
     private const float Push = 0.6f; // of the blow's speed
-    private const float Farthest = 6;
+    private const float Fastest = 0.8f; // at his feet, about which he turns: or he would lie outside the picture
     private const float Hop = 2.5f;
-    private const float Turn = 200; // degrees a second
+    private const float Turn = 120; // degrees a second
 
     public Animation ani = null!;
 
@@ -55,7 +55,7 @@ public abstract class Fighter : Component
         fallen.Transform.Position = Transform.Position;
         fallen.Transform.LocalScale = Transform.LocalScale;
         var body = fallen.Get<Body2D>();
-        var side = Math.Clamp(blow.X * Push, -Farthest, Farthest);
+        var side = Math.Clamp(blow.X * Push, -Fastest, Fastest);
         body.Velocity = new Vector2(side, Hop);
         body.AngularVelocity = side > 0 ? -Turn : Turn;
         Scene.Create(bloodTemplate, Transform.Position + Vector3.UnitY, Quaternion.Identity, Level.explosionRoot).Destroy(2);

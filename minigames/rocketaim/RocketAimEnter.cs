@@ -23,11 +23,13 @@ public sealed class RocketAimEnter : MiniGameEntry<RocketAimEnter>
 
 internal static class LayerIds
 {
+    private const int Shell = 10;
+    private const int Rim = 11; // of the picture: what falls down stays in it
     private const int Shooter = 12;
     private const int Debris = 13; // what was worn or held
     private const int Foe = 14;
     private const int Fallen = 15;
 
-    /// <summary>Nobody stumbles over those who lie there.</summary>
-    public static readonly (int, int)[] Apart = [(Shooter, Debris), (Foe, Fallen), (Debris, Fallen)];
+    /// <summary>Nobody stumbles over those who lie there, and shells may leave the picture.</summary>
+    public static readonly (int, int)[] Apart = [(Shell, Rim), (Shooter, Debris), (Foe, Fallen), (Debris, Fallen)];
 }

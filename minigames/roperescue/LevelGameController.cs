@@ -111,7 +111,7 @@ public sealed partial class LevelGameController : OneInLevel<LevelGameController
         vehicle.StopMove();
         originFixedTime = Time.FixedStep;
         (Time.Scale, Time.FixedStep) = (SlowScale, originFixedTime * SlowScale);
-        cameraManager.Show(cameraManager.failCamera);
+        cameraManager.ShowFailure(vehicle.Transform);
         cameraManager.mainCamera.Shake(0.3f);
         isSlowTime = true;
         vehicle.PlayCollideAudio();
@@ -132,7 +132,7 @@ public sealed partial class LevelGameController : OneInLevel<LevelGameController
     {
         (Time.Scale, Time.FixedStep) = (1, originFixedTime);
         isSlowTime = false;
-        cameraManager.Show(cameraManager.gameCamera);
+        cameraManager.gameCamera.Show();
         gameFailEvent?.Invoke();
         foreach (var vehicle in vehicleList)
             vehicle.StopMove();
@@ -184,7 +184,7 @@ public sealed partial class LevelGameController : OneInLevel<LevelGameController
         if (!hasBegun && isPressed)
         {
             hasBegun = true;
-            cameraManager.Show(cameraManager.gameCamera);
+            cameraManager.gameCamera.Show();
             uiGame.noviceTapTip.Active = false;
             Later(IntroTime, StartGame);
         }

@@ -182,6 +182,14 @@ public sealed class Vehicle : Component
         }
     }
 
+    /// <summary>Two that meet head-on would push each other for ever.</summary>
+    protected override void OnContactBegin3D(Contact3D contact)
+    {
+        var other = contact.Other.Find<Vehicle>(In.Parents);
+        if (other != null && isMove && other.isMove && Vector3.Dot(Transform.Forward, other.Transform.Forward) < -0.5f)
+            LevelGameController.Instance.VehicleCollide(this);
+    }
+
     private void Recover(float speed) => moveSpeed = collidingRopeList.Count > 0
         ? originSpeed * MathF.Max(SlowestAgain, currentHp / (float)maxHp)
         : speed;

@@ -33,10 +33,6 @@ public sealed class CameraMgr : Component
         var goal = PosDefault + (Players.ItemView.Body * new Vector3(Sideways, 0, Sideways));
         if (Vector3.Distance(goal, lastPos) > Slack * Sideways)
             lastPos = goal;
-        var place = Transform.Position;
-        Transform.Position = new Vector3(
-            Smooth.Step(place.X, lastPos.X, ref velocity.X, Damping, Time.Step),
-            Smooth.Step(place.Y, lastPos.Y, ref velocity.Y, Damping, Time.Step),
-            Smooth.Step(place.Z, lastPos.Z, ref velocity.Z, Damping, Time.Step));
+        Transform.Position = Smooth.Step(Transform.Position, lastPos, ref velocity, Damping, Time.Step);
     }
 }

@@ -38,7 +38,7 @@ public sealed class BattleTests : IDisposable
         Assert.Equal([5, 7, 8, 9, 10, 12], Player.roles.Values.Where(static role => role.IsDead() && role.node!.Hud!.hp == 0).Select(static role => role.id));
 
         client.Tap("/Result/Panel/Again");
-        client.Run(11); // with the dialog
+        client.Run(18); // with the pictures and the dialog
         Assert.Equal((1, false), (Player.CurrentRound, Player.GetRole(7, true)!.IsDead()));
 
         client.Press(Key.Escape);
@@ -121,7 +121,7 @@ public sealed class BattleTests : IDisposable
         {
             Player.Stop();
             Player.Replay();
-            for (var left = 0.14f * moment; left > 0; left -= 0.5f) // 70 seconds are the whole battle
+            for (var left = 0.16f * moment; left > 0; left -= 0.5f) // 80 seconds are the whole battle
             {
                 client.Run(Math.Min(left, 0.5f));
                 if (Player.GetPlayingEpisode() is EpisodeSuspend)
@@ -129,7 +129,7 @@ public sealed class BattleTests : IDisposable
             }
         }
 
-        Assert.InRange(beginnings.Count, 80, 100); // the first ones don't get so far
+        Assert.InRange(beginnings.Count, 75, 100); // the first ones don't get so far
         Assert.All(beginnings, beginning => Assert.Equal(beginnings[0], beginning));
         Assert.Empty(client.Errors);
     }

@@ -61,12 +61,22 @@ public sealed class EpisodeBuffFx : Episode
         particle.Transform.Position = node.Transform.Position;
         particle.Play();
         duration = particle.Duration;
-        if (dimRenderer != null)
-            dimRenderer.AddDimObject(new DimPlaneRenderer.DimRendererInfo { roleId = id, rootObj = shown, dimSortingLayerName = "HeroLayer1", dimPlaneRenderer = dimRenderer });
-
+        ResetSortingLayer(false);
         for (var passed = 0f; passed < duration && particle != null && particle.IsPlaying; passed += Time.Step)
             yield return Wait.Frame;
         Release();
+    }
+
+    /// <summary>Lets the effect be lit together with its actor, or leaves it to itself again.</summary>
+    public void ResetSortingLayer(bool forceDim)
+    {
+        if (particle == null || dimRenderer == null)
+            return;
+
+        if (forceDim)
+            dimRenderer.RemoveDimObject(particle.Object);
+        else
+            dimRenderer.AddDimObject(new DimPlaneRenderer.DimRendererInfo { roleId = id, rootObj = particle.Object, dimSortingLayerName = "HeroLayer1", dimPlaneRenderer = dimRenderer });
     }
 
     public override bool IsPlaying() => IsAwaited(state) || particle != null;
@@ -124,8 +134,7 @@ public sealed class EpisodeBuffFx : Episode
             return;
 
         particle.Clear();
-        if (dimRenderer != null)
-            dimRenderer.RemoveDimObject(particle.Object);
+        ResetSortingLayer(true);
         SceneObjectPool.ReleaseTemplatePoolSceneObject(PoolType.BuffFx, particle.Object);
         particle = null;
     }

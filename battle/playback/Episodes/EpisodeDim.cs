@@ -102,6 +102,28 @@ public sealed class EpisodeDim : Episode
             PutBack();
     }
 
+    /// <summary>Bars get a canvas of their own, which stays with them.</summary>
+    public Canvas? GetOrCreateHudCanvas(uint roleId, BattleHud hud, bool bCreate)
+    {
+        var canvas = hud.Find<Canvas>();
+        return canvas != null || !bCreate ? canvas : hud.Add<Canvas>();
+    }
+
+    /// <returns>False for bars without a canvas.</returns>
+    public bool SetHudCanvasActive(uint roleId, bool bEnabled, BattleHud hud)
+    {
+        var canvas = GetOrCreateHudCanvas(roleId, hud, bEnabled);
+        if (canvas == null)
+            return false;
+
+        (canvas.OverrideSorting, canvas.Enabled) = (true, true);
+        if (bEnabled)
+            canvas.SortingLayer = LitHuds;
+        else if (canvas.SortingLayer != SortingLayers.Default)
+            canvas.SortingLayer = "Hud";
+        return true;
+    }
+
     private void PutBack()
     {
         foreach (var id in targetIdList)
@@ -124,22 +146,6 @@ public sealed class EpisodeDim : Episode
         }
 
         if (node.Hud != null)
-            LiftHud(node.Hud, isLit);
-    }
-
-    /// <summary>Bars get a canvas of their own, which stays with them.</summary>
-    private static void LiftHud(BattleHud hud, bool isLit)
-    {
-        var canvas = hud.Find<Canvas>();
-        if (canvas == null && !isLit)
-            return;
-
-        if (canvas == null)
-            canvas = hud.Add<Canvas>();
-        (canvas.OverrideSorting, canvas.Enabled) = (true, true);
-        if (isLit)
-            canvas.SortingLayer = LitHuds;
-        else if (canvas.SortingLayer != SortingLayers.Default)
-            canvas.SortingLayer = "Hud";
+            SetHudCanvasActive(id, isLit, node.Hud);
     }
 }

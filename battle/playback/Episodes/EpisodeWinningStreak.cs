@@ -46,7 +46,7 @@ public sealed class EpisodeWinningStreak : Episode
         if (shown == null)
             yield break;
 
-        var box = node.GridBounds;
+        var box = node.ActorBounds;
         shown.Active = true;
         shown.Transform.Position = new Vector3(box.Center.X, box.Center.Y + (box.Size.Y * 3 / 8), box.Max.Z);
         var effects = shown.FindAll<ParticleSystem>(In.Children);
@@ -56,20 +56,13 @@ public sealed class EpisodeWinningStreak : Episode
             if (renderer.SortingLayer == "Hud")
                 renderer.SortingLayer = "HudLayer1";
 
-        particle = shown.Find<ParticleSystem>();
+        particle = effects.FirstOrDefault();
         for (var passed = 0f; particle != null && passed < particle.Duration && particle.IsPlaying; passed += Time.Step)
             yield return Wait.Frame;
         Release();
     }
 
-    /// <summary>What is seen fades out by itself.</summary>
-    public override void Stop()
-    {
-        if (particle != null)
-            particle.Stop();
-        else
-            Hide();
-    }
+    public override void Stop() => Hide();
 
     public override void Clear()
     {

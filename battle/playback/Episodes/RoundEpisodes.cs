@@ -26,11 +26,7 @@ public abstract class EpisodeRound : Episode
             episode.Stop();
     }
 
-    public override void PlayComplete()
-    {
-        if (player.episodes.Contains(this))
-            player.realTimeOfBattle += Time.Now - playedTime;
-    }
+    public override void PlayComplete() => player.realTimeOfBattle += Time.Now - playedTime;
 
     public override void AppendSubEpisode(Episode subEpisode, int segment)
     {
@@ -66,6 +62,13 @@ public sealed class EpisodeRoundStart : EpisodeRound
     public override bool IsPlaying() => base.IsPlaying() || (actions.Count > 0 && Time.Now - playedTime < Least);
 
     public override double GetDuration() => actions.Count == 0 ? 0 : Math.Max(base.GetDuration(), Least);
+
+    /// <summary>Those that scripts play by themselves don't count.</summary>
+    public override void PlayComplete()
+    {
+        if (player.episodes.Contains(this))
+            base.PlayComplete();
+    }
 }
 
 public sealed class EpisodeRoundEnd : EpisodeRound;

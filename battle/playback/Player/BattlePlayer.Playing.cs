@@ -7,12 +7,15 @@ public sealed partial class BattlePlayer
 {
     private const int FirstAbove = 6;
 
-    private Episode? playingAction;
-    private bool canPlayNext;
+    /// <summary>Whether the step that plays has come to its "OnNext".</summary>
+    [NotStored]
+    public bool canPlayNext;
+
+    /// <summary>The step that was begun last.</summary>
+    public Episode? playingAction { get; private set; }
 
     public Routine? PlayCoroutin { get; private set; }
 
-    /// <summary>The step that was begun last.</summary>
     public Episode? GetPlayingEpisode() => playingAction;
 
     public void Play()

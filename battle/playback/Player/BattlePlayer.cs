@@ -32,9 +32,7 @@ public sealed partial class BattlePlayer : StagePlayer
     [NotStored]
     public int CurrentRound;
 
-    private readonly Dictionary<string, InternalEventHandler> internalHandlers = [];
-
-    private delegate void InternalEventHandler(string param, Episode ep);
+    public delegate void InternalEventHandler(string param, Episode ep);
 
     /// <summary>All that there are, in the order in which they were made.</summary>
     public static List<BattlePlayer> activeList => Statics<List<BattlePlayer>>.Now;
@@ -44,6 +42,9 @@ public sealed partial class BattlePlayer : StagePlayer
 
     /// <summary>Plays what concerns the whole stage.</summary>
     public Director eventDirector { get; private set; } = null!;
+
+    /// <summary>What happens at the events of skills' timelines, by their names.</summary>
+    public Dictionary<string, InternalEventHandler> internalHandlers { get; } = [];
 
     public Factory factory { get; } = new();
 

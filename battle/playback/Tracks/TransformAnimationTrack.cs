@@ -46,7 +46,7 @@ public sealed class TransformAnimationBehaviour : NodeBehaviour
 
         foreach (var place in places)
             if (place.Transform != null)
-                place.Rest.MovedBy(motion, place.IsMirrored).ApplyTo(place.Transform);
+                place.Rest.MovedBy(node!.Spread).MovedBy(motion, place.IsMirrored).ApplyTo(place.Transform);
     }
 
     public override void OnPause(in ClipFrame frame)
@@ -59,7 +59,7 @@ public sealed class TransformAnimationBehaviour : NodeBehaviour
     {
         foreach (var place in places)
             if (place.Transform != null)
-                place.Rest.ApplyTo(place.Transform);
+                place.Rest.MovedBy(node!.Spread).ApplyTo(place.Transform);
 
         if (dummy != null)
             dummy.Destroy();
@@ -67,7 +67,7 @@ public sealed class TransformAnimationBehaviour : NodeBehaviour
     }
 
     private void Add(Transform transform, bool isMirrored = false) =>
-        places.Add(new Place(transform, TransformSnapshot.Of(transform), isMirrored));
+        places.Add(new Place(transform, TransformSnapshot.Of(transform).MovedBy(-node!.Spread), isMirrored)); // the screen may change meanwhile
 
     private Vector3 Facing(Vector3 torward)
     {

@@ -45,7 +45,6 @@ public sealed class BattleCutsceneNarration : BattleCutsceneTold
             yield return Wait.For(StartRoutine(Fade(script.txt, isFloating)));
         else if (script.style.HasFlag(AnimationStyle.Type))
             yield return Wait.For(StartRoutine(Type(script.txt)));
-        CheckInput(true);
         if (script.needClick)
             yield return Wait.For(StartRoutine(WaitForTap(autoNext)));
     }
@@ -80,6 +79,8 @@ public sealed class BattleCutsceneNarration : BattleCutsceneTold
                 yield return Wait.Frame;
             text.Content = whole[..count];
         }
+
+        CheckInput(true);
     }
 
     public sealed class Shot

@@ -33,6 +33,8 @@ public sealed class BattleComponentHub : Component
     /// <summary>The canvases that follow the shape of the screen.</summary>
     public List<CanvasScaler> scalers { get; } = [];
 
+    private float spread; // how far the sides have been moved apart
+
     private static float Aspect => (float)Screen.Width / Screen.Height;
 
     /// <summary>Lets the canvases show all of their width on narrow screens, and all of their height on wide ones.</summary>
@@ -53,16 +55,14 @@ public sealed class BattleComponentHub : Component
     {
         var offset = offsetY / 100;
         var notch = UtilityTool.HasNotchScreen?.Invoke() == true ? NotchHeight : 0;
-        foreach (var child in rootTransform.Object.Children)
-            child.Transform.LocalPosition += new Vector3(0, child.Transform.LocalPosition.Y > 0 ? offset - notch : -offset, 0);
+        Spread(rootTransform, offset - notch, -offset);
     }
 
     public void IniatilaizeAfterLoad()
     {
         foreach (var component in components)
             component.InitializeAfterLoad();
-        if (battleCamera != null)
-            battleCamera.OrthographicSize = UsualSize * Math.Max(UsualAspect / Aspect, 1);
+        FitCamera();
     }
 
     public void Clear()
@@ -126,9 +126,43 @@ public sealed class BattleComponentHub : Component
             return;
         }
 
-        var offset = hudManager.MatchingScreen();
-        MaskMatchingScreen(offset);
-        ActorNodeMatchingScreen(offset);
+        spread = hudManager.MatchingScreen();
+        MaskMatchingScreen(spread);
+        ActorNodeMatchingScreen(spread);
+    }
+
+    /// <summary>Players change the window's shape whenever they like.</summary>
+    protected override void OnUpdate()
+    {
+        UpdateScaler();
+        FitCamera();
+        var change = hudManager != null ? hudManager.RoomAbove - spread : 0;
+        if (change == 0)
+            return;
+
+        spread += change;
+        hudManager!.Spread(change, -change);
+        foreach (var root in Object.Children)
+            if (root.Name is "Mask" or "Node")
+                Spread(root.Transform, change / 100, -change / 100);
+    }
+
+    private void FitCamera()
+    {
+        if (battleCamera != null)
+            battleCamera.OrthographicSize = UsualSize * Math.Max(UsualAspect / Aspect, 1);
+    }
+
+    private static void Spread(Transform root, float upper, float lower)
+    {
+        foreach (var child in root.Object.Children)
+        {
+            var way = new Vector3(0, child.Transform.LocalPosition.Y > 0 ? upper : lower, 0);
+            child.Transform.LocalPosition += way;
+            var place = child.Find<BattleActorNode>();
+            if (place != null)
+                place.Spread += way;
+        }
     }
 
     private void MatchingScreen(string name, float offsetY)

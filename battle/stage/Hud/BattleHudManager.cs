@@ -11,6 +11,8 @@ public sealed class BattleHudManager : BattleComponent
 
     public BattleHudStyle? style;
 
+    private CanvasScaler? scaler;
+
     public List<BattleHud> huds { get; } = [];
 
     /// <summary>By places, what holds the icons of buffs, if the stage keeps them apart from the bars.</summary>
@@ -19,6 +21,9 @@ public sealed class BattleHudManager : BattleComponent
     /// <summary>How far the bars have appeared, see <see cref="FadeInBar"/>.</summary>
     [NotStored]
     public float alpha;
+
+    /// <summary>By how much the canvas reaches further than usual, above and below.</summary>
+    internal float RoomAbove => scaler != null && Transform is UiRect place ? (place.Rect.Size.Y - scaler.ReferenceSize.Y) / 2 : 0;
 
     /// <summary>The usual one, if there is no other.</summary>
     internal BattleHudStyle Style => style != null ? style : style = new BattleHudStyle();
@@ -51,6 +56,14 @@ public sealed class BattleHudManager : BattleComponent
     {
         foreach (var hud in huds)
             hud.Clear();
+    }
+
+    /// <summary>A prelude that was broken off may have left the bars faint.</summary>
+    public override void NotifyBattleEnd()
+    {
+        var group = Find<CanvasGroup>();
+        if (group != null)
+            group.Alpha = 1;
     }
 
     public override void NotifyDead(Role role)
@@ -90,24 +103,27 @@ public sealed class BattleHudManager : BattleComponent
     /// <returns>By how much, in units of the canvas.</returns>
     public float MatchingScreen()
     {
-        var scaler = Find<CanvasScaler>();
-        if (scaler == null || Transform is not UiRect place)
+        if (scaler == null || Transform is not UiRect)
         {
             Log.Error(scaler == null ? "BattleHudManager需要绑定 CanvasScaler 组件" : "BattleHudManager需要绑定 UiRect 组件");
             return 0;
         }
 
         var notch = UtilityTool.HasNotchScreen?.Invoke() == true ? NotchHeight : 0;
-        var offset = (place.Rect.Size.Y - scaler.ReferenceSize.Y) / 2;
+        Spread(RoomAbove - notch, -RoomAbove);
+        return RoomAbove;
+    }
+
+    internal void Spread(float upper, float lower)
+    {
         foreach (var hud in huds)
-            hud.Transform.LocalPosition += new System.Numerics.Vector3(0, hud.Transform.LocalPosition.Y > 0 ? offset - notch : -offset, 0);
-        return offset;
+            hud.Transform.LocalPosition += new System.Numerics.Vector3(0, hud.Transform.LocalPosition.Y > 0 ? upper : lower, 0);
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        var scaler = Find<CanvasScaler>();
+        scaler = Find<CanvasScaler>();
         if (hub != null && scaler != null)
             hub.scalers.Add(scaler);
         var lists = Object.Parent != null ? Object.Parent.FindChild("CanvasBuff") : null;

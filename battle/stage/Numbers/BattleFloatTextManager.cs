@@ -39,26 +39,28 @@ public sealed partial class BattleFloatTextManager : BattleComponent
             icon = identifySet != null ? identifySet.GetAssetByName(name)?.sprite : null;
         }
 
-        var looks = (style ?? "").Split('\t').Select(Find).OfType<BattleFloatTextStyle>().ToList();
+        var names = (style ?? "").Split('\t');
+        var first = Find(names[0]);
         var growing = string.IsNullOrEmpty(multiSegmentStyle) ? null : Find(multiSegmentStyle);
         var shown = floatText ?? CreateFloatText();
-        if (looks.Count == 0 || template == null)
+        if (first == null || template == null)
         {
             if (floatText == null)
                 textPools.Push(shown);
             return shown.uuid;
         }
 
+        var looks = names.Skip(1).Select(Find).OfType<BattleFloatTextStyle>().Prepend(first).ToList();
         numberSet.Clear();
         parts[0] = FormatByUnits(parts[0], numberSet);
-        var scale = CalculateTextScale(looks[0], numberSet, caster, segment);
+        var scale = CalculateTextScale(first, numberSet, caster, segment);
         if (growing != null)
             scale = CalculateTextScale(growing, numberSet, caster, segment);
-        if (looks[0].identifyingName.Length > 0)
+        if (first.identifyingName.Length > 0)
         {
-            icon = identifySet != null ? identifySet.GetAssetByName(looks[0].identifyingName)?.sprite : null;
+            icon = identifySet != null ? identifySet.GetAssetByName(first.identifyingName)?.sprite : null;
             if (icon == null)
-                Log.Error("标识图片资源中未配置:" + looks[0].identifyingName);
+                Log.Error("标识图片资源中未配置:" + first.identifyingName);
         }
 
         shown.Bind(shown.root != null ? shown.root : CreateTextGO(), space, parts, looks, growing, scale, icon, delay, offset, colors?.Split('\t'));

@@ -15,10 +15,13 @@ public sealed class BattleActorManager : BattleComponent
 
     public Transform? center;
 
+    /// <summary>What can stand behind an actor, see <see cref="BattleActorNode.SetBackground"/>.</summary>
+    public War.UI.TemplateAssets? backgrounds;
+
     [NotStored]
     public int renderOrderBase;
 
-    private readonly List<(Transform Place, TransformSnapshot Pose)> rest = [];
+    private readonly List<(BattleActorNode Place, TransformSnapshot Pose)> rest = [];
 
     /// <summary>The nodes by the places that they serve.</summary>
     public Dictionary<int, BattleActorNode> nodes { get; } = [];
@@ -28,7 +31,17 @@ public sealed class BattleActorManager : BattleComponent
     public List<BattleActorNode?> downNodes { get; } = [];
 
     /// <summary>The box around all nodes.</summary>
-    public Box sceneBounds { get; private set; }
+    public Box sceneBounds
+    {
+        get
+        {
+            var box = Box.Around(Transform.Position, Vector3.Zero);
+            foreach (var node in nodeList)
+                if (node != null)
+                    box = box.With(node.GridBounds);
+            return box;
+        }
+    }
 
     public BattleLayoutDescriptor? descriptor { get; private set; }
 
@@ -42,20 +55,20 @@ public sealed class BattleActorManager : BattleComponent
     /// <summary>Takes some more sorting orders, and gives the new sum.</summary>
     public int AssignRenderOrder(int window) => renderOrderBase += window;
 
+    /// <param name="name">Empty for the first one.</param>
+    public SceneObject? GetBackground(string name) =>
+        backgrounds == null ? null : name.Length == 0 ? backgrounds.GetTemplateByIndex(0) : backgrounds.GetTemplateByName(name);
+
     public BattleActorNode? GetBattleActionNode(int pos) => nodes.GetValueOrDefault(pos);
 
     public override void InitializeAfterLoad()
     {
-        sceneBounds = Box.Around(Transform.Position, Vector3.Zero);
         rest.Clear();
         foreach (var node in nodeList)
         {
             BattleAudio.Route(node);
-            if (node == null)
-                continue;
-
-            sceneBounds = sceneBounds.With(node.GridBounds);
-            rest.Add((node.Transform, TransformSnapshot.Of(node.Transform)));
+            if (node != null)
+                rest.Add((node, TransformSnapshot.Of(node.Transform).MovedBy(-node.Spread)));
         }
     }
 
@@ -121,7 +134,7 @@ public sealed class BattleActorManager : BattleComponent
     private void PutBack()
     {
         foreach (var (place, pose) in rest)
-            pose.ApplyTo(place);
+            pose.MovedBy(place.Spread).ApplyTo(place.Transform);
     }
 
     /// <summary>Moves a node that nobody needs to a place of its row that needs one.</summary>

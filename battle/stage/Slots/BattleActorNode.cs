@@ -85,8 +85,14 @@ public class BattleActorNode : Component
         HideBg = 1,
     }
 
+    /// <summary>How far the place has been moved for the shape of the screen.</summary>
+    internal Vector3 Spread { get; set; }
+
     /// <summary>The box around the mask, in the world.</summary>
     internal Box GridBounds => MaskMesh == null ? Box.Around(Transform.Position, Vector3.Zero) : MaskMesh.Bounds;
+
+    /// <summary>The box into which actors are fitted, in the world.</summary>
+    internal Box ActorBounds => flags.HasFlag(Flag.ManualBound) ? bounds.Moved(Transform.ToWorld) : GridBounds;
 
     private MeshRenderer? MaskMesh => Mask == null ? null : Mask.Find<MeshRenderer>();
 
@@ -96,7 +102,7 @@ public class BattleActorNode : Component
     {
         card = CardOf(actor);
         isInBand = false;
-        card.SetupTransform(flags.HasFlag(Flag.ManualBound) ? bounds.Moved(Transform.ToWorld) : GridBounds, Transform);
+        card.SetupTransform(ActorBounds, Transform);
         card.SetupStencil(Stencil, maskedLayer);
         card.SetupLayer(showLayer);
     }

@@ -7,8 +7,10 @@ local List, UInt = Client.System.Collections.Generic.List, Client.System.UInt32
 local Report = {}
 local BUFFS, STAYS = "battle/art/buffs/%s.template", "battle/art/buffs/%s-stays.template"
 local STAYING = { burn = true, dizzy = true, heal = true, ice = true, mute = true, shield = true, speed = true, venom = true } -- those with a lasting effect
+local SCENES = { cartoon = true, dialog = true, narration = true }
 local BIG = { leap = true, beam = true, area = true, turn = true }
 local SKILLS, REACTIONS, ACTORS = "battle/skills/%s.timeline", "battle/skills/reactions/%s.timeline", "battle/art/actors/%s.template"
+local STREAK = "battle/art/effects/streak.template"
 local FULL_POWER = 100
 local STARS = { wood = 1, silver = 2, gold = 3, star = 4 }
 local GROUNDS = { first = "playroom", full = "bed", boss = "attic" }
@@ -156,6 +158,14 @@ function Feed:ShowNumber(row, isHard)
     end
 end
 
+--- Who beats a second foe, and each after that, gets a crown for a moment.
+function Feed:CountWin(row)
+    self.wins[self.caster] = (self.wins[self.caster] or 0) + 1
+    if self.caster ~= 0 and self.wins[self.caster] > 1 then
+        self.player:AppendWinningStreak(self.caster, row.to, STREAK, 0.6, 0, 0, row.hit)
+    end
+end
+
 --- A buff comes with an effect, and some stay to be seen.
 function Feed:ChangeBuff(row)
     local sign, name = row.buff:match("^([+-])(.+)$")
@@ -208,6 +218,9 @@ function Feed:Change(row)
     if row.hp ~= 0 or words.called or words.gone then
         self:React(row, words)
     end
+    if words.out then
+        self:CountWin(row)
+    end
     local said = (words.out or words.back) and wordsOf(words.out and "out" or "back", self.fighters[row.to].hero)
     if said then
         self.player:AppendTalkingBubble(row.to, said, row.hit, 0)
@@ -219,12 +232,12 @@ function Feed:Pause(row)
     local kind, path = row.also:match("^(%a+) (battle/%S+)$")
     if kind == "prelude" then
         self.player:SetupPrelude(path .. ".timeline")
-    elseif kind == "dialog" and row.round == 0 then
-        self.player:SetupPreludeCutscene(path .. ".template")
-    elseif kind == "dialog" then
-        self.player:SetupCutscene(path .. ".template")
     elseif kind == "suspend" then
         self.player:SetupSuspend(row.who, path .. ".template")
+    elseif SCENES[kind] and row.round == 0 then
+        self.player:SetupPreludeCutscene(path .. ".template")
+    elseif SCENES[kind] then
+        self.player:SetupCutscene(path .. ".template")
     end
 end
 
@@ -268,7 +281,7 @@ end
 
 --- Feeds a battle. Returns its fighters by their numbers, whether it is won, and who comes only when he is called.
 function Report.feed(player, name)
-    local feed = setmetatable({ player = player, name = name, fighters = {}, places = {}, heroes = {}, buffs = {}, power = {}, absent = {}, rows = Tables.get("battle-" .. name) }, Feed)
+    local feed = setmetatable({ player = player, name = name, fighters = {}, places = {}, heroes = {}, buffs = {}, power = {}, wins = {}, absent = {}, rows = Tables.get("battle-" .. name) }, Feed)
     for place, skill in ipairs(Tables.get("skills")) do
         feed.places[skill.skill] = place
     end

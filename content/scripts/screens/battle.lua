@@ -1,5 +1,4 @@
 -- A battle while it is played: its header, and the names of big skills.
-local Assets = require "assets"
 local Battles = require "battles"
 local Games = require "games"
 local Language = require "language"
@@ -9,9 +8,10 @@ local Screens = require "screens"
 local Sounds = require "sounds"
 local Tables = require "tables"
 local Engine, War = Client.Engine, Client.War.Battle
-local Tweens = Engine.Tweens
+local Tweens, AssetLoader = Engine.Tweens, Client.War.Base.AssetLoader
 
 local Battle = Screen.class()
+local STAGE = "battle/stage/battle.template"
 local BALANCE = 400 -- the length of the bar that weighs both sides' life
 local WEAPONS = { ["13"] = 13, ["14"] = 14 }
 local GRADES = { [60110] = "★", [60042] = "★★", [60043] = "★★★", [60044] = "★★★★" }
@@ -21,14 +21,18 @@ local RIBBON = 1.4 -- so long the name of a skill is seen
 function Battle:Show(game, level)
     self.game, self.level, self.homes = game, level, {}
     Client.War.Base.Config.EnableMoveAttackBehaviour, Client.War.Base.Config.EnableDimEffect = true, true
-    self:OnTap("Pause", function() self:Pause() end)
-    self:OnTap("Skip", function() self:Skip() end)
     Sounds.playMusic("play")
-
-    self.player = Engine.Scene.Create(Assets.get("battle/stage/battle.template")):Get(War.BattlePlayer)
-    self:Listen()
-    self:Begin()
-    self:ShowRound(1)
+    AssetLoader.LoadAssetAsync(STAGE, nil, function(template)
+        if not template then
+            return self:Close()
+        end
+        self:OnTap("Pause", function() self:Pause() end)
+        self:OnTap("Skip", function() self:Skip() end)
+        self.player = Engine.Scene.Create(template):Get(War.BattlePlayer)
+        self:Listen()
+        self:Begin()
+        self:ShowRound(1)
+    end)
 end
 
 function Battle:Begin()
@@ -161,7 +165,11 @@ function Battle:Skip()
     self.player:SkipToPostlude()
 end
 
-function Battle:Back() self:Pause() end
+function Battle:Back()
+    if self.player then
+        self:Pause()
+    end
+end
 
 --- The stage hears no taps then, neither that on the button nor those on the menu.
 function Battle:Pause()
@@ -187,6 +195,7 @@ function Battle:Leave()
     forgetListeners()
     self.player:ClearBattle()
     self.player.Object:Destroy()
+    AssetLoader.UnloadAssetBundle(STAGE)
     self:Close()
 end
 

@@ -44,6 +44,7 @@ internal sealed unsafe class CardProgram
         SetView(toClip);
         var around = SceneSettings.Current;
         Set("eye", view.Eye);
+        Set("seconds", Time.Now);
         Set("pictureSize", view.Target != null ? new Vector2(view.Target.Width, view.Target.Height) : new Vector2(Screen.Width, Screen.Height));
         Set("toSun", Sunlight.Direction);
         Set("sunColor", Sunlight.Light != null ? ToVector(Sunlight.Light.Color) * Sunlight.Light.Strength : Vector3.One);

@@ -1,4 +1,12 @@
+#ifdef UI_BLINK
+uniform float _UseUIBlink = 0; // how bright it gets, twice a second
+#endif
+
 vec4 paint()
 {
-    return picture() * tint;
+    vec4 color = picture() * tint;
+#ifdef UI_BLINK
+    color.rgb = mix(color.rgb, vec3(1), _UseUIBlink * (0.35 - 0.35 * cos(seconds * 12.6)));
+#endif
+    return color;
 }

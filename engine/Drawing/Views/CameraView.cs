@@ -37,6 +37,13 @@ public sealed class CameraView : Component, ILens
         set => (FieldOfView, OrthographicSize, Shift) = value;
     }
 
+    /// <summary>Lets the camera come here, from whatever other view.</summary>
+    public void Show()
+    {
+        Object.Active = true;
+        Activation = ++Views.Activations;
+    }
+
     private protected override void Register() => Views.All.Add(this);
 
     private protected override void Switched()

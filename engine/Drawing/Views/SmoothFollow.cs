@@ -47,11 +47,7 @@ public sealed class SmoothFollow : Component
             return;
         }
 
-        var (place, goal) = (Transform.Position, Goal());
-        Transform.Position = new Vector3(
-            Smooth.Step(place.X, goal.X, ref velocity.X, Damping, Time.Step),
-            Smooth.Step(place.Y, goal.Y, ref velocity.Y, Damping, Time.Step),
-            Smooth.Step(place.Z, goal.Z, ref velocity.Z, Damping, Time.Step));
+        Transform.Position = Smooth.Step(Transform.Position, Goal(), ref velocity, Damping, Time.Step);
     }
 
     private protected override void Register() => Views.Followers.Add(this);

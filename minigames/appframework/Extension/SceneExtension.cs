@@ -68,6 +68,16 @@ public static class TransformExtension
 
     public static void SetLocalScale(this Transform t, float x, float y, float z) => t.LocalScale = new Vector3(x, y, z);
 
+    public static void SetLocalScaleZero(this Transform t) => t.LocalScale = Vector3.Zero;
+
+    public static void SetLocalPositionYAdd(this Transform t, float newY) => t.LocalPosition += new Vector3(0, newY, 0);
+
+    public static void ZomeLocalScaleX(this Transform t, float factor) => t.LocalScale *= new Vector3(factor, 1, 1);
+
+    public static void ZomeLocalScaleY(this Transform t, float factor) => t.LocalScale *= new Vector3(1, factor, 1);
+
+    public static void ZomeLocalScaleZ(this Transform t, float factor) => t.LocalScale *= new Vector3(1, 1, factor);
+
     public static void ZomeLocalScale(this Transform t, float factor) => t.LocalScale *= factor;
 
     public static void ZomeLocalScale(this Transform t, float x, float y, float z) => t.LocalScale *= new Vector3(x, y, z);
@@ -78,6 +88,38 @@ public static class TransformExtension
     {
         child.Object.SetParent(parent != null ? parent.Object : null, keepWorldPose: false);
         child.InitTransformLocal();
+    }
+
+    /// <summary>Hangs an object elsewhere, in the same place of the world. Without a parent it stays where it hangs.</summary>
+    public static void SetParentAndTrans(this Transform child, Transform? parent)
+    {
+        if (parent != null)
+            child.Object.SetParent(parent.Object, keepWorldPose: true);
+    }
+
+    /// <summary>Hangs an object elsewhere, at a place there. Without a parent it comes to the top of the scene.</summary>
+    public static void SetParentAndTrans(this Transform child, Transform? parent, Vector3 localPos, Vector3 localAngles, Vector3 localScale)
+    {
+        child.Object.SetParent(parent != null ? parent.Object : null, keepWorldPose: false);
+        (child.LocalPosition, child.LocalAngles, child.LocalScale) = (localPos, localAngles, localScale);
+    }
+
+    public static void SetParentAndPos(this Transform child, Vector3 localPos, Transform? parent)
+    {
+        child.SetParentAndTrans(parent);
+        child.LocalPosition = localPos;
+    }
+
+    public static void SetParentAndRot(this Transform child, Vector3 localAngles, Transform? parent)
+    {
+        child.SetParentAndTrans(parent);
+        child.LocalAngles = localAngles;
+    }
+
+    public static void SetParentAndScale(this Transform child, Vector3 localScale, Transform? parent)
+    {
+        child.SetParentAndTrans(parent);
+        child.LocalScale = localScale;
     }
 
     /// <summary>Position and rotation in the world, and the own scale.</summary>
@@ -100,6 +142,32 @@ public static class TransformExtension
 
     public static Transform? GetChildByName(this Transform t, string name, bool includeInactive = true) =>
         t.FindAll<Transform>(includeInactive ? In.AllChildren : In.Children).Find(below => below != t && below.Object.Name == name);
+
+    /// <summary>Adds all objects below, each before its own.</summary>
+    public static void GetAllChildren(this Transform? parent, List<Transform> children)
+    {
+        if (parent != null)
+            children.AddRange(parent.FindAll<Transform>(In.AllChildren).Where(below => below != parent));
+    }
+
+    /// <summary>The same, with the names that lead to each.</summary>
+    /// <param name="parentPath">What they begin with, as in "Board/".</param>
+    public static void GetAllChildrenWithPath(this Transform? parent, Dictionary<Transform, string> children, string parentPath)
+    {
+        foreach (var child in parent != null ? parent.Object.Children : [])
+        {
+            var path = parentPath + child.Name;
+            children[child.Transform] = path;
+            child.Transform.GetAllChildrenWithPath(children, path + "/");
+        }
+    }
+
+    public static void GetAllChildrenPath(this Transform? parent, List<string> children, string parentPath)
+    {
+        var all = new Dictionary<Transform, string>();
+        parent.GetAllChildrenWithPath(all, parentPath);
+        children.AddRange(all.Values);
+    }
 
     public static void PlayAllParticle(this Transform t) => t.FindAll<ParticleSystem>(In.AllChildren).ForEach(static system => system.Play());
 

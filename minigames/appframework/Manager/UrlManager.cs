@@ -50,6 +50,9 @@ public sealed class UrlManager : BaseManager<UrlManager>
 
     public string GetGameUrl() => config.gameUrl;
 
+    /// <summary>Accounts are on the same server.</summary>
+    public string GetAccountUrl() => config.gameUrl;
+
     public string GetGameKey() => config.gameKey;
 
     public string GetSource() => config.source;

@@ -76,6 +76,28 @@ public sealed class AnalysisCenter : BaseCenter<AnalysisCenter>
     public void OnCompletedTutorial(string tutorialID, bool isSuccess) =>
         Tell(AnalysisType.CompletedTutorial, ("ParamTutorialID", tutorialID), ("ParamTutorialRes", isSuccess));
 
+    public void OnRewardADLoaded() => OnCustomEvent(AnalysisType.RewardADLoaded);
+
+    public void OnRewardADPlayStart() => OnCustomEvent(AnalysisType.RewardADPlayStart);
+
+    public void OnRewardADClick() => OnCustomEvent(AnalysisType.RewardADClick);
+
+    public void OnRewardADPlayEnd() => OnCustomEvent(AnalysisType.RewardADPlayEnd);
+
+    public void OnInterstitialADLoaded() => OnCustomEvent(AnalysisType.InterstitialLoaded);
+
+    public void OnInterstitialADPlayStart() => OnCustomEvent(AnalysisType.InterstitialPlayStart);
+
+    public void OnInterstitialADClick() => OnCustomEvent(AnalysisType.InterstitialClick);
+
+    public void OnInterstitialADPlayEnd() => OnCustomEvent(AnalysisType.InterstitialPlayEnd);
+
+    public void OnBannerLoaded() => OnCustomEvent(AnalysisType.BannerLoaded);
+
+    public void OnBannerPlayStart() => OnCustomEvent(AnalysisType.BannerPlayStart);
+
+    public void OnBannerClick() => OnCustomEvent(AnalysisType.BannerClick);
+
     public void OnActionEvent(string action, string p1, string p2, string p3) =>
         Tell(AnalysisType.ActionEvent, ("ActionId", action), ("Param1", p1), ("Param2", p2), ("Param3", p3));
 

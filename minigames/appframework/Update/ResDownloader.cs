@@ -1,5 +1,4 @@
 using System.Security.Cryptography;
-using System.Text;
 using Engine;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Manager;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Network;
@@ -152,8 +151,7 @@ public sealed class ResDownloader
         }
 
         remote = list;
-        var known = FileUtils.Instance.GetDataFromFile(PathConst.ASSET_INFO_FILE_NAME);
-        local = (known != null ? Json.Read<AssetTotalInfo>(Encoding.UTF8.GetString(known)) : null) ?? new AssetTotalInfo();
+        local = AssetBundleManager.GetLocalAssetInfo();
         CheckUpdateList(local.allAssetBundles, remote.allAssetBundles);
         CheckUpdateList(local.allLuaAsset, remote.allLuaAsset);
         CheckUpdateList(local.needReleaseAsset, remote.needReleaseAsset);

@@ -48,6 +48,20 @@ public static class ParseUtil
         return (T?)Convert.ChangeType(text, typeof(T), CultureInfo.InvariantCulture);
     }
 
+    /// <exception cref="ArgumentException">No value has exactly that name.</exception>
+    public static T StringToEnum<T>(string val) where T : struct, Enum => Enum.Parse<T>(val);
+
+    /// <summary>Whether a selection, made of bits, has the bit that a value counts to.</summary>
+    public static bool IsSelectEnum<T>(T cur, T select) where T : struct, Enum =>
+        ((Convert.ToInt64(select, CultureInfo.InvariantCulture) >> (int)(Convert.ToInt64(cur, CultureInfo.InvariantCulture) & 31)) & 1) != 0;
+
+    /// <summary>Where a point of the world is seen on the screen.</summary>
+    public static Vector2 World2ViewPoint(Camera camera, Vector3 worldPoint)
+    {
+        var point = camera.WorldToScreen(worldPoint);
+        return new Vector2(point.X, point.Y);
+    }
+
     /// <summary>Whether a point is that near to a line between its ends.</summary>
     public static bool CheckPointIsInLine(Vector2 pf, Vector2 p1, Vector2 p2, float range)
     {
@@ -55,6 +69,24 @@ public static class ParseUtil
         var part = Vector2.Dot(pf - p1, line) / line.LengthSquared();
         return part is > 0 and < 1 && Vector2.Distance(p1 + (line * part), pf) <= range;
     }
+
+    /// <summary>Where the lines from a to b and from c to d cross. Ends that only touch don't count.</summary>
+    public static bool IntersectionPoint(Vector2 a, Vector2 b, Vector2 c, Vector2 d, out Vector2 point)
+    {
+        point = default;
+        var (sideOfC, sideOfD) = (Side(a, b, c), Side(a, b, d));
+        if (sideOfC * sideOfD >= 0 || Side(c, d, a) * Side(c, d, b) >= 0)
+            return false;
+
+        point = Vector2.Lerp(c, d, sideOfC / (sideOfC - sideOfD));
+        return true;
+
+        static float Side(Vector2 from, Vector2 to, Vector2 point) => ((to.X - from.X) * (point.Y - from.Y)) - ((to.Y - from.Y) * (point.X - from.X));
+    }
+
+    /// <summary>Whether a point lies in a rectangle or on its border.</summary>
+    public static bool IsInRect(Vector2 checkPoint, Rect rect) =>
+        checkPoint.X >= rect.Min.X && checkPoint.X <= rect.Max.X && checkPoint.Y >= rect.Min.Y && checkPoint.Y <= rect.Max.Y;
 
     /// <summary>Whether a point lies in a closed outline.</summary>
     public static bool IsInPolygon(Vector2 point, IReadOnlyList<Vector2> corners)
@@ -68,6 +100,28 @@ public static class ParseUtil
         }
 
         return isInside;
+    }
+
+    /// <summary>Turns a grid of rows and columns by a quarter.</summary>
+    public static int[,] RotateArray(int[,] array, bool isClockwise)
+    {
+        var (rows, columns) = (array.GetLength(0), array.GetLength(1));
+        var turned = new int[columns, rows];
+        for (var row = 0; row < rows; row++)
+            for (var column = 0; column < columns; column++)
+                turned[isClockwise ? column : columns - 1 - column, isClockwise ? rows - 1 - row : row] = array[row, column];
+        return turned;
+    }
+
+    /// <summary>Mirrors a grid: left and right, or else top and bottom.</summary>
+    public static int[,] FlipArray(int[,] array, bool isHorizontal)
+    {
+        var (rows, columns) = (array.GetLength(0), array.GetLength(1));
+        var flipped = new int[rows, columns];
+        for (var row = 0; row < rows; row++)
+            for (var column = 0; column < columns; column++)
+                flipped[isHorizontal ? row : rows - 1 - row, isHorizontal ? columns - 1 - column : column] = array[row, column];
+        return flipped;
     }
 
     /// <summary>Enciphers what is posted, as the game's server expects it.</summary>

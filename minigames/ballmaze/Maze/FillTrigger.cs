@@ -11,13 +11,18 @@ public sealed class FillTrigger : Component
     private const string Explosion = "casualgame/ballmaze/template/fx_grenade_explosive_smoke_01.template";
     private const float LastLook = 2;
     private const float Below = -9; // out of the picture
+    private const int LastOnes = 3; // which are counted aloud
 
     private static readonly Vector3 mouth = new(0, 0.8f, 0);
+    private static readonly Color lost = new(0.92f, 0.26f, 0.38f);
 
     /// <summary>It keeps no more than these.</summary>
     public int fillNum = 40;
 
     public TextMesh numTxt = null!;
+
+    /// <summary>What keeps the marbles in the jar.</summary>
+    public SceneObject walls = null!;
 
     // Each arrival shakes it.
     public float WaveDurTime = 0.5f;
@@ -55,7 +60,7 @@ public sealed class FillTrigger : Component
     protected override void OnUpdate()
     {
         nextLook -= Time.Step;
-        if (nextLook > 0)
+        if (nextLook > 0 || isOver)
             return;
 
         nextLook = 1;
@@ -90,6 +95,8 @@ public sealed class FillTrigger : Component
         balls.Add(ball);
         count++;
         numTxt.Content = $"{count}/{Target}";
+        if (count <= Target && count > Target - LastOnes)
+            SoundMgr.Instance.PlayAudio(SoundMgr.Nearly);
         if (count >= Target && !isOver)
         {
             isOver = true;
@@ -159,6 +166,23 @@ public sealed class FillTrigger : Component
     {
         SoundMgr.Instance.PlayAudio(SoundMgr.Lost);
         Show(Explosion, static _ => { });
+        numTxt.Color = lost;
+        walls.Active = false;
+        for (var i = bucket.Children.Count - 1; i >= 0; i--)
+            if (bucket.Children[i] is var part && part.Find<MeshRenderer>() != null)
+                Scatter(part);
+        foreach (var ball in balls)
+            ball.Get<Body3D>().Velocity = new Vector3((ball.Transform.Position.X * 2) + Chance.Range(-1f, 1f), Chance.Range(3f, 6f), 0);
+    }
+
+    private static void Scatter(SceneObject part)
+    {
+        var side = part.Transform.LocalPosition.X;
+        part.SetParent(GameMgr.Instance.levelObj);
+        var body = part.Add<Body3D>();
+        body.Velocity = new Vector3(side * 2, 3, 0);
+        body.AngularVelocity = new Vector3(0, 0, side * -120);
+        part.Destroy(LastLook);
     }
 
     private void Show(string path, Action<SceneObject> done) => LoadMgr.Instance.LoadAsset(path, asset =>

@@ -12,6 +12,7 @@ public sealed class SoundMgr : OneInLevel<SoundMgr>
     public const int Lost = 2;
     public const int Taken = 3;
     public const int Unlocked = 4;
+    public const int Nearly = 5;
 
     /// <summary>Has a source.</summary>
     public SceneObject soundEffectTemplate = null!;

@@ -13,6 +13,7 @@ public sealed class PlayerScript : Component
 
     public Animation Figure = null!;
     public SceneObject Star = null!;
+    public SceneObject Splash = null!;
 
     private readonly List<ToolScript> mList = [];
     private Body3D body = null!;
@@ -72,6 +73,7 @@ public sealed class PlayerScript : Component
     {
         Leave();
         SoundManager.Instance.PlayFall();
+        Scene.Create(Splash, Transform.Position + new Vector3(0, 0.6f, -1), Quaternion.Identity, Object.Parent);
         Tweens.CallLater(LastLook, BalloonRocketEnter.Instance.Fail).For(this);
     }
 

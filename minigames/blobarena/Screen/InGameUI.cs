@@ -51,7 +51,7 @@ public sealed class InGameUI : OneInLevel<InGameUI>, ITranslated
     public RoleInfoItem mSecondItem = null!;
     public RoleInfoItem mThirdItem = null!;
 
-    /// <summary>The player's own, where he isn't among the first three.</summary>
+    /// <summary>The player's own.</summary>
     public RoleInfoItem mMyItem = null!;
 
     public SceneObject mVictoryFx = null!;
@@ -185,7 +185,7 @@ public sealed class InGameUI : OneInLevel<InGameUI>, ITranslated
         mFirstItem.Show(RoleAt(0), 1);
         mSecondItem.Show(RoleAt(1), 2);
         mThirdItem.Show(RoleAt(2), 3);
-        mMyItem.Show(own > 2 ? RoleAt(own) : null, own + 1);
+        mMyItem.Show(own >= 0 ? RoleAt(own) : null, own + 1);
     }
 
     private RoleBehaviour? RoleAt(int place) => place < tags.Count ? tags[place].Role : null;

@@ -7,7 +7,7 @@ namespace BlobArena;
 public sealed class NameInfoUI : Component
 {
     private const float Margin = 50;
-    private const float HeaderHeight = 330; // the header, the clock and the ranking are there
+    private const float Icing = 235; // upon it are the header, the clock and the ranking
 
     public Image mDirImg = null!;
     public Text mNameTxt = null!;
@@ -32,12 +32,13 @@ public sealed class NameInfoUI : Component
     {
         var role = Role!;
         var area = (UiRect)Object.Parent!.Transform;
-        var top = role.Place + new Vector2(0, role.Height + (role.Transform.LocalScale.X * (role.HasCrown ? 2.6f : 1.4f)));
+        var top = role.Place + new Vector2(0, role.Height + (role.Transform.LocalScale.X * (role.HasCrown ? 2.9f : 1.4f)));
         var (place, middle) = (camera.WorldToCanvas(top.ToVector3(), area), camera.WorldToCanvas(role.Transform.Position, area));
         if (place == null || middle == null)
             return;
 
-        var isSeen = area.Rect.Contains(middle.Value);
+        var (min, max) = (area.Rect.Min, area.Rect.Max - new Vector2(0, Icing));
+        var isSeen = area.Rect.Contains(middle.Value) && middle.Value.Y < max.Y;
         mNameTxt.Object.Active = isSeen;
         mDirImg.Object.Active = !isSeen;
         if (isSeen)
@@ -46,8 +47,7 @@ public sealed class NameInfoUI : Component
             return;
         }
 
-        var (min, max) = (area.Rect.Min + new Vector2(Margin), area.Rect.Max - new Vector2(Margin, HeaderHeight));
-        Transform.LocalPosition = Vector2.Clamp(middle.Value, min, max).ToVector3();
+        Transform.LocalPosition = Vector2.Clamp(middle.Value, min + new Vector2(Margin), max - new Vector2(Margin)).ToVector3();
         mDirImg.Transform.LocalAngles = new Vector3(0, 0, MathF.Atan2(middle.Value.Y, middle.Value.X) * 180 / MathF.PI);
     }
 }

@@ -6,11 +6,6 @@ namespace BlobArena;
 /// <summary>The short sounds. The client plays the music, and the tunes for a win and a loss.</summary>
 public sealed class SoundManager : OneInLevel<SoundManager>
 {
-    private const float AttractPause = 0.15f;
-    private const float SeriesPause = 1;
-    private const float Step = 0.06f;
-    private const float Highest = 1.8f;
-
     public SoundClip mAttract = null!;
     public SoundClip mSwallow = null!;
     public SoundClip mCrown = null!;
@@ -19,19 +14,9 @@ public sealed class SoundManager : OneInLevel<SoundManager>
     public SoundSource mAttractSource = null!;
     public SoundSource mOneShotSource = null!;
 
-    private float lastAttractTime;
+    private readonly RisingTone attractTone = new(step: 0.06f, highest: 1.8f, seriesPause: 1);
 
-    /// <summary>Higher with each one in a row.</summary>
-    public void PlayAttract()
-    {
-        var pause = Time.Now - lastAttractTime;
-        if (pause < AttractPause)
-            return;
-
-        lastAttractTime = Time.Now;
-        mAttractSource.Pitch = pause > SeriesPause ? 1 : Math.Min(mAttractSource.Pitch + Step, Highest);
-        mAttractSource.PlayOneShot(mAttract);
-    }
+    public void PlayAttract() => attractTone.Play(mAttractSource, mAttract);
 
     /// <param name="isNear">Whether the player has to do with it.</param>
     public void PlaySwallow(bool isNear) => mOneShotSource.PlayOneShot(mSwallow, isNear ? 1 : 0.25f);

@@ -97,7 +97,7 @@ public sealed partial class WorldManager
         groups.Add(nextGroup++, count);
     }
 
-    /// <summary>In the first level, a line of sprinkles leads to the nearest rival.</summary>
+    /// <summary>In the first level, a line of sprinkles leads towards the nearest rival. It ends so far from him that the player finds them first.</summary>
     private void ShowWayToPrey()
     {
         var prey = GetClosestTargetRole(player!);
@@ -106,7 +106,7 @@ public sealed partial class WorldManager
 
         var way = prey.Place - player!.Place;
         var step = way.Unit() * 1.6f;
-        AddGroup(player.Place + (step * 1.5f), () => step, Math.Max((int)(way.Length() / 1.6f) - 3, 1));
+        AddGroup(player.Place + (step * 1.5f), () => step, Math.Max((int)(way.Length() / 3.2f) - 1, 1));
     }
 
     private Drop AddRoleDrop(JellyPart part, Color color)

@@ -218,6 +218,7 @@ public sealed partial class WorldManager : OneInLevel<WorldManager>
         types.AddRange(Enumerable.Repeat(EAIType.Normal, row.NormalCounts));
         types.AddRange(Enumerable.Repeat(EAIType.Hard, row.HardCounts));
         types.Shuffle();
+        freeColors.Clear();
         for (var i = 0; i < types.Count; i++)
             AddEnemy(types[i], i, 360f / types.Count);
     }
@@ -274,12 +275,13 @@ public sealed partial class WorldManager : OneInLevel<WorldManager>
         }
     }
 
-    /// <summary>None comes again before all have been used.</summary>
+    /// <summary>None comes again before all have been used, and those that look like the player's come last.</summary>
     private Color DrawColor()
     {
         if (freeColors.Count == 0)
             freeColors.AddRange(GameDefine.ENEMY_COLOR_ARR);
-        var index = Chance.Range(0, freeColors.Count);
+        var others = freeColors.Count - GameDefine.ColorsLikePlayer;
+        var index = others > 0 ? Chance.Range(0, others) : Chance.Range(0, freeColors.Count);
         var color = freeColors[index];
         freeColors.RemoveAt(index);
         return color;

@@ -10,6 +10,7 @@ public sealed class DrawLine : Component, IPointerDown, IDrag, IPointerUp
 {
     private const float InkLength = 0.5f; // that one drop lasts for
     private const float Spacing = 0.24f; // of the points of a line
+    private const float Piece = 0.3f;
     private const float Hub = 0.3f; // an axle is caught from so near
     private const float LowestPoint = -1.2f;
     private const float FarthestPoint = 3.4f;
@@ -56,6 +57,8 @@ public sealed class DrawLine : Component, IPointerDown, IDrag, IPointerUp
     public void OnPointerUp(PointerEvent pointer)
     {
         if (drawn != null)
+            Continue(pointer);
+        if (drawn != null)
             End();
     }
 
@@ -89,11 +92,20 @@ public sealed class DrawLine : Component, IPointerDown, IDrag, IPointerUp
         Changed?.Invoke();
     }
 
+    /// <summary>In short pieces, so that a quick finger misses no axle.</summary>
     private void Continue(PointerEvent pointer)
     {
         if (FindPoint(pointer.Position) is not { } point)
             return;
 
+        var from = drawn!.posList.Count == 0 ? point : drawn.posList[^1];
+        var pieces = Math.Max(1, (int)(Vector2.Distance(from, point) / Piece));
+        for (var i = 1; i <= pieces && drawn != null; i++)
+            Continue(Vector2.Lerp(from, point, (float)i / pieces));
+    }
+
+    private void Continue(Vector2 point)
+    {
         foreach (var axis in (ReadOnlySpan<Axis>)[Cart.Front, Cart.Back])
         {
             var place = PlaceOf(axis);

@@ -16,6 +16,7 @@ public sealed class FingerGuide : Component
 
     private readonly List<Transform> places = [];
     private int step;
+    private float waited; // for a stroke
     private Axis? shown;
     private SceneObject? ring;
 
@@ -39,6 +40,13 @@ public sealed class FingerGuide : Component
 
     protected override void OnUpdate()
     {
+        if (Game.isDrawing && step == 0)
+        {
+            waited = Input.AllTouches.Count > 0 ? 0 : waited + Time.Step;
+            if (waited > Patience)
+                ShowNext();
+        }
+
         var isHeld = Game.isRunning && UIGame.instance.Pedal.IsHeld;
         if (Game.isRunning && step < 3 && !isHeld && (CartScribbleEnter.Instance.levelId <= LastLevel || Game.Cameras.Stood > Patience))
         {
@@ -52,10 +60,19 @@ public sealed class FingerGuide : Component
         }
     }
 
+    /// <summary>One wheel is enough to go.</summary>
     private void Change()
     {
+        if (Game.charactor.IsConnected)
+            UIGame.instance.btnRace.Object.Active = true;
         if (step > 0)
             ShowNext();
+    }
+
+    public void StartRace()
+    {
+        ShowRing(null);
+        finger.Done();
     }
 
     /// <summary>Shows the next bare axle, or else the button.</summary>
@@ -66,6 +83,8 @@ public sealed class FingerGuide : Component
 
         var cart = Game.charactor;
         var bare = !cart.Front.IsConnected ? cart.Front : !cart.Back.IsConnected ? cart.Back : null;
+        if (Game.CarCount == 0)
+            bare = null; // nothing can be drawn any more
         if (bare != null && bare == shown)
             return;
 
@@ -74,8 +93,7 @@ public sealed class FingerGuide : Component
         {
             step = 2;
             ShowRing(null);
-            UIGame.instance.btnRace.Object.Active = true;
-            Show(UIGame.instance.btnRace.Transform);
+            Show(cart.IsConnected ? UIGame.instance.btnRace.Transform : UIGame.instance.btnsRestart.Transform);
             return;
         }
 

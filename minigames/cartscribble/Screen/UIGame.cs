@@ -36,6 +36,7 @@ public sealed class UIGame : Component
     public void StartRace()
     {
         areaDrawLine.StartRace();
+        areaFingerGuide.StartRace();
         areaInk.Object.Active = false;
         btnRace.Object.Active = false;
         Pedal.Object.Active = true;

@@ -6,8 +6,6 @@ namespace DrawProtect;
 /// <summary>The seconds for which the walls must hold, from when the monsters come.</summary>
 public sealed class CountDown : Component
 {
-    private static readonly Color late = new(0.918f, 0.259f, 0.376f);
-
     public Text texTimer = null!;
 
     /// <summary>Fills the clock. Without one, the time is written in minutes and seconds, and is always there.</summary>
@@ -15,6 +13,7 @@ public sealed class CountDown : Component
 
     /// <summary>Below this, it becomes red.</summary>
     public float LastSeconds = 3.5f;
+    public Color LastColor = new(0.918f, 0.259f, 0.376f);
 
     /// <summary>Heard in each of the last seconds.</summary>
     public SoundClip? Tick;
@@ -59,7 +58,7 @@ public sealed class CountDown : Component
         if (fSecond >= LastSeconds)
             return;
 
-        texTimer.Color = late;
+        texTimer.Color = LastColor;
         Tweens.Kill(texTimer.Transform, complete: true);
         texTimer.Transform.ScaleTo(1.25f, 0.12f).Loops(2, Loop.BackAndForth);
         if (Tick != null && seconds > 0)

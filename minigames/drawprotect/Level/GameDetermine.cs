@@ -14,10 +14,14 @@ public sealed class GameDetermine : Component
     /// <summary>What is seen of the loss.</summary>
     public SceneObject? LostEffect;
 
+    /// <summary>What the monsters have eaten then.</summary>
+    public SceneObject? Eaten;
+
     /// <summary>Of the one who is guarded: knows "Win" and "Lose".</summary>
     public static Animator? playerAnim { get => Round.Now.Judged; private set => Round.Now.Judged = value; }
 
     private List<Animator> all = [];
+    private bool isScared;
 
     public void Playerlct() => Transform.Position = GetPath.wayPoint[^1].Position;
 
@@ -26,6 +30,8 @@ public sealed class GameDetermine : Component
         touched.SetBool("Lose", true);
         if (LostEffect != null)
             LostEffect.Active = true;
+        if (Eaten != null)
+            Eaten.Active = false;
         ProtectLevel.Ins.GameFail();
     }
 
@@ -40,6 +46,13 @@ public sealed class GameDetermine : Component
 
     protected override void OnUpdate()
     {
+        if (MonsterMove.canMove && !isScared)
+        {
+            isScared = true;
+            foreach (var somebody in all)
+                somebody.SetBool("Scared", true);
+        }
+
         if (CountDown.CountOver && !ProtectLevel.back)
         {
             foreach (var somebody in all)

@@ -21,6 +21,8 @@ public sealed class MonsterMove : Component
     private const float Slower = 0.5f;
     private const float FullSpeed = 1;
     private const float TurnSpeed = 10;
+    private const float FallDuration = 0.35f;
+    private const float OnBack = 0.16f; // higher than on its feet
 
     public float speed = 2;
     public float force = 2;
@@ -168,6 +170,21 @@ public sealed class MonsterMove : Component
         Show(isRunning: false);
         body.Destroy();
         RB = null;
+        if (CountDown.CountOver && Figure != null)
+            GiveUp(Figure);
+    }
+
+    /// <summary>Walkers fall on their backs, water ebbs away.</summary>
+    private void GiveUp(Transform figure)
+    {
+        if (bFire)
+        {
+            figure.ScaleTo(0, FallDuration);
+            return;
+        }
+
+        figure.SpinLocalTo(figure.LocalAngles with { Z = 180 }, FallDuration);
+        figure.MoveLocalYTo(figure.LocalPosition.Y + OnBack, FallDuration);
     }
 
     private void Show(bool isRunning)

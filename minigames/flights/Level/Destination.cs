@@ -11,6 +11,9 @@ public sealed class Destination : Component, IBattleStateListener
     /// <summary>Where he stands then.</summary>
     public Transform Place = null!;
 
+    /// <summary>Appears when somebody lands.</summary>
+    public SceneObject Landing = null!;
+
     public void OnResetBattle(float t) => Play("Normal");
 
     protected override void OnContactBegin3D(Contact3D contact)
@@ -20,6 +23,7 @@ public sealed class Destination : Component, IBattleStateListener
             return;
 
         player.mRole!.Land(Place);
+        Landing.Active = true;
         Play("Complete");
     }
 

@@ -14,6 +14,7 @@ public sealed class SoundManager : OneInLevel<SoundManager>
     public SoundClip? mVictory;
     public SoundClip? mDamage;
     public SoundClip? mDead;
+    public SoundClip? Sorrow;
 
     /// <summary>For men, if they have voices of their own.</summary>
     public SoundClip? mDamageMale;
@@ -37,6 +38,8 @@ public sealed class SoundManager : OneInLevel<SoundManager>
     }
 
     public void PlayDead(ERoleType roleType) => Play(IsMale(roleType) && mDeadMale != null ? mDeadMale : mDead);
+
+    public void PlaySorrow() => Play(Sorrow);
 
     public void PlayGameMusic()
     {

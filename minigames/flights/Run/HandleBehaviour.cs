@@ -12,7 +12,11 @@ public sealed class HandleBehaviour : Component
     /// <summary>How it drifts away at the end of its way, in units a second.</summary>
     public Vector3 Drift;
 
+    /// <summary>Heard when he lets go at the end of the way.</summary>
+    public SoundClip? Release;
+
     private readonly List<FixedJoint3D> mConnectedJointList = [];
+    private SoundSource wind = null!;
 
     /// <summary>How it flies.</summary>
     public Animation Ani { get; private set; } = null!;
@@ -42,25 +46,29 @@ public sealed class HandleBehaviour : Component
     internal void Fly()
     {
         Ani.Play();
-        if (Find<SoundSource>() is var wind && wind != null)
-            wind.Play();
+        wind.Play();
     }
 
     /// <summary>Its work is done.</summary>
-    internal void Leave() => Body.Velocity = Drift;
+    internal void Leave()
+    {
+        Body.Velocity = Drift;
+        wind.Stop();
+        if (Release != null)
+            wind.PlayOneShot(Release);
+    }
 
     internal void Rest()
     {
         Body.Velocity = Vector3.Zero;
         Ani.Rewind();
         Ani.Stop();
-        if (Find<SoundSource>() is var wind && wind != null)
-            wind.Stop();
+        wind.Stop();
     }
 
     protected override void OnCreate()
     {
-        (Ani, Body) = (Get<Animation>(), Get<Body3D>());
+        (Ani, Body, wind) = (Get<Animation>(), Get<Body3D>(), Get<SoundSource>());
         Body.Collides = false;
         mConnectedJointList.AddRange(FindAll<FixedJoint3D>());
         foreach (var joint in mConnectedJointList)

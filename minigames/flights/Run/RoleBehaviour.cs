@@ -105,8 +105,11 @@ public sealed class RoleBehaviour : Component, IBattleStateListener
     private void Rise()
     {
         var layers = ~LayerSet.Of(GameDefine.LAYER_ROLE);
-        if (Physics3D.CastRay(Trunk.Transform.Position, -Vector3.UnitY, Height, layers, triggers: false) is { } hit)
-            mFigure.StandOn(hit.Collider.Transform, hit.Point + before, isGlad: false);
+        if (Physics3D.CastRay(Trunk.Transform.Position, -Vector3.UnitY, Height, layers, triggers: false) is not { } hit)
+            return;
+
+        mFigure.StandOn(hit.Collider.Transform, hit.Point + before, isGlad: false);
+        SoundManager.Instance.PlaySorrow();
     }
 
     private void Freeze()

@@ -100,7 +100,7 @@ public sealed partial class PlayerMove
         state = PlayerState.FinalAttackShow;
         Log.Info("执行jieshu");
         Transform.MoveLocalXTo(0, 0.3f).Ease(Ease.Linear);
-        Views.Show(Views.cameraViewFinalAttackShow);
+        Views.cameraViewFinalAttackShow.Show();
         Game.Castle.CloseDoor();
     }
 
@@ -138,7 +138,7 @@ public sealed partial class PlayerMove
         }
         else
         {
-            Views.Show(Views.cameraViewDeath);
+            Views.cameraViewDeath.Show();
             DropBlades();
             ani.Play("sad");
             if (deathKind == DeathKind.EndEnemyDeath)
@@ -282,7 +282,7 @@ public sealed partial class PlayerMove
         playerParentMove.speed = 0;
         AudioManager.Instance.Play(AudioManager.Instance.sucess);
         Game.Screen.HideLevel();
-        Views.Show(Game.Castle.cameraViewSuccess);
+        Game.Castle.cameraViewSuccess.Show();
         Tweens.Kill(Figure);
         Figure.TurnLocalTo(new Vector3(0, 180, 0), 0.5f);
         ani.Play("cheer");

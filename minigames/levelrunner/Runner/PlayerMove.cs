@@ -119,7 +119,7 @@ public sealed partial class PlayerMove : Component
         var isShot = jiGuan == JiGuans.paoQiang;
         AudioManager.Instance.Play(AudioManager.Instance.jump);
         ani.Play(isShot ? "fall" : "hang");
-        Views.Show(isShot ? Views.cameraViewPaoQiang : Views.cameraViewStart);
+        (isShot ? Views.cameraViewPaoQiang : Views.cameraViewStart).Show();
         Views.Widen(2);
         if (isShot)
             Figure.SpinLocalTo(new Vector3(720, 0, 0), 1.6f).Relative().Delay(0.5f);
@@ -172,7 +172,7 @@ public sealed partial class PlayerMove : Component
         Tweens.Kill(Figure);
         Figure.LocalRotation = Quaternion.Identity;
         rising = 0;
-        Views.Show(Views.cameraViewStart);
+        Views.cameraViewStart.Show();
         Run();
     }
 

@@ -18,23 +18,12 @@ public sealed class PlayerViews : Component
     public CameraView cameraViewFinalAttackShow = null!;
     public CameraView cameraViewDeath = null!;
 
-    private CameraView shown = null!;
     private float usual;
     private float wideFor;
 
-    public void Show(CameraView view)
-    {
-        if (view == shown)
-            return;
-
-        shown.Object.Active = false;
-        view.Object.Active = true;
-        shown = view;
-    }
-
     public void Widen(float seconds) => wideFor = Math.Max(wideFor, seconds);
 
-    protected override void OnCreate() => (shown, usual) = (cameraViewStart, cameraViewStart.FieldOfView);
+    protected override void OnCreate() => usual = cameraViewStart.FieldOfView;
 
     protected override void OnLateUpdate()
     {

@@ -5,11 +5,6 @@ namespace LevelRunner;
 
 public sealed class AudioManager : OneInLevel<AudioManager>
 {
-    private const float Step = 0.03f;
-    private const float Highest = 2;
-    private const float SeriesPause = 1.5f;
-
-    /// <summary>A tone higher with each hit in a row.</summary>
     public SoundSource hitNormal = null!;
 
     public SoundSource Others = null!;
@@ -23,22 +18,9 @@ public sealed class AudioManager : OneInLevel<AudioManager>
     public SoundClip DeathNormal = null!;
     public SoundClip DeathFailDown = null!;
 
-    private float timer;
+    private readonly RisingTone hitTone = new(step: 0.03f, highest: 2, seriesPause: 1.5f);
 
-    public void PlayHit()
-    {
-        timer = 0;
-        hitNormal.Play();
-        if (hitNormal.Pitch <= Highest)
-            hitNormal.Pitch += Step;
-    }
+    public void PlayHit() => hitTone.Play(hitNormal, hitNormal.Clip);
 
     public void Play(SoundClip clip) => Others.PlayOneShot(clip);
-
-    protected override void OnUpdate()
-    {
-        timer += Time.Step;
-        if (timer > SeriesPause)
-            hitNormal.Pitch = 1;
-    }
 }

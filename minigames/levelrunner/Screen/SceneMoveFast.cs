@@ -10,6 +10,7 @@ public sealed class SceneMoveFast : Component
     private const float Start = -20;
     private const float BehindEnd = 70;
     private const float Fast = 15;
+    private const float Bank = 2; // so far from a river, things stand on dry ground
 
     public SceneObject City = null!;
     public SceneObject HaiDao = null!;
@@ -37,7 +38,13 @@ public sealed class SceneMoveFast : Component
         n = Chance.Range(0, 3);
         var piece = n == 0 ? City : n == 1 ? HaiDao : ShaMo;
         for (var z = Start; z < end + BehindEnd; z += Length)
-            Scene.Create(piece, Object).Transform.LocalPosition = new Vector3(0, 0, z);
+        {
+            var scenery = Scene.Create(piece, Object);
+            scenery.Transform.LocalPosition = new Vector3(0, 0, z);
+            foreach (var thing in scenery.Children)
+                thing.Active = Game.Track.HasGround(thing.Transform.Position.Z - Bank) && Game.Track.HasGround(thing.Transform.Position.Z + Bank);
+        }
+
         far = Scene.Create(Grounds[n], Object).Transform;
         Game.Track.Add<Dyed>().Set("rim", Rims[n]);
     }

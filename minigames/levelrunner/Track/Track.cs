@@ -26,6 +26,7 @@ public sealed class Track : Component
     private const float Start = -20;
     private const float BehindGate = 70;
     private const float Edge = 4.3f;
+    private const float WaterHeight = -0.15f; // above the meadow
     private const float WallSide = 0.7f; // a runner's middle stays that far away
 
     public TextAsset Table = null!;
@@ -130,9 +131,10 @@ public sealed class Track : Component
     private void AddGap(float from, float length)
     {
         gaps.Add((from, from + length));
-        var river = Scene.Create(River, Object).Transform;
-        river.LocalPosition = new Vector3(0, 0, from);
-        river.LocalScale = new Vector3(1, 1, length);
+        var river = Scene.Create(River, Object).Get<WaterSurface>();
+        river.Transform.LocalPosition = new Vector3(0, WaterHeight, from + (length / 2));
+        river.Size.Y = length;
+        river.Object.Children[0].Transform.LocalScale = new Vector3(1, 1, length);
     }
 
     /// <summary>Up to each gap and on behind it; the last tile before a gap is shortened.</summary>

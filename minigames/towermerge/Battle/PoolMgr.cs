@@ -26,6 +26,8 @@ public sealed class PoolMgr
         kinds.Add(res.Name, new Kind(copies, maxCount));
     }
 
+    public bool Has(string res) => kinds.ContainsKey(res);
+
     /// <returns>Null if there is no such template.</returns>
     public SceneObject? Spawn(string res, Vector3 position, Quaternion? rotation = null, SceneObject? parent = null)
     {

@@ -64,7 +64,10 @@ public sealed class Tower_BattleManager : OneInLevel<Tower_BattleManager>
 
         State = Tower_BattleState.Battling;
         (HasCreateMonsterCount, removeMonsterCount) = (0, 0);
-        CreateMonster(FirstWave);
+        if (HasMonsters(LevelData))
+            CreateMonster(FirstWave);
+        else
+            Plan(0, TowerMergeEnter.Instance.Fail);
     }
 
     /// <param name="index">Which template.</param>
@@ -268,6 +271,24 @@ public sealed class Tower_BattleManager : OneInLevel<Tower_BattleManager>
         tower.ScaleTo(size, 0.3f).Ease(Ease.OutBack);
     }
 
+    /// <summary>Leaves out those that don't exist, since a level that waits for them never ends.</summary>
+    private bool HasMonsters(Tower_LevelConfig level)
+    {
+        level.MonsterList.RemoveAll(IsUnknown);
+        if (level.Boss.Length > 0 && IsUnknown(level.Boss))
+            level.Boss = "";
+        return level.MonsterList.Count > 0;
+    }
+
+    private bool IsUnknown(string monster)
+    {
+        if (Pool.Has(monster))
+            return false;
+
+        Log.Error($"There is no monster \"{monster}\" for level {LevelData!.ID}.");
+        return true;
+    }
+
     private void CreateMonster(float delay)
     {
         if (HasCreateMonsterCount < LevelData!.MonsterCount)
@@ -295,8 +316,7 @@ public sealed class Tower_BattleManager : OneInLevel<Tower_BattleManager>
             Plan(delay, () =>
             {
                 var names = LevelData!.MonsterList;
-                if (names.Count > 0)
-                    AddMonster(names[Chance.Range(0, names.Count)], LevelData.Lv, point, isBoss: false);
+                AddMonster(names[Chance.Range(0, names.Count)], LevelData.Lv, point, isBoss: false);
                 if (--left == 0)
                     CreateMonster(0);
             });

@@ -77,7 +77,7 @@ public sealed class Tower_Guide : Component
     private void PointAtBuy()
     {
         hasToBuy = true;
-        PointAt(UIBattle.Instance.btn_buy.Transform);
+        PointAt(UIBattle.Instance.btn_buy.Object.GetChild("Hint").Transform);
     }
 
     private void PointAt(params ReadOnlySpan<Transform> way)

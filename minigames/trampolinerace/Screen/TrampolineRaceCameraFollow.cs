@@ -55,10 +55,6 @@ public sealed class TrampolineRaceCameraFollow : Component
 
         Get<Camera>().NearPlane = isFollow ? BehindGoals : Near;
         var goal = (isFollow ? target.Transform.Position : target.curTrampoPos + target.privotY) + offset;
-        var place = Transform.Position;
-        Transform.Position = new Vector3(
-            Smooth.Step(place.X, goal.X, ref velocity.X, Damping, Time.Step),
-            Smooth.Step(place.Y, goal.Y, ref velocity.Y, Damping, Time.Step),
-            Smooth.Step(place.Z, goal.Z, ref velocity.Z, Damping, Time.Step));
+        Transform.Position = Smooth.Step(Transform.Position, goal, ref velocity, Damping, Time.Step);
     }
 }

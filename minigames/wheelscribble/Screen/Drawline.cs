@@ -53,6 +53,7 @@ public sealed class Drawline : Component, IPointerDown, IDrag, IPointerUp
         if (!ondraw)
             return;
 
+        Add(pointer);
         ondraw = false;
         Chalk.Stop();
         if (Player.reachend)
@@ -99,13 +100,17 @@ public sealed class Drawline : Component, IPointerDown, IDrag, IPointerUp
             Chalk.Play();
     }
 
+    /// <summary>Takes points at like distances, however fast the finger was.</summary>
     private void Thin()
     {
         linesPoint.Clear();
+        linesPoint.Add(Line.Points[0]);
         foreach (var point in Line.Points)
         {
-            if (linesPoint.Count == 0 || Vector2.Distance(point, linesPoint[^1]) >= Spacing)
-                linesPoint.Add(point);
+            var last = linesPoint[^1];
+            var pieces = (int)(Vector2.Distance(point, last) / Spacing);
+            for (var i = 1; i <= pieces; i++)
+                linesPoint.Add(Vector2.Lerp(last, point, (float)i / pieces));
         }
 
         if (Line.Points[^1] != linesPoint[^1])

@@ -11,6 +11,7 @@ public sealed class UIGuide : Component
     private const int LastLevel = 2;
     private const int FirstHint = 310180;
     private const float Patience = 3;
+    private const float PatienceInRace = 4.2f; // longer than a lift is away
 
     private readonly List<Transform> places = [];
     private bool isShown;
@@ -61,7 +62,9 @@ public sealed class UIGuide : Component
         }
 
         waited += player.startmove ? 0 : Time.Step;
-        var isStuck = player.startmove ? player.IsRacing && player.Stood > Patience : waited > Patience;
+        var isStuck = player.startmove ? player.IsRacing && player.Stood > PatienceInRace : waited > Patience;
+        if (isShown && player.IsRacing && player.Stood < 1)
+            Stop();
         if (!isShown && isStuck)
             Show(player.Land is Land.Ground or Land.Magma ? LinePoints : Zigzag);
     }

@@ -34,7 +34,7 @@ public abstract class Zone : Component, ITrackPiece
 
     private void Check(Rider rider, int first)
     {
-        Check(rider.Front, TakesBoth ? rider.Front : rider.Front, first);
+        Check(rider.Front, rider.Front, first);
         Check(rider.Back, TakesBoth ? rider.Front : rider.Back, first + 1);
     }
 

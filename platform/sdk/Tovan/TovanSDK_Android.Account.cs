@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Runtime.CompilerServices;
 using System.Text.Json;
 using Android;
 using Engine;
@@ -73,6 +74,52 @@ public sealed partial class TovanSDK_Android
         Log.Info("nothing to do");
         return 0;
     }
+
+    /// <summary>Only says that it isn't needed here.</summary>
+    public void IdAuth(bool closeable, Action? callback) => Log.Info("nothing to do");
+
+    // What only the platform's other edition has: it is never answered.
+    public void IdAuth(string name, string idNumber, Action? callback) => Decline();
+
+    public void OneKeyLogin(params object?[] arguments) => Decline();
+
+    public void CheckRetrieveAccount(params object?[] arguments) => Decline();
+
+    public void CheckRetrieveCaptcha(params object?[] arguments) => Decline();
+
+    public void RetrievePwd(params object?[] arguments) => Decline();
+
+    public void RequestRegisterCaptcha(params object?[] arguments) => Decline();
+
+    public void CheckRegisterCaptcha(params object?[] arguments) => Decline();
+
+    public void RegisterByPhone(params object?[] arguments) => Decline();
+
+    public void CheckUsernameExists(params object?[] arguments) => Decline();
+
+    public void RegisterByUsername(params object?[] arguments) => Decline();
+
+    public void SessionLogin(params object?[] arguments) => Decline();
+
+    public void LoginWithBind(params object?[] arguments) => Decline();
+
+    public void BindPhone(params object?[] arguments) => Decline();
+
+    public void BindPhoneConfirm(params object?[] arguments) => Decline();
+
+    public void PrepareBind(params object?[] arguments) => Decline();
+
+    public void BindCheck(params object?[] arguments) => Decline();
+
+    public void BindConfirm(params object?[] arguments) => Decline();
+
+    public bool SessionValid()
+    {
+        Log.Error("overseas 不支持 SessionValid");
+        return false;
+    }
+
+    private static void Decline([CallerMemberName] string name = "") => Log.Warning("overseas 不支持 " + name);
 
     private void Bind(string method, object?[] arguments, BindAction? callback, Func<string> describe)
     {

@@ -115,8 +115,9 @@ public sealed class TrackTests : TrackTest
         Assert.Equal(new Vector3(10 + x, y, 0), Node.Transform.LocalPosition);
         Assert.Equal(new Vector3(maskX, y, 0), Node.Mask.Transform.LocalPosition);
 
+        Node.Spread = new Vector3(0, 4, 0); // the window has become higher
         Play.Run(1.5f);
-        Assert.Equal((new Vector3(10, 0, 0), Vector3.Zero), (Node.Transform.LocalPosition, Node.Mask.Transform.LocalPosition));
+        Assert.Equal((new Vector3(10, 4, 0), new Vector3(0, 4, 0)), (Node.Transform.LocalPosition, Node.Mask.Transform.LocalPosition));
         Assert.Null(Scene.Find("TransformAnimationDummy"));
     }
 

@@ -90,6 +90,66 @@ public sealed class WaitingTests : BattleTest
         Assert.Empty(Play.Errors);
     }
 
+    [Theory]
+    [InlineData(new float[0], 2.5f)] // a second each, and half a second to fade out
+    [InlineData(new[] { 0.3f, 0.5f }, 1)]
+    public void Pictures_are_seen_one_after_another(float[] presses, float ends)
+    {
+        AddBundle("pictures.template", """
+            { "namespace": "War.Battle", "name": "Pictures", "BattleCutsceneCartoon": { "waitTime": 1, "image": "/Page" },
+              "children": [{ "name": "Page", "UiRect": {}, "RawImage": {}, "CanvasGroup": {} }] }
+            """);
+        Texture[] pages = [new Texture(1, 1), new Texture(1, 1)];
+        Player.SetupPreludeCutscene("pictures.template");
+        Load();
+        var scene = (EpisodeCutscene)Player.prelude[0];
+        var cartoon = scene.template!.FindAll<BattleCutsceneCartoon>()[0];
+        cartoon.zh_texs.AddRange(pages);
+        cartoon.en_texs.AddRange(pages);
+
+        Player.Play();
+        Play.Run(0.1f);
+        Assert.Equal((pages[0], false), (scene.cutscene!.Find<RawImage>(In.AllChildren)!.Picture, Player.hub!.input!.Enabled));
+        var time = 0.1f;
+        foreach (var press in presses)
+        {
+            Play.Run(press - time);
+            ((BattleCutsceneCartoon)scene.cutscene!).ShowNext();
+            time = press;
+        }
+
+        Play.Run(ends - time - 0.1f);
+        Assert.Equal(pages[1], scene.cutscene!.Find<RawImage>(In.AllChildren)!.Picture);
+        Play.Run(0.3f);
+        Assert.Equal(("BattleEnd", true), (Diary[^1], Player.hub.input.Enabled));
+    }
+
+    [Fact]
+    public void Who_wins_again_and_again_is_crowned_for_a_moment()
+    {
+        AddBundle("crown.template", """{ "name": "Crown", "ParticleSystem": { "PlaysOnEnable": false, "Loop": false, "Duration": 1, "Lifetime": 2 } }""");
+        AddFighter(1, 0);
+        Player.RoundStart(1, 0);
+        Player.AppendWinningStreak(1, 2, "crown.template", 0.5f, 0, 0, 0);
+        Load();
+        Player.Play();
+        Play.Run(0.4f);
+        Assert.Equal(("BattleEnd", false), (Diary[^1], IsCrowned())); // nobody waits for it
+        Play.Run(0.2f);
+        Assert.Equal(new Vector3(0, 0.75f, 0), Scene.Find("Crown(Clone)")!.Transform.Position);
+        Play.Run(1);
+        Assert.False(IsCrowned());
+
+        Player.Replay();
+        Play.Run(0.6f);
+        Assert.True(IsCrowned());
+        Player.Stop();
+        Play.RunFrames();
+        Assert.False(IsCrowned());
+
+        static bool IsCrowned() => Scene.Find("Crown(Clone)") is var crown && crown != null && crown.ActiveInScene;
+    }
+
     [Fact]
     public void Skills_play_at_once_on_directors_of_their_own()
     {

@@ -27,6 +27,26 @@ public sealed class HubTests : EngineTest
     }
 
     [Fact]
+    public void The_sides_follow_the_shape_of_the_window()
+    {
+        var canvas = Scene.Create("Huds", hub.Object);
+        canvas.Add<Canvas>();
+        canvas.Add<CanvasScaler>();
+        hub.hudManager = canvas.Add<BattleHudManager>();
+        var hud = Scene.Create("Hud", canvas).Add<BattleHud>().Transform;
+        var node = Scene.Create("Place", Scene.Create("Node", hub.Object)).Transform;
+        Scene.Create("Mask", hub.Object);
+        (hud.LocalPosition, node.LocalPosition) = (new Vector3(0, 200, 0), new Vector3(0, 2, 0));
+
+        foreach (var (height, apart) in new[] { (1280, 0), (1680, 200), (960, 0), (1680, 200) })
+        {
+            Screen.Fit(720, height);
+            Play.RunFrames(3);
+            Assert.Equal((200 + apart, 2 + (apart / 100f)), (hud.LocalPosition.Y, node.LocalPosition.Y));
+        }
+    }
+
+    [Fact]
     public void High_screens_draw_the_sides_apart()
     {
         UtilityTool.HasNotchScreen = static () => true;

@@ -79,8 +79,13 @@ public sealed class HudTests : BattleTest
         Load();
         var style = Player.hub!.hudManager!.style = new BattleHudStyle();
         style.mpEffect = style.hpWarningEffect = Template("""{ "name": "Mark" }""");
+        style.enableHpWarningBlink = true;
         var (hud, told) = (HudOf(1), 0);
         BattleEvent.OnBattleMpMaxCallback += _ => told++;
+        var life = Scene.Create("Life", hud.Object).Add<Image>();
+        var usual = life.Material = new Material { Shader = "UI" };
+        usual.Values.Set("_UseUIBlink", 0);
+        hud.hpBlinkGraphics.Add(new GraphicShowType { graphic = life });
 
         hud.AnimateMp(100);
         hud.AnimateMp(10);
@@ -88,9 +93,11 @@ public sealed class HudTests : BattleTest
         Assert.Equal((true, false, 1), (hud.effect != null, hud.hpWarningEffect != null, told)); // 30 % aren't little yet
         hud.AnimateHp(-1, 0, 1, 0);
         Assert.True(hud.hpWarningEffect != null);
+        Assert.Equal(("UI_BLINK", 1), (life.Material!.Keywords.Single(), life.Material.Values.GetNumber("_UseUIBlink")));
         hud.AnimateMp(-50);
         hud.AnimateHp(50, 0, 1, 0);
         Assert.True(hud.effect == null && hud.hpWarningEffect == null);
+        Assert.Same(usual, life.Material);
     }
 
     [Fact]

@@ -92,8 +92,14 @@ public sealed class ViewTests : EngineTest
         Play.Run(1);
         Assert.Equal(0, camera.Transform.Position.X);
 
+        game.Show();
+        Play.Run(1.1f);
+        start.Show(); // the other one stays on
+        Play.Run(1.1f);
+        Assert.Equal(0, camera.Transform.Position.X);
+
         start.Priority = 1;
-        game.Object.Active = true;
+        game.Show();
         Play.Run(1.1f);
         Assert.Equal(0, camera.Transform.Position.X);
 

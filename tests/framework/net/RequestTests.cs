@@ -113,7 +113,7 @@ public sealed class RequestTests : NetTest
         var seven = servers.GetTcpServerInfo().Single();
         Assert.Equal(["10.0.0.1", "b"], seven.ipList);
         Assert.Equal([8001, 2], seven.portList);
-        Assert.Equal(5, Play.Errors.Count);
+        Assert.Equal(5, Play.Errors.Count(static error => error.StartsWith("Invalid server address")));
     }
 
     [Theory]

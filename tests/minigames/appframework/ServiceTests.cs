@@ -42,6 +42,26 @@ public sealed class ServiceTests : FrameworkTest
     }
 
     [Fact]
+    public void Shapes_are_measured()
+    {
+        Assert.True(ParseUtil.IntersectionPoint(Vector2.Zero, new Vector2(2, 2), new Vector2(0, 2), new Vector2(2, 0), out var point));
+        Assert.Equal(Vector2.One, point);
+        Assert.False(ParseUtil.IntersectionPoint(Vector2.Zero, new Vector2(2, 2), new Vector2(2, 2), new Vector2(2, 0), out _));
+
+        int[,] grid = { { 1, 2, 3 }, { 4, 5, 6 } };
+        Assert.Equal(new[,] { { 4, 1 }, { 5, 2 }, { 6, 3 } }, ParseUtil.RotateArray(grid, isClockwise: true));
+        Assert.Equal(new[,] { { 3, 6 }, { 2, 5 }, { 1, 4 } }, ParseUtil.RotateArray(grid, isClockwise: false));
+        Assert.Equal(new[,] { { 3, 2, 1 }, { 6, 5, 4 } }, ParseUtil.FlipArray(grid, isHorizontal: true));
+
+        var corner = new Mesh();
+        corner.Vertices.AddRange([Vector3.Zero, Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ]);
+        corner.Triangles.AddRange([0, 2, 1, 0, 1, 3, 0, 3, 2, 1, 2, 3]);
+        Assert.Equal(8 / 6f, MeshUtil.CalculateSumVolume(corner, new Vector3(2), out var center), 4);
+        Assert.Equal(0.25f, center.Y, 4);
+        Assert.Equal(1.5f + (MathF.Sqrt(3) / 2), MeshUtil.CalculateSumArea(corner, Vector3.One), 4);
+    }
+
+    [Fact]
     public void Fingers_are_told_apart()
     {
         var told = new List<string>();

@@ -34,6 +34,7 @@ public sealed class EveryGameTests
         game.RunFrames();
         var (settings, objects) = (new EngineSettings(), Count());
 
+        Chance.State = 0;
         game.Open();
         GoTo(moment, game);
         LuaEnvironment.LuaState!.Run("Client.Engine.Scene.Create('Dialog'):Add(Client.Engine.Canvas)"); // the host's
@@ -89,6 +90,7 @@ public sealed class EveryGameTests
                 break;
             case Moment.OpenedAgain:
                 var once = Count();
+                Chance.State = 0; // some levels look different each time
                 game.Open();
                 game.Game.Pause();
                 game.RunFrames(10);

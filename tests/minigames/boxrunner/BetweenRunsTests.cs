@@ -99,6 +99,21 @@ public sealed class BetweenRunsTests : GameTest, IDisposable
     }
 
     [Fact]
+    public void A_look_that_the_player_has_is_put_on_again()
+    {
+        using var game = PlayWith(redPackets: true);
+        (Data.lockPlayerBool[2], Data.nowPlayerId) = (true, 2);
+        game.Tap("BtnSkin");
+        game.Run(0.5f);
+        game.Tap("skinBtn0");
+        Assert.Equal(2, Data.nowPlayerId); // only tried on
+        game.Tap("BtnPutOn");
+        Assert.Equal(0, Data.nowPlayerId);
+        Assert.Null(Scene.Find("BtnPutOn"));
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void Each_day_brings_one_gift()
     {
         using var game = PlayWith(redPackets: true);

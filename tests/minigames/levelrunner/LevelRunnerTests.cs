@@ -12,7 +12,8 @@ public sealed class LevelRunnerTests : GameTest
 
     /// <summary>A route names the lane for each row of foes, weapons and traps: left, centre or right, small letters between walls.</summary>
     [Theory]
-    [InlineData(1, "LLLLCCR", true)]
+    [InlineData(1, "CLLLLRR", true)]
+    [InlineData(1, "CCCCCCC", false)]
     [InlineData(2, "LLRCRRRR", true)]
     [InlineData(2, "LLLLLLLL", false)]
     [InlineData(3, "LCCCRRCLC", true)]

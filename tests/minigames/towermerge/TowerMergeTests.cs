@@ -36,6 +36,23 @@ public sealed class TowerMergeTests : GameTest
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void Monsters_that_do_not_exist_are_left_out_and_without_any_the_level_is_lost()
+    {
+        using var game = Play<TowerMergeEnter>(level: 2);
+        var level = Settings.LevelList[1];
+        (level.MonsterList, level.Boss) = (["nobody", "puff"], "nobody");
+        Battle.StartLevel();
+        Assert.Equal("puff", level.MonsterList.Single());
+        Assert.Empty(level.Boss);
+
+        level.MonsterList = ["nobody"];
+        Battle.StartLevel();
+        game.RunFrames(2);
+        Assert.Equal([false, 0], game.Results.Single());
+        Assert.Equal(3, game.Errors.Count);
+    }
+
     /// <summary>Towers by level on each place, and what is left after one of them has been carried to another place.</summary>
     [Theory]
     [InlineData("2 2 0 0", 0, 1, "0 3 0 0")] // merges

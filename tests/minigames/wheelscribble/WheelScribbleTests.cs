@@ -23,6 +23,7 @@ public sealed class WheelScribbleTests : GameTest
     [InlineData(23, false)]
     [InlineData(24, null)]
     [InlineData(38, null)]
+    [InlineData(42, null)]
     [InlineData(48, false)]
     public void New_wheels_for_each_land_win(int level, bool? wonByRing)
     {
