@@ -78,6 +78,7 @@ public sealed class Vehicle : Component
         rigid.Type = BodyType.Dynamic;
         rigid.Continuous = isDynamicMode;
         isMove = true;
+        Walk(true);
         Tweens.Kill(Look);
         audioSource.Play();
     }
@@ -218,6 +219,7 @@ public sealed class Vehicle : Component
         moveSpeed = 0;
         recovery?.Kill();
         level.vehicleList.Remove(this);
+        Walk(false);
         rigid.Continuous = false;
         audioSource.Stop();
         audioSource.PlayOneShot(reboundClip);
@@ -257,6 +259,12 @@ public sealed class Vehicle : Component
             HumanLive();
         if (isStopPhysic)
             rigid.Type = BodyType.Kinematic;
+    }
+
+    private void Walk(bool on)
+    {
+        if (isHuman)
+            Get<Animator>(In.AllChildren).SetBool("IsWalk", on);
     }
 
     private void Show(bool glad)

@@ -53,8 +53,7 @@ public sealed class PlayerScript : Component
             return;
 
         mList.RemoveAll(static tool => tool == null || tool.mState != ToolState.Bind);
-        var velocity = body.Velocity;
-        Play(mList.Exists(static tool => tool.mToolType == ToolType.Ballon) ? "hang" : mList.Count > 0 ? "balance" : velocity.Y < -2 ? "fall" : "idle");
+        Play(mList.Exists(static tool => tool.mToolType == ToolType.Ballon) ? "hang" : body.Velocity.Y < -2 ? "fall" : mList.Count > 0 ? "balance" : "idle");
         if (Transform.Position.Y < Lowest)
             Fall();
     }

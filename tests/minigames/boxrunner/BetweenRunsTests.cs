@@ -33,6 +33,7 @@ public sealed class BetweenRunsTests : GameTest, IDisposable
         Assert.Equal(Boxes.Select(box => box.GetId()), Data.airIds);
 
         game.Tap("StartBtn");
+        game.Tap("StartBtn"); // once is enough
         game.Run(1);
         Assert.Equal(1, PlayerControl.instance.showCount);
         Assert.Empty(game.Errors);
