@@ -24,7 +24,7 @@ local function loadScreens(done)
     Games.load(function(pictures)
         local needed = {
             "ui/lobby.template", "ui/card.template", "ui/levels.template", "ui/playing.template", "ui/menu.template", "ui/result.template", "ui/question.template",
-            "ui/press.template", "ui/battle.template", "battle/stage/battle.template",
+            "ui/press.template", "ui/battle.template",
         }
         Games.battles = Battles.game
         table.insert(Games.all, 1, Battles.game)

@@ -31,7 +31,9 @@ public sealed class BalloonRocketEnter : MiniGameEntry<BalloonRocketEnter>
         var row = StaticPool.Get<LevelStatic>().GetByKey(level) ?? throw new InvalidDataException($"The table has no level {level}.");
         var template = Load<SceneObject>($"{Folder}template/levelcomponents/lv/newlevel/{row.TemplateName}.template");
         yield return template;
-        Scene.Create(template.Asset, cupboard).Transform.LocalPosition = new(0, Height, 0);
+        var place = Scene.Create(template.Asset, cupboard);
+        place.Transform.LocalPosition = new(0, Height, 0);
+        cupboard.FindChild("Cupboard")!.Get<Dyed>().Set("paper", place.Get<LevelScript>().Paper);
     }
 
     protected override object[] ResultOf(bool won) => [won, 0];

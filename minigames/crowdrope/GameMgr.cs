@@ -8,6 +8,7 @@ namespace CrowdRope;
 public sealed class GameMgr : OneInLevel<GameMgr>
 {
     private const float BeforeResult = 1.2f;
+    private const float Patience = 9; // without a touch, until the guides help
 
     public Camera MainCamera = null!;
     public PathMgr m_pathMgr = null!;
@@ -25,7 +26,11 @@ public sealed class GameMgr : OneInLevel<GameMgr>
     /// <summary>What helps until the player draws.</summary>
     public List<SceneObject> guides = [];
 
+    /// <summary>The player should find the way himself: the guides wait until he thinks for long, or has lost.</summary>
+    public bool isRiddle;
+
     private bool isEndInit;
+    private float idle;
 
     /// <summary>Whether the rope hangs on the end pole.</summary>
     public bool IsAttach { get; set; }
@@ -85,9 +90,21 @@ public sealed class GameMgr : OneInLevel<GameMgr>
         CrowdRopeEnter.Instance.Success();
     }
 
-    public void GameFailed() => CrowdRopeEnter.Instance.Fail();
+    public void GameFailed()
+    {
+        m_GamePanel.NoteLoss();
+        CrowdRopeEnter.Instance.Fail();
+    }
 
     protected override void OnStart() => m_npcMgr.Init();
+
+    protected override void OnUpdate()
+    {
+        var before = idle;
+        idle = IsCanDrag && Input.Touches.Count == 0 ? idle + Time.Step : 0;
+        if (before < Patience && idle >= Patience)
+            ShowGuides();
+    }
 }
 
 /// <summary>The help in the levels that teach something, and what flies when the player wins.</summary>
@@ -101,15 +118,20 @@ public sealed class GamePanel : Component
     public void Init(int levelID)
     {
         this.levelID = levelID;
-        if (LessonOf(CrowdRopeEnter.Instance.originData) == 0)
+        var isNew = LessonOf(CrowdRopeEnter.Instance.originData) == 0 && !GameMgr.Instance.isRiddle;
+        if (isNew || CrowdRopeEnter.Instance.LostLevel == levelID)
             GameMgr.Instance.ShowGuides();
         else
             GameMgr.Instance.HideGuides(isIncludeLine: false);
     }
 
+    /// <summary>The player will be helped when he tries again.</summary>
+    internal void NoteLoss() => CrowdRopeEnter.Instance.LostLevel = levelID;
+
     /// <summary>The player has learnt it, and won't be told again.</summary>
     public void GuideCompleted()
     {
+        CrowdRopeEnter.Instance.LostLevel = 0;
         LessonOf(CrowdRopeEnter.Instance.originData) = 1;
         CrowdRopeEnter.Instance.Save();
     }

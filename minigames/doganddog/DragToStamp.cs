@@ -10,6 +10,7 @@ public sealed class DragToStamp : Component
     private const int Corners = 128;
     private const int Sides = 32;
     private const float SceneScale = 0.7741935f;
+    private const float NearHole = 0.7f;
 
     public Key Requires = Key.MouseLeft;
 
@@ -34,6 +35,7 @@ public sealed class DragToStamp : Component
     public float Delay = 0.02f;
 
     private readonly Vector2[] shape = new Vector2[Corners]; // the farthest point of the stamp in each direction
+    private readonly List<Vector2> holes = [];
     private bool isDragging;
     private float waited;
 
@@ -42,9 +44,15 @@ public sealed class DragToStamp : Component
 
     public void StampHole(Vector2 target, float radius)
     {
-        if (Find<Camera>() != null)
-            Stamp(target, target, new Vector2(radius * SceneScale));
+        if (Find<Camera>() == null)
+            return;
+
+        Stamp(target, target, new Vector2(radius * SceneScale));
+        holes.Add(target);
     }
+
+    /// <summary>The ice is whole again.</summary>
+    internal void ForgetHoles() => holes.Clear();
 
     protected override void OnCreate()
     {
@@ -98,6 +106,11 @@ public sealed class DragToStamp : Component
         waited = 0;
         Stamp(Stretch ? Place : Finger, Finger, Size);
         Place = Finger;
+
+        // A way that only grazes a hole would leave a lip on which the one in it gets stuck.
+        foreach (var hole in holes)
+            if (Vector2.Distance(hole, Place) < NearHole)
+                Stamp(hole, Place, Size);
     }
 
     /// <summary>The half of the stamp that looks ahead is at the end of the way, the other one at its start.</summary>

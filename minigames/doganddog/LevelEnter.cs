@@ -78,6 +78,7 @@ public sealed class LevelEnter : Component
     public void OnLoadGlacierPreObj(SceneObject ice)
     {
         allInstaceObj.Clear();
+        digger.ForgetHoles();
         SetSceneObjectInfo(ice, scaleToOne: false);
         allInstaceObj.Add(ice);
     }

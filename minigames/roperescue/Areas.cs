@@ -68,8 +68,8 @@ public sealed class WaterBuoyancy : Component
         if (other.Body == null || other.Body.Type != BodyType.Dynamic)
             return;
 
-        var size = other.Bounds.Size;
-        var depth = Math.Clamp(waterLevel - other.Transform.Position.Y + (size.Y / 2), 0, size.Y);
+        var (bounds, size) = (other.Bounds, other.Bounds.Size);
+        var depth = Math.Clamp(waterLevel - bounds.Min.Y, 0, size.Y);
         other.Body.Velocity *= kept;
         other.Body.AddForce(new Vector3(0, depth * size.X * size.Z * density * g, 0));
     }

@@ -101,7 +101,7 @@ public sealed partial class LevelGameController
     {
         var (rope, start, end) = (currentRope!, startGo!, endGo!);
         restRopeLength = RestAfter(Vector3.Distance(start.connectPoint.Position, end.connectPoint.Position));
-        rope.Tie(start, end);
+        rope.Tie(start, end, LiftOver(start.connectPoint.Position, end.connectPoint.Position));
         rope.deduceHpInterval = ropeDeduceHpInterval;
         ropeGoList.Add(rope);
         ropeCount++;
@@ -169,11 +169,13 @@ public sealed partial class LevelGameController
         }
 
         // It sticks to what the finger is over, and ends where the budget does.
-        var from = currentRope!.startTrans.Position;
+        var from = startGo!.connectPoint.Position;
         var way = (over != null ? over.connectPoint.Position : GetMouseWorldPos()) - from;
         var length = way.Length();
         if (length > restRopeLength)
             way *= restRopeLength / length;
+        from.Y += LiftOver(from, from + way);
+        currentRope!.startTrans.Position = from;
         currentRope.endTrans.Position = from + way;
         currentRope.rope.Length = way.Length();
         UpdateRopeLengthUI(RestAfter(way.Length()));
@@ -184,6 +186,16 @@ public sealed partial class LevelGameController
             towSound.Play();
         else if (!isMoving && towSound.IsPlaying)
             towSound.Pause();
+    }
+
+    /// <summary>How much higher than its posts' places a rope is tied, to lie on those that it crosses.</summary>
+    private float LiftOver(Vector3 from, Vector3 to)
+    {
+        var lift = 0f;
+        foreach (var rope in ropeGoList)
+            if (rope.IsCrossedBy(from, to))
+                lift = MathF.Max(lift, rope.Lift + (rope.rope.Radius * 2));
+        return lift;
     }
 
     /// <summary>What the finger is on, or very near to.</summary>

@@ -111,7 +111,7 @@ public sealed partial class LevelGameController : OneInLevel<LevelGameController
         vehicle.StopMove();
         originFixedTime = Time.FixedStep;
         (Time.Scale, Time.FixedStep) = (SlowScale, originFixedTime * SlowScale);
-        cameraManager.failCamera.Show();
+        cameraManager.ShowFailure(vehicle.Transform);
         cameraManager.mainCamera.Shake(0.3f);
         isSlowTime = true;
         vehicle.PlayCollideAudio();

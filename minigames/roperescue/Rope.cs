@@ -28,6 +28,9 @@ public sealed class Rope : Component
     private SoundSource audioSource = null!;
     private float deduceHpTimer;
 
+    /// <summary>How much higher it is tied than others, to lie on them.</summary>
+    internal float Lift { get; private set; }
+
     public int maxHp { get; private set; } = 10;
 
     public int currentHp { get; private set; }
@@ -68,8 +71,9 @@ public sealed class Rope : Component
     }
 
     /// <summary>Ties and tightens it.</summary>
-    internal void Tie(InteractableObject start, InteractableObject end)
+    internal void Tie(InteractableObject start, InteractableObject end, float lift)
     {
+        Lift = lift;
         Hold(startAttachment, start);
         Hold(endAttachment, end);
         var dynamic = (start.isDynamic ? 1 : 0) + (end.isDynamic ? 1 : 0);
@@ -119,10 +123,23 @@ public sealed class Rope : Component
             Break(level);
     }
 
-    private static void Hold(RopeAttachment end, InteractableObject post)
+    /// <summary>Whether another one would cross it, seen from above.</summary>
+    internal bool IsCrossedBy(Vector3 from, Vector3 to)
+    {
+        var (start, end) = (startTrans.Position, endTrans.Position);
+        return SideOf(start, end, from) * SideOf(start, end, to) < 0 && SideOf(from, to, start) * SideOf(from, to, end) < 0;
+    }
+
+    private static float SideOf(Vector3 from, Vector3 to, Vector3 point)
+    {
+        var side = ((to.X - from.X) * (point.Z - from.Z)) - ((to.Z - from.Z) * (point.X - from.X));
+        return MathF.Abs(side) < 0.01f ? 0 : side; // on one post
+    }
+
+    private void Hold(RopeAttachment end, InteractableObject post)
     {
         end.Target = post.Transform;
-        end.Offset = post.Transform.PointToLocal(post.connectPoint.Position);
+        end.Offset = post.Transform.PointToLocal(post.connectPoint.Position + new Vector3(0, Lift, 0));
         end.Pulls = post.isDynamic;
     }
 

@@ -51,10 +51,21 @@ public sealed class UIGame : Component
 /// <summary>The places from which the level is seen.</summary>
 public sealed class CameraManager : Component
 {
+    private const float BeforeVehicle = 1.5f;
+
     public Camera mainCamera = null!;
     public CameraView startCamera = null!;
     public CameraView gameCamera = null!;
+
+    /// <summary>It stands as it should stand to a vehicle.</summary>
     public CameraView failCamera = null!;
+
+    /// <summary>Looks from near at what is before a vehicle, wherever that is.</summary>
+    internal void ShowFailure(Transform vehicle)
+    {
+        failCamera.Transform.Position += (vehicle.Position + (vehicle.Forward * BeforeVehicle)) with { Y = 0 };
+        failCamera.Show();
+    }
 }
 
 /// <summary>A hand that shows which posts to tie, one pair after the other, and then the start button.</summary>

@@ -78,6 +78,7 @@ public sealed class Vehicle : Component
         rigid.Type = BodyType.Dynamic;
         rigid.Continuous = isDynamicMode;
         isMove = true;
+        Walk(true);
         Tweens.Kill(Look);
         audioSource.Play();
     }
@@ -182,6 +183,14 @@ public sealed class Vehicle : Component
         }
     }
 
+    /// <summary>Two that meet head-on would push each other for ever.</summary>
+    protected override void OnContactBegin3D(Contact3D contact)
+    {
+        var other = contact.Other.Find<Vehicle>(In.Parents);
+        if (other != null && isMove && other.isMove && Vector3.Dot(Transform.Forward, other.Transform.Forward) < -0.5f)
+            LevelGameController.Instance.VehicleCollide(this);
+    }
+
     private void Recover(float speed) => moveSpeed = collidingRopeList.Count > 0
         ? originSpeed * MathF.Max(SlowestAgain, currentHp / (float)maxHp)
         : speed;
@@ -210,6 +219,7 @@ public sealed class Vehicle : Component
         moveSpeed = 0;
         recovery?.Kill();
         level.vehicleList.Remove(this);
+        Walk(false);
         rigid.Continuous = false;
         audioSource.Stop();
         audioSource.PlayOneShot(reboundClip);
@@ -249,6 +259,12 @@ public sealed class Vehicle : Component
             HumanLive();
         if (isStopPhysic)
             rigid.Type = BodyType.Kinematic;
+    }
+
+    private void Walk(bool on)
+    {
+        if (isHuman)
+            Get<Animator>(In.AllChildren).SetBool("IsWalk", on);
     }
 
     private void Show(bool glad)

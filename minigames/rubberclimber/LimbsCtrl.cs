@@ -14,7 +14,7 @@ public sealed class LimbsCtrl : Component
     private const float Rate = 10; // how soon it reaches its speed
     private const float ClingingRate = 2;
     private const float ReachOnceUsed = 0.5f; // makes it easier to take again
-    private const float Parting = 1; // before it collides with what it has put down
+    private const float Parting = 1; // before what it has put down collides with the frog
 
     /// <summary>Doesn't mind what hurts others.</summary>
     public bool isExtendZhuanzi;
@@ -108,7 +108,9 @@ public sealed class LimbsCtrl : Component
         if (prop == null)
             return;
 
-        prop.StartRoutine(prop.IgnoreCollision(collider, Parting));
+        prop.StartRoutine(prop.IgnoreCollision(PlayerCtrl.Instance.head.Get<Collider3D>(), Parting));
+        foreach (var limb in PlayerCtrl.Instance.limbs)
+            prop.StartRoutine(prop.IgnoreCollision(limb.collider, Parting));
         prop.PutDown();
         prop = null;
     }

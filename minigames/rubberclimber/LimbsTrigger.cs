@@ -63,7 +63,7 @@ public sealed class LimbsTrigger : Component
 
     public void HoldProp(Prop prop)
     {
-        if (prop.inHand)
+        if (!prop.IsFree)
             return;
 
         limb.prop = prop;

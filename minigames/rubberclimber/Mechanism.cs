@@ -123,8 +123,8 @@ public class MButton : Component
     public Transform btn = null!;
 
     // Its colour, released and pressed.
-    public Color oriMat = Color.FromBytes(0xffea4260);
-    public Color triggerMat = Color.FromBytes(0xff4dbf5b);
+    public Color oriMat = Color.FromBytes(0xff6042ea);
+    public Color triggerMat = Color.FromBytes(0xff5bbf4d);
 
     public PutWay putWay;
 

@@ -9,6 +9,7 @@ public sealed class PlayerCtrl : OneInLevel<PlayerCtrl>
 {
     private const float FarthestTouch = 100;
     private const float Righting = 6; // keeps its head up
+    private const float MostTilt = 0.8f; // however the limbs pull
     private const float Shock = 0.3f; // before it falls
 
     /// <summary>The limbs whose length is watched.</summary>
@@ -131,7 +132,15 @@ public sealed class PlayerCtrl : OneInLevel<PlayerCtrl>
             return;
 
         var up = head.Transform.Up;
-        body.AddTorque(new Vector3(0, 0, MathF.Atan2(up.X, up.Y) * Righting * body.Mass));
+        var tilt = MathF.Atan2(up.X, up.Y);
+        if (MathF.Abs(tilt) > MostTilt)
+        {
+            tilt = MathF.CopySign(MostTilt, tilt);
+            head.Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -tilt);
+            body.AngularVelocity = default;
+        }
+
+        body.AddTorque(new Vector3(0, 0, tilt * Righting * body.Mass));
     }
 
     private void Take()

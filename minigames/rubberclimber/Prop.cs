@@ -19,6 +19,9 @@ public class Prop : Component
 
     public Body3D rig { get; private set; } = null!;
 
+    /// <summary>Whether a limb can take it.</summary>
+    internal virtual bool IsFree => !inHand;
+
     protected Collider3D Solid { get; private set; } = null!;
 
     /// <param name="trans">The limb's reach.</param>
@@ -133,10 +136,15 @@ public sealed class Bullet : Prop
     /// <summary>It has been fired.</summary>
     public bool shoot { get; private set; }
 
+    internal override bool IsFree => base.IsFree && !isLoaded;
+
     public void Shoot()
     {
         shoot = true;
         AudioManager.Instance.PlayEffectAC("Shoot");
+        Physics3D.Ignore(Solid, PlayerCtrl.Instance.head.Get<Collider3D>()); // the frog may hang before the gun
+        foreach (var limb in PlayerCtrl.Instance.limbs)
+            Physics3D.Ignore(Solid, limb.Get<Collider3D>());
         rig.GravityScale = 1;
         rig.Type = BodyType.Dynamic;
         rig.AddImpulse(dir * speed);

@@ -37,6 +37,15 @@ internal sealed class PlayedClient : IDisposable
         play.Release();
     }
 
+    /// <summary>Draws a finger from point to point.</summary>
+    public void Drag(Vector2[] points)
+    {
+        play.Press(points[0]);
+        foreach (var point in points)
+            play.MoveTo(point);
+        play.Release();
+    }
+
     public void Run(float seconds) => play.Run(seconds);
 
     /// <summary>Runs until there is an active object of that path, and it has come to rest.</summary>
@@ -108,6 +117,8 @@ internal sealed class PlayedClient : IDisposable
     {
         play.Drawing = window ??= new Window("Client");
         Game.RunFrame(0);
+        play.Drawing = null; // or all later frames take many times as long
         Content.SavePicture($"client-{name}.png", window.Capture());
+        play.Drawing = null; // it takes long
     }
 }

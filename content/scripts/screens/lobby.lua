@@ -13,11 +13,22 @@ local KINDS = { "Aim", "Build", "Think", "Run", "Draw", "Untangle", "Rescue", "G
 local CARD, GAP = 208, 16
 local ROW, HEADING = 264, 96 -- their heights
 local FIRST = 264 -- where the first heading begins
+local FADE = 3 -- after so many seconds, only the lobby's music is heard
 
 --- As many columns as the screen has room for.
 local function countColumns()
     local width = 1280 * Engine.Screen.Width / Engine.Screen.Height
     return math.max(3, math.floor((width - GAP) / (CARD + GAP) - 0.1))
+end
+
+--- Lets go of what games and battles have kept for the next time, and of their music.
+local function tidy()
+    local pools = Client.War.Base.SceneObjectPool
+    pools.ClearAllCachePool()
+    pools.Clear(false)
+    pools.Destroy()
+    pools.Initialize()
+    Client.War.Base.AssetBundleManager.UnloadAllUnusedBundle(100)
 end
 
 function Lobby:Show()
@@ -58,6 +69,11 @@ end
 function Lobby:OnEnable()
     Sounds.playMusic("lobby")
     self:Count()
+    Engine.Tweens.CallLater(FADE, function()
+        if self.object.Active then
+            tidy()
+        end
+    end)
 end
 
 function Lobby:Update()

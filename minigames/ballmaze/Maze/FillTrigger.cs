@@ -101,6 +101,7 @@ public sealed class FillTrigger : Component
         {
             isOver = true;
             MainCtxEvtManager.PubEvt(MainEventDefine.GAME_RESUT_EVENT, 1);
+            Show(MazeRotateCtrl.Won, static _ => { }); // the jar overflows too
             Tweens.CallLater(LastLook, BallMazeEnter.Instance.Success).For(this);
         }
 

@@ -7,7 +7,8 @@ namespace BallMaze;
 /// <summary>The wheel follows the angle that a finger sweeps around it.</summary>
 public sealed class MazeRotateCtrl : OneInLevel<MazeRotateCtrl>
 {
-    private const string Won = "casualgame/ballmaze/template/win.template";
+    internal const string Won = "casualgame/ballmaze/template/win.template";
+
     private const float WonTime = 1.5f;
     private const float Speed = 150; // degrees a second; if it turned faster, gaps would pass below marbles that can't fall so soon
 

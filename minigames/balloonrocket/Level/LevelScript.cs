@@ -8,6 +8,9 @@ public sealed class LevelScript : OneInLevel<LevelScript>
 {
     private const string Man = "casualgame/balloonrocket/template/levelcomponents/player.template";
 
+    /// <summary>The colour of the cupboard's back.</summary>
+    public Color Paper = new(0.75f, 0.89f, 0.97f);
+
     public Transform? point;
     public Transform? point2;
     public Transform? point3;

@@ -13,6 +13,7 @@ public sealed class PlayerScript : Component
 
     public Animation Figure = null!;
     public SceneObject Star = null!;
+    public SceneObject Splash = null!;
 
     private readonly List<ToolScript> mList = [];
     private Body3D body = null!;
@@ -52,8 +53,7 @@ public sealed class PlayerScript : Component
             return;
 
         mList.RemoveAll(static tool => tool == null || tool.mState != ToolState.Bind);
-        var velocity = body.Velocity;
-        Play(mList.Exists(static tool => tool.mToolType == ToolType.Ballon) ? "hang" : mList.Count > 0 ? "balance" : velocity.Y < -2 ? "fall" : "idle");
+        Play(mList.Exists(static tool => tool.mToolType == ToolType.Ballon) ? "hang" : body.Velocity.Y < -2 ? "fall" : mList.Count > 0 ? "balance" : "idle");
         if (Transform.Position.Y < Lowest)
             Fall();
     }
@@ -72,6 +72,7 @@ public sealed class PlayerScript : Component
     {
         Leave();
         SoundManager.Instance.PlayFall();
+        Scene.Create(Splash, Transform.Position + new Vector3(0, 0.6f, -1), Quaternion.Identity, Object.Parent);
         Tweens.CallLater(LastLook, BalloonRocketEnter.Instance.Fail).For(this);
     }
 

@@ -7,6 +7,7 @@ namespace BlobArena;
 public sealed class NameInfoUI : Component
 {
     private const float Margin = 50;
+    private const float Crown = 2.3f; // it is as high for all
     private const float Icing = 235; // upon it are the header, the clock and the ranking
 
     public Image mDirImg = null!;
@@ -32,7 +33,8 @@ public sealed class NameInfoUI : Component
     {
         var role = Role!;
         var area = (UiRect)Object.Parent!.Transform;
-        var top = role.Place + new Vector2(0, role.Height + (role.Transform.LocalScale.X * (role.HasCrown ? 2.9f : 1.4f)));
+        var size = role.Transform.LocalScale.X;
+        var top = role.Place + new Vector2(0, role.Height + (role.HasCrown ? (size * 0.9f) + Crown : size * 1.4f));
         var (place, middle) = (camera.WorldToCanvas(top.ToVector3(), area), camera.WorldToCanvas(role.Transform.Position, area));
         if (place == null || middle == null)
             return;

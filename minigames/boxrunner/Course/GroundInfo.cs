@@ -71,12 +71,17 @@ public sealed class GroundInfo : Component
     }
 
     /// <summary>The middle of the course, as far as the runner has come.</summary>
-    public float MiddleAt(float z)
+    public float MiddleAt(float z) => SectionAt(z) is var section && section != null ? section.Transform.Position.X + section.Middle : offX;
+
+    /// <summary>The far end of the bricks among which the runner is then; bridges and strips needn't be seen whole.</summary>
+    public float EndAt(float z) => SectionAt(z) is var section && section != null && section.cubeHoleNews.Count == 0 ? section.End : z;
+
+    private MapItem? SectionAt(float z)
     {
-        foreach (var map in tempMaps)
-            if (z >= map.Transform.Position.Z - 0.5f)
-                return z < map.Transform.Position.Z + map.h - 0.5f ? map.Transform.Position.X + map.Middle : offX;
-        return 0;
+        foreach (var section in tempMaps)
+            if (z >= section.Transform.Position.Z - 0.5f)
+                return z < section.End ? section : null;
+        return null;
     }
 
     private void Place(SectionPlan plan, Color wallColor)

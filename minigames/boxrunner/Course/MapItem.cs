@@ -22,6 +22,9 @@ public sealed class MapItem : Component
     /// <summary>How far its middle is to the side.</summary>
     public float Middle { get; private set; }
 
+    /// <summary>Its far edge.</summary>
+    public float End => Transform.Position.Z + h - 0.5f;
+
     public void InitDiMian()
     {
         foreach (var place in dimianPoss)

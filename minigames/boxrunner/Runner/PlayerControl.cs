@@ -118,6 +118,7 @@ public sealed partial class PlayerControl : Component
         {
             AppData.Instance.moneyNum += CoinsForWin;
             caidai.Active = true;
+            SoundManager.Instance.Play(SoundId.claps);
             PlayAnim(AnimName.jump_win);
             BoxRunnerEnter.Instance.Finish();
         }

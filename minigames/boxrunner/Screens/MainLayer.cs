@@ -59,14 +59,14 @@ public sealed class MainLayer : BaseLayer
         Bottom.Object.Active = App.Instance.isShowMerge;
         Start1Btn.Active = !App.Instance.isShowMerge;
         Bottom.AnchorOffset = new(0, Below);
-        Bottom.MoveAnchorTo(default, SlideTime).Ease(Ease.OutCubic);
+        Slide(0, SlideTime, Ease.OutCubic);
     }
 
     /// <summary>Calls back when the board is out of the way.</summary>
     public void HideMerge(Action callback)
     {
         if (App.Instance.isShowMerge)
-            Bottom.MoveAnchorTo(new(0, Below), SlideTime / 2).Ease(Ease.InCubic).OnComplete(callback);
+            Slide(Below, SlideTime / 2, Ease.InCubic).OnComplete(callback);
         else
             callback();
     }
@@ -100,6 +100,13 @@ public sealed class MainLayer : BaseLayer
                 UIManager.Instance.ShowDlg<SignInDlg>();
                 break;
         }
+    }
+
+    /// <summary>Only the last slide counts, however often a button is pressed.</summary>
+    private Tween Slide(float to, float seconds, Ease ease)
+    {
+        Tweens.Kill(Bottom);
+        return Bottom.MoveAnchorTo(new(0, to), seconds).Ease(ease);
     }
 
     private void ShowTankCount() => tankCount.Content = Data.curTankCount > 0 ? $"+{Data.curTankCount}" : "";

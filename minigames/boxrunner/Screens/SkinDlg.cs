@@ -4,7 +4,7 @@ using Vesk.MiniGameBase;
 
 namespace BoxRunner;
 
-/// <summary>Sells figures for the runner and colours for the bricks. The runner tries on what is selected.</summary>
+/// <summary>Sells figures for the runner and colours for the bricks. The runner tries on what is selected, and keeps what is bought or put on.</summary>
 public sealed class SkinDlg : HoldingDlg, ITranslated
 {
     public List<SkinPage> infos = [];
@@ -13,6 +13,9 @@ public sealed class SkinDlg : HoldingDlg, ITranslated
     public List<Graphic> midBtns = [];
 
     public SceneObject BtnMoney = null!;
+
+    /// <summary>Puts on again what the player has.</summary>
+    public SceneObject BtnPutOn = null!;
     public Text lPrice = null!;
     public Text lName = null!;
 
@@ -28,10 +31,24 @@ public sealed class SkinDlg : HoldingDlg, ITranslated
 
     private SkinPage Page => infos[infoId];
 
+    private int Worn
+    {
+        get => IsFloor ? Data.nowDimianId : Data.nowPlayerId;
+        set
+        {
+            if (IsFloor)
+                Data.nowDimianId = value;
+            else
+                Data.nowPlayerId = value;
+            Data.SaveData();
+        }
+    }
+
     public override void OnShow(object? param)
     {
         base.OnShow(param);
         MainLayer.instance.Object.Active = false; // it would hide the runner
+        PlayerControl.instance.followY.IsFitting = true;
         (infos[0].selected, infos[1].selected) = (Data.nowPlayerId, Data.nowDimianId);
         Translate();
     }
@@ -41,6 +58,7 @@ public sealed class SkinDlg : HoldingDlg, ITranslated
         base.OnHide();
         UIManager.Instance.GetLayer<MainLayer>()!.Object.Active = true;
         PlayerControl.instance.ShowPlayerObj(Data.nowPlayerId);
+        PlayerControl.instance.followY.IsFitting = false;
     }
 
     /// <summary>Shows the open page, and what is selected there.</summary>
@@ -57,6 +75,7 @@ public sealed class SkinDlg : HoldingDlg, ITranslated
         lName.Content = info.Name;
         lPrice.Content = info.price.ToString(CultureInfo.InvariantCulture);
         BtnMoney.Active = info.type == SkinInInfo.ForCoins && !Owned[info.id];
+        BtnPutOn.Active = Owned[info.id] && Worn != info.id;
         PlayerControl.instance.ShowPlayerObj(infos[0].selected);
     }
 
@@ -72,6 +91,9 @@ public sealed class SkinDlg : HoldingDlg, ITranslated
                 break;
             case "BtnMoney":
                 Buy(Table.GetInfo(Page.selected)!);
+                break;
+            case "BtnPutOn":
+                Worn = Page.selected;
                 break;
             default: // as in skinBtn2
                 Page.selected = button[^1] - '0';
@@ -91,11 +113,7 @@ public sealed class SkinDlg : HoldingDlg, ITranslated
 
         Data.moneyNum -= info.price;
         Owned[info.id] = true;
-        if (IsFloor)
-            Data.nowDimianId = info.id;
-        else
-            Data.nowPlayerId = info.id;
-        Data.SaveData();
+        Worn = info.id;
         SoundManager.Instance.Play(SoundId.unlock_skin);
         TopMoney.instance.RefreshMoney();
     }

@@ -29,7 +29,7 @@ public sealed class NPCEnemyCtrl : Component
             m_npcList.Add(enemy);
         }
 
-        NPCOwnCtrl.Show(m_text, m_npcList.Count);
+        NPCOwnCtrl.ShowAbove(m_text, m_npcList.Count, m_maxRow);
     }
 
     public void SetFighting()
@@ -41,7 +41,7 @@ public sealed class NPCEnemyCtrl : Component
     public void RedecuFightNumber(NPCEnemy npc)
     {
         m_npcList.Remove(npc);
-        NPCOwnCtrl.Show(m_text, m_npcList.Count);
+        NPCOwnCtrl.ShowAbove(m_text, m_npcList.Count, m_maxRow);
         if (m_npcList.Count == 0)
             GameMgr.Instance.SetGameOver();
     }

@@ -8,6 +8,9 @@ namespace CrowdRope;
 public sealed class NPCOwnCtrl : Component
 {
     private const float BeforeFight = 0.5f;
+    private const float UsualHeight = 1.5f; // of the numbers of both crowds
+    private const int UsualRows = 2;
+    private const float HigherByRow = 0.19f;
 
     public SceneObject m_npcOwn = null!;
 
@@ -156,7 +159,16 @@ public sealed class NPCOwnCtrl : Component
         Show(m_startText, m_bornList.Count);
     }
 
-    private void ShowArrived() => Show(m_arriveText, m_fightList.Count);
+    private void ShowArrived() => ShowAbove(m_arriveText, m_fightList.Count, m_maxRow);
+
+    /// <summary>The number of a crowd, which is higher above one with many rows.</summary>
+    internal static void ShowAbove(TextMesh text, int number, int inRow)
+    {
+        Show(text, number);
+        var rows = (number + inRow - 1) / inRow;
+        var pill = text.Object.Parent!.Transform;
+        pill.LocalPosition = pill.LocalPosition with { Y = UsualHeight + (MathF.Max(rows - UsualRows, 0) * HigherByRow) };
+    }
 
     /// <summary>Nobody needs to be told of a 0.</summary>
     internal static void Show(TextMesh text, int number)

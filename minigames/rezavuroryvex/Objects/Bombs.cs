@@ -39,6 +39,13 @@ public sealed class Boom : MapObject
         isFlying = true;
     }
 
+    /// <summary>It drops where it is.</summary>
+    public override void SuccessGame()
+    {
+        isFlying = false;
+        Body!.GravityScale = 1;
+    }
+
     protected override void OnFixedUpdate()
     {
         if (!isFlying)
@@ -52,7 +59,7 @@ public sealed class Boom : MapObject
 
     protected override void OnContactBegin2D(Contact2D contact)
     {
-        if (!BraskGame.GetMgr<SaveAllMgr>()!.IsShowing || (boomType == BoomType.Drop && !IsPlayer(contact)))
+        if (Body!.Type == BodyType.Static || BraskGame.GetMgr<SaveAllMgr>()!.IsSuccess || (boomType == BoomType.Drop && !IsPlayer(contact)))
             return;
 
         Play(AudioType.Boom);

@@ -33,6 +33,7 @@ public sealed class BetweenRunsTests : GameTest, IDisposable
         Assert.Equal(Boxes.Select(box => box.GetId()), Data.airIds);
 
         game.Tap("StartBtn");
+        game.Tap("StartBtn"); // once is enough
         game.Run(1);
         Assert.Equal(1, PlayerControl.instance.showCount);
         Assert.Empty(game.Errors);
@@ -95,6 +96,21 @@ public sealed class BetweenRunsTests : GameTest, IDisposable
         game.Tap("ClostBtn");
         game.Run(0.5f);
         Assert.Equal(owns, PlayerControl.instance.playerList[2].Active);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void A_look_that_the_player_has_is_put_on_again()
+    {
+        using var game = PlayWith(redPackets: true);
+        (Data.lockPlayerBool[2], Data.nowPlayerId) = (true, 2);
+        game.Tap("BtnSkin");
+        game.Run(0.5f);
+        game.Tap("skinBtn0");
+        Assert.Equal(2, Data.nowPlayerId); // only tried on
+        game.Tap("BtnPutOn");
+        Assert.Equal(0, Data.nowPlayerId);
+        Assert.Null(Scene.Find("BtnPutOn"));
         Assert.Empty(game.Errors);
     }
 

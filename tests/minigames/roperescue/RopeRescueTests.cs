@@ -16,9 +16,17 @@ public sealed class RopeRescueTests : GameTest
     [InlineData(8, "1-4 2-3 3-4", true)]
     [InlineData(9, "1-4 2-3", true)]
     [InlineData(10, "1-4 2-3", true)]
+    [InlineData(11, "1-4 2-3", true)]
+    [InlineData(12, "1-4 2-3 3-4", true)]
+    [InlineData(13, "1-2 3-4", true)]
+    [InlineData(14, "1-2 3-4", true)]
     [InlineData(2, "1-2", false)]
     [InlineData(3, "1-2 3-4", false)]
     [InlineData(7, "1-2", false)]
+    [InlineData(11, "1-2", false)]
+    [InlineData(12, "1-2", false)]
+    [InlineData(13, "1-2", false)]
+    [InlineData(14, "1-2", false)]
     public void Ropes_stop_what_has_no_brakes(int level, string ropes, bool holds)
     {
         using var game = Play<RopeRescueEnter>(level);
