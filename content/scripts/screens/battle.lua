@@ -16,10 +16,11 @@ local BALANCE = 400 -- the length of the bar that weighs both sides' life
 local WEAPONS = { ["13"] = 13, ["14"] = 14 }
 local GRADES = { [60110] = "★", [60042] = "★★", [60043] = "★★★", [60044] = "★★★★" }
 local RIBBON = 1.4 -- so long the name of a skill is seen
+local SLOW, SLOWLY = 0.25, 0.2 -- the last blow: its speed, and how long it lasts in the battle's own time
 
 --- @param game Battles.game
 function Battle:Show(game, level)
-    self.game, self.level, self.homes = game, level, {}
+    self.game, self.level, self.round, self.homes = game, level, 1, {}
     Client.War.Base.Config.EnableMoveAttackBehaviour, Client.War.Base.Config.EnableDimEffect = true, true
     Sounds.playMusic("play")
     AssetLoader.LoadAssetAsync(STAGE, nil, function(template)
@@ -31,11 +32,19 @@ function Battle:Show(game, level)
         self.player = Engine.Scene.Create(template):Get(War.BattlePlayer)
         self:Listen()
         self:Begin()
-        self:ShowRound(1)
     end)
 end
 
+function Battle:Translate()
+    self.parts.Round.Content = Language.text("Round", self.round)
+    if self.player then
+        Report.introduce(self.player, self.fighters)
+    end
+end
+
+--- Loads the battle behind a cover.
 function Battle:Begin()
+    self.parts.Cover.Active, self.parts.Cover:Get(Engine.CanvasGroup).Alpha = true, 1
     self.fighters, self.won, self.absent = Report.feed(self.player, Battles.names[self.level])
     self.player:Load()
 end
@@ -65,12 +74,20 @@ function Battle:Listen()
     self.player:RegisterOnHpChangedHandler(function(change, _, id) self:Weigh(self.fighters[id].isOwn, change) end)
     self.player:RegisterOnLuaCallbackHandler(function(text) self:MoveWeapon(text:match("^(%a+)#(%d+)")) end)
     self.player:RegisterOnRoleDeadHandler(function(id) self:MarkFallen(id, true) end)
-    self.player:RegisterRolePropChangedHandler(function(caster, skill) self:ShowSkill(caster, skill) end)
+    self.player:RegisterRolePropChangedHandler(function(who, change)
+        if change == Report.LAST_BLOW then
+            self:SlowDown()
+        else
+            self:ShowSkill(who, change)
+        end
+    end)
 end
 
 function Battle:Hear(event)
     if event == "BattleBegin" then
         Screens.clearBelow(self)
+        local cover = self.parts.Cover
+        Tweens.FadeTo(cover:Get(Engine.CanvasGroup), 0, 0.2):OnComplete(function() cover.Active = false end)
         self:ShowRound(1)
         self.life = { [true] = 0, [false] = 0 }
         local boss = self.player.hub.Object:FindChild("CanvasHud/Boss/Layers/Name")
@@ -98,6 +115,11 @@ function Battle:Hear(event)
         end
         Screens.open("result", self, self.won)
     end
+end
+
+function Battle:SlowDown()
+    Engine.Time.Scale = SLOW
+    Tweens.CallLater(SLOWLY, function() Engine.Time.Scale = 1 end)
 end
 
 --- Shows who is winning, after a side's life has changed.
@@ -139,6 +161,7 @@ function Battle:ShowRound(round)
     if self.player.hub then
         self.player.hub:Get(War.NodeSnapshotManager, Engine.In.AllChildren):Clear() -- who has changed flies as he is now
     end
+    self.round = round
     self.parts.Round.Content = Language.text("Round", round)
     Tweens.PunchScale(self.parts.Round.Transform, Client.System.Numerics.Vector3(0.25, 0.25, 0), 0.4, 3)
 end
@@ -155,12 +178,16 @@ function Battle:ShowSkill(caster, place)
     Tweens.ScaleTo(ribbon.Transform, 0, 0.15):Delay(RIBBON):OnComplete(function() ribbon.Active = false end)
 end
 
+--- Shows at once how it ends.
 function Battle:Skip()
+    self.life = { [true] = 0, [false] = 0 }
     for id, fighter in pairs(self.fighters) do
         local role = self.player:GetRole(id, false)
         if fighter.hp == 0 and role and not role:IsDead() then
             role:SetState(War.Role.State.Dead)
+            self:MarkFallen(id, not fighter.isGone)
         end
+        self:Weigh(fighter.isOwn, fighter.hp)
     end
     self.player:SkipToPostlude()
 end
@@ -185,13 +212,15 @@ end
 function Battle:PlayAgain() self.player:Replay() end
 
 function Battle:PlayNext()
-    self.level = self.level + 1
+    self.level, self.round = self.level + 1, 1
     self.player:ClearBattle()
     self:Begin()
+    self:Translate()
 end
 
 --- Back to the lobby.
 function Battle:Leave()
+    Engine.Time.Scale = 1
     forgetListeners()
     self.player:ClearBattle()
     self.player.Object:Destroy()
