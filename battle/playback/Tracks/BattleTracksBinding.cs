@@ -10,8 +10,8 @@ public static class BattleTracksBinding
         [typeof(AnimationSpeedTrack)] = Caster,
         [typeof(AnimationTrack)] = CasterAnimator,
         [typeof(AnimationTriggerTrack)] = CasterAnimator,
-        [typeof(AudioTrack)] = static (_, play) => play.audio,
-        [typeof(AudioExTrack)] = static (_, play) => play.audio,
+        [typeof(AudioTrack)] = Voice,
+        [typeof(AudioExTrack)] = Voice,
         [typeof(CardDissolveTrack)] = Caster,
         [typeof(CameraShakeTrack)] = static (_, play) => play.stage,
         [typeof(FlashTrack)] = Caster,
@@ -43,6 +43,14 @@ public static class BattleTracksBinding
 
     private static EngineObject? CasterAnimator(Track track, SkillPlay play) =>
         play.source != null && play.source.card != null ? play.source.card.animator : null;
+
+    /// <summary>Sounds keep up with a battle that goes faster or slower.</summary>
+    private static EngineObject? Voice(Track track, SkillPlay play)
+    {
+        if (play.audio != null && Time.Scale > 0)
+            play.audio.Pitch = Time.Scale;
+        return play.audio;
+    }
 
     private static EngineObject? Caster(Track track, SkillPlay play) => play.source;
 }

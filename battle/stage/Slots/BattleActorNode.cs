@@ -199,6 +199,7 @@ public class BattleActorNode : Component
     /// <summary>Whether a point of the world lies on the place.</summary>
     public bool Intersect(Vector2 point)
     {
+        point -= new Vector2(Spread.X, Spread.Y);
         for (var i = 0; i + 2 < ib.Count; i += 3)
             if (PointInTriangle(point, vb[ib[i]], vb[ib[i + 1]], vb[ib[i + 2]]))
                 return true;
@@ -222,7 +223,7 @@ public class BattleActorNode : Component
 
         foreach (var vertex in mask.Mesh.Vertices)
         {
-            var point = mask.Transform.PointToWorld(vertex);
+            var point = mask.Transform.PointToWorld(vertex) - Spread;
             vb.Add(new Vector2(point.X, point.Y));
         }
 

@@ -4,7 +4,7 @@ local Language = require "language"
 local Tables = require "tables"
 local List, UInt = Client.System.Collections.Generic.List, Client.System.UInt32
 
-local Report = {}
+local Report = { LAST_BLOW = 0 } -- all other changes that the screen hears of are the places of skills in their table
 local BUFFS, STAYS = "battle/art/buffs/%s.template", "battle/art/buffs/%s-stays.template"
 local STAYING = { burn = true, dizzy = true, heal = true, ice = true, mute = true, shield = true, speed = true, venom = true } -- those with a lasting effect
 local SCENES = { cartoon = true, dialog = true, narration = true }
@@ -19,14 +19,16 @@ local STAGES = { boss = "boss" } -- the others share one
 --- Whether the stage gets dark around those who take part.
 function Report.isBig(skill) return BIG[skill.kind] end
 
---- A fighter's name in the player's language.
-function Report.nameOf(hero)
-    for _, known in ipairs(Tables.get("heroes")) do
-        if known.hero == hero then
-            return known[Language.current()]
+local function findHero(name)
+    for _, hero in ipairs(Tables.get("heroes")) do
+        if hero.hero == name then
+            return hero
         end
     end
 end
+
+--- A fighter's name in the player's language.
+function Report.nameOf(hero) return findHero(hero)[Language.current()] end
 
 local function ids(set)
     local list = List(UInt)()
@@ -72,6 +74,20 @@ local function findTargets(rows, place)
     return hits, all, hurt
 end
 
+--- What a tap on each fighter tells, in the player's language.
+function Report.introduce(player, fighters)
+    local language, names = Language.current(), {}
+    for _, skill in ipairs(Tables.get("skills")) do
+        names[skill.skill] = skill[language]
+    end
+    for id, fighter in pairs(fighters) do
+        local hero = findHero(fighter.hero)
+        local first, second, big = names[fighter.hero .. "-1"], names[fighter.hero .. "-2"], names[fighter.hero .. "-3"]
+        local small = second and first .. " · " .. second or first
+        player:SetActorBubbleData(id, hero[language], STARS[hero.frame], small, big or wordsOf("comes", fighter.hero), fighter.isOwn and 1 or 2, wordsOf("words", fighter.hero) or "…")
+    end
+end
+
 local Feed = {}
 Feed.__index = Feed
 
@@ -81,22 +97,11 @@ function Feed:Register()
         local id = fighter.id
         self.player:RegisterActor(id, fighter.place, ACTORS:format(fighter.hero))
         self.player:SetActorHudData(id, fighter.hp, fighter.mp, fighter.hp, FULL_POWER, fighter.level, "", false, fighter.layers, false)
-        self:Introduce(id, fighter)
         self.fighters[id] = { id = id, hero = fighter.hero, isOwn = fighter.place < 6, full = fighter.hp, hp = fighter.hp }
     end
+    Report.introduce(self.player, self.fighters)
     self.player:RegisterWeapon(13)
     self.player:RegisterWeapon(14)
-end
-
---- What a tap on somebody tells.
-function Feed:Introduce(id, fighter)
-    local hero, language, skills = self.heroes[fighter.hero], Language.current(), {}
-    for number = 1, 3 do
-        skills[number] = Tables.get("skills")[self.places[fighter.hero .. "-" .. number]]
-        skills[number] = skills[number] and skills[number][language]
-    end
-    local small = skills[2] and skills[1] .. " · " .. skills[2] or skills[1]
-    self.player:SetActorBubbleData(id, hero[language], STARS[hero.frame], small, skills[3] or "", fighter.place < 6 and 1 or 2, wordsOf("words", fighter.hero) or "…")
 end
 
 function Feed:BeginSkill(place)
@@ -137,12 +142,13 @@ function Feed:React(row, words)
         return
     end
     self.reacted[key] = true
-    local isOut = words.out or words.gone
-    local name = isOut and "card_die_" or words.back and "card_back" or words.hard and self.skill.reaction == "card_hit" and "hard_hit" or self.skill.reaction
+    local name = words.out and "card_die_" or words.gone and "gone_die_" or words.back and "card_back" or words.hard and self.skill.reaction == "card_hit" and "hard_hit" or self.skill.reaction
     local reaction = self.player:AppendAction(row.to, REACTIONS:format(name), row.hit)
-    if isOut then
+    if words.out then
         reaction:SetSkillProperty("die", 1)
-        self.fighters[row.to].hp = 0
+    end
+    if words.out or words.gone then
+        self.fighters[row.to].hp, self.fighters[row.to].isGone = 0, words.gone
     end
 end
 
@@ -158,8 +164,11 @@ function Feed:ShowNumber(row, isHard)
     end
 end
 
---- Who beats a second foe, and each after that, gets a crown for a moment.
+--- Who beats a second foe, and each after that, gets a crown for a moment. The last blow of all is told to the screen.
 function Feed:CountWin(row)
+    if self:IsBeaten(false) then
+        self.player:AppendRolePropChange(row.to, row.hit, Report.LAST_BLOW, 0, 0, 0)
+    end
     self.wins[self.caster] = (self.wins[self.caster] or 0) + 1
     if self.caster ~= 0 and self.wins[self.caster] > 1 then
         self.player:AppendWinningStreak(self.caster, row.to, STREAK, 0.6, 0, 0, row.hit)
@@ -262,12 +271,18 @@ function Feed:Read(place)
     end
 end
 
+function Feed:IsBeaten(isOwn)
+    for _, fighter in pairs(self.fighters) do
+        if fighter.isOwn == isOwn and fighter.hp > 0 then
+            return false
+        end
+    end
+    return true
+end
+
 --- Who still stands celebrates; and bars show their last values, whatever has been skipped.
 function Feed:End()
-    local won = true
-    for _, fighter in pairs(self.fighters) do
-        won = won and (fighter.isOwn or fighter.hp == 0)
-    end
+    local won = self:IsBeaten(false)
     self.player:SetupPostlude("battle/postlude-" .. (won and "won" or "lost") .. ".timeline")
     for id, fighter in pairs(self.fighters) do
         self.player:AppendModifyHp(id, fighter.hp, 0)
@@ -281,12 +296,9 @@ end
 
 --- Feeds a battle. Returns its fighters by their numbers, whether it is won, and who comes only when he is called.
 function Report.feed(player, name)
-    local feed = setmetatable({ player = player, name = name, fighters = {}, places = {}, heroes = {}, buffs = {}, power = {}, wins = {}, absent = {}, rows = Tables.get("battle-" .. name) }, Feed)
+    local feed = setmetatable({ player = player, name = name, fighters = {}, places = {}, buffs = {}, power = {}, wins = {}, absent = {}, rows = Tables.get("battle-" .. name) }, Feed)
     for place, skill in ipairs(Tables.get("skills")) do
         feed.places[skill.skill] = place
-    end
-    for _, hero in ipairs(Tables.get("heroes")) do
-        feed.heroes[hero.hero] = hero
     end
 
     player:BattleBegin("battle/stage/" .. (STAGES[name] or "stage") .. ".template")

@@ -16,10 +16,12 @@ local BALANCE = 400 -- the length of the bar that weighs both sides' life
 local WEAPONS = { ["13"] = 13, ["14"] = 14 }
 local GRADES = { [60110] = "★", [60042] = "★★", [60043] = "★★★", [60044] = "★★★★" }
 local RIBBON = 1.4 -- so long the name of a skill is seen
+local READING = 0.5 -- how fast the battle goes on meanwhile
+local SLOW, SLOWLY = 0.25, 0.2 -- the last blow: its speed, and how long it lasts in the battle's own time
 
 --- @param game Battles.game
 function Battle:Show(game, level)
-    self.game, self.level, self.homes = game, level, {}
+    self.game, self.level, self.round, self.homes, self.isReading = game, level, 1, {}, false
     Client.War.Base.Config.EnableMoveAttackBehaviour, Client.War.Base.Config.EnableDimEffect = true, true
     Sounds.playMusic("play")
     AssetLoader.LoadAssetAsync(STAGE, nil, function(template)
@@ -31,11 +33,19 @@ function Battle:Show(game, level)
         self.player = Engine.Scene.Create(template):Get(War.BattlePlayer)
         self:Listen()
         self:Begin()
-        self:ShowRound(1)
     end)
 end
 
+function Battle:Translate()
+    self.parts.Round.Content = Language.text("Round", self.round)
+    if self.player then
+        Report.introduce(self.player, self.fighters)
+    end
+end
+
+--- Loads the battle behind a cover.
 function Battle:Begin()
+    self.parts.Cover.Active, self.parts.Cover:Get(Engine.CanvasGroup).Alpha = true, 1
     self.fighters, self.won, self.absent = Report.feed(self.player, Battles.names[self.level])
     self.player:Load()
 end
@@ -59,18 +69,32 @@ end
 function Battle:Listen()
     Client.War.Common.GameSchemeProxy.OnTranslateSceneObject = function(scene) self:TranslateScene(scene) end
     Client.War.Base.UtilityTool.GetLanguage = function(key) return GRADES[key] end
-    self.player:RegisterLoadingCompleteHandler(function() self.player:Play() end)
+    self.player:RegisterLoadingCompleteHandler(function()
+        self.player.hub.input:RegisterOnClickHandler(function()
+            Tweens.CallLater(0, function() self:KeepPace() end) -- others answer the tap
+            return false
+        end)
+        self.player:Play()
+    end)
     self.player:RegisterBattleEventHandler(function(event) self:Hear(event) end)
     self.player:RegisterRoundEventHandler(function(round) self:ShowRound(round) end)
     self.player:RegisterOnHpChangedHandler(function(change, _, id) self:Weigh(self.fighters[id].isOwn, change) end)
     self.player:RegisterOnLuaCallbackHandler(function(text) self:MoveWeapon(text:match("^(%a+)#(%d+)")) end)
     self.player:RegisterOnRoleDeadHandler(function(id) self:MarkFallen(id, true) end)
-    self.player:RegisterRolePropChangedHandler(function(caster, skill) self:ShowSkill(caster, skill) end)
+    self.player:RegisterRolePropChangedHandler(function(who, change)
+        if change == Report.LAST_BLOW then
+            self:SlowDown()
+        else
+            self:ShowSkill(who, change)
+        end
+    end)
 end
 
 function Battle:Hear(event)
     if event == "BattleBegin" then
         Screens.clearBelow(self)
+        local cover = self.parts.Cover
+        Tweens.FadeTo(cover:Get(Engine.CanvasGroup), 0, 0.2):OnComplete(function() cover.Active = false end)
         self:ShowRound(1)
         self.life = { [true] = 0, [false] = 0 }
         local boss = self.player.hub.Object:FindChild("CanvasHud/Boss/Layers/Name")
@@ -97,6 +121,20 @@ function Battle:Hear(event)
             Games.setDone(self.game, self.level)
         end
         Screens.open("result", self, self.won)
+    end
+end
+
+function Battle:SlowDown()
+    Engine.Time.Scale = SLOW
+    Tweens.CallLater(SLOWLY, function() Engine.Time.Scale = self.isReading and READING or 1 end)
+end
+
+--- While the player reads who somebody is, the battle takes its time.
+function Battle:KeepPace()
+    local isReading = self.player.hub ~= nil and self.player.hub.bubbleManager.introductionBubble ~= nil
+    if isReading ~= self.isReading and Engine.Time.Scale > 0 then -- not during a pause
+        self.isReading = isReading
+        Engine.Time.Scale = isReading and READING or 1
     end
 end
 
@@ -129,6 +167,7 @@ end
 
 --- A cracked panel stays where a card was. Large foes have none.
 function Battle:MarkFallen(id, isFallen)
+    self:KeepPace()
     local role = self.player:GetRole(id, false)
     if role and role.node and role.hudData.layerCount == 1 then
         role.node.Object:FindChild("Fallen").Active = isFallen
@@ -136,14 +175,17 @@ function Battle:MarkFallen(id, isFallen)
 end
 
 function Battle:ShowRound(round)
+    self:KeepPace()
     if self.player.hub then
         self.player.hub:Get(War.NodeSnapshotManager, Engine.In.AllChildren):Clear() -- who has changed flies as he is now
     end
+    self.round = round
     self.parts.Round.Content = Language.text("Round", round)
     Tweens.PunchScale(self.parts.Round.Transform, Client.System.Numerics.Vector3(0.25, 0.25, 0), 0.4, 3)
 end
 
 function Battle:ShowSkill(caster, place)
+    self:KeepPace()
     local skill = Tables.get("skills")[math.floor(place)]
     local fighter = self.fighters[caster]
     local ribbon = self.parts[fighter.isOwn and "OwnSkill" or "FoeSkill"]
@@ -155,12 +197,16 @@ function Battle:ShowSkill(caster, place)
     Tweens.ScaleTo(ribbon.Transform, 0, 0.15):Delay(RIBBON):OnComplete(function() ribbon.Active = false end)
 end
 
+--- Shows at once how it ends.
 function Battle:Skip()
+    self.life = { [true] = 0, [false] = 0 }
     for id, fighter in pairs(self.fighters) do
         local role = self.player:GetRole(id, false)
         if fighter.hp == 0 and role and not role:IsDead() then
             role:SetState(War.Role.State.Dead)
+            self:MarkFallen(id, not fighter.isGone)
         end
+        self:Weigh(fighter.isOwn, fighter.hp)
     end
     self.player:SkipToPostlude()
 end
@@ -178,20 +224,22 @@ function Battle:Pause()
 end
 
 function Battle:GoOn()
-    Engine.Time.Scale = 1
+    Engine.Time.Scale = self.isReading and READING or 1
     Tweens.CallLater(0.1, function() War.BattleInput.s_EnableInput = true end)
 end
 
 function Battle:PlayAgain() self.player:Replay() end
 
 function Battle:PlayNext()
-    self.level = self.level + 1
+    self.level, self.round = self.level + 1, 1
     self.player:ClearBattle()
     self:Begin()
+    self:Translate()
 end
 
 --- Back to the lobby.
 function Battle:Leave()
+    Engine.Time.Scale = 1
     forgetListeners()
     self.player:ClearBattle()
     self.player.Object:Destroy()

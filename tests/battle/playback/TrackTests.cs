@@ -80,6 +80,16 @@ public sealed class TrackTests : TrackTest
     }
 
     [Fact]
+    public void Sounds_keep_up_with_a_faster_battle()
+    {
+        var (source, timeline) = (Scene.Create("Mouth").Add<SoundSource>(), new Timeline());
+        timeline.AddTrack<AudioTrack>("Sound");
+        Time.Scale = 2;
+        BattleTracksBinding.Bind(Director, timeline, new SkillPlay { audio = source });
+        Assert.Equal((source, 2), (Director.GetBinding(timeline.Tracks[0]), source.Pitch));
+    }
+
+    [Fact]
     public void Sounds_leave_a_source_alone_that_plays_others_by_now()
     {
         var (source, sound) = (Scene.Create("Mouth").Add<SoundSource>(), new SoundClip(new short[100]));

@@ -78,6 +78,8 @@ public sealed class PlacesTests : EngineTest
         Assert.Equal(nodes[2], manager.GetNodeAtPosition(new Vector2(20.5f, 0.5f)));
         Assert.Equal(nodes[2], manager.GetNodeAtPosition(new Vector2(20, 1))); // on the edge
         Assert.Null(manager.GetNodeAtPosition(new Vector2(21.1f, 1)));
+        nodes[2].Spread = new Vector3(0, 5, 0); // the window has become higher
+        Assert.Equal(nodes[2], manager.GetNodeAtPosition(new Vector2(20.5f, 5.5f)));
 
         manager.InitializeAfterLoad();
         Assert.Equal(new Vector3(112, 2, 0), manager.sceneBounds.Max);
