@@ -42,6 +42,7 @@ function Playing:Update()
     end
     if self.isWaiting and self.run and self.run:State() ~= STATE.LOADING then
         self.isWaiting, self.isCovered = false, false
+        self.parts.Cover.BlocksRaycasts = false -- what shines through can already be pressed
         Sounds.giveWay()
         Tweens.FadeTo(self.parts.Cover, 0, FADE):InRealTime():OnComplete(function() self.parts.Cover.Object.Active = false end)
     end
@@ -154,6 +155,7 @@ end
 function Playing:Cover(done)
     self.isCovered, self.isWaiting = true, false
     self.parts.Cover.Object.Active = true
+    self.parts.Cover.BlocksRaycasts = true
     Tweens.Kill(self.parts.Cover)
     Tweens.FadeTo(self.parts.Cover, 1, FADE):InRealTime():OnComplete(function()
         self.isWaiting = true
