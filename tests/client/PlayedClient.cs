@@ -119,5 +119,6 @@ internal sealed class PlayedClient : IDisposable
         Game.RunFrame(0);
         play.Drawing = null; // or all later frames take many times as long
         Content.SavePicture($"client-{name}.png", window.Capture());
+        play.Drawing = null; // it takes long
     }
 }
