@@ -112,7 +112,7 @@ internal static class Start
         }
 
         AssetsUpdator.OtherServer = options.Server;
-        Assets.PrefersBundles = options.Server != ""; // what was downloaded is newer than the files of the package
+        Assets.PrefersBundles = true; // they may be newer than the package's own files, and are closed again
         Scene.Files.AddRange([first + ".scene", "game.scene"]);
         Scene.Load(first);
     }

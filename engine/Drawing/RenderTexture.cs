@@ -25,5 +25,10 @@ public sealed class RenderTexture(int width, int height) : Texture(width, height
     /// <summary>Fills it with another texture, as a material changes that.</summary>
     public void Draw(Texture source, Material? material = null) => Picture.Copy(source, this, material);
 
-    internal static void ForgetIdle() => idle.Clear();
+    internal static void DestroyIdle()
+    {
+        foreach (var texture in idle)
+            texture.DestroyNow();
+        idle.Clear();
+    }
 }

@@ -108,6 +108,7 @@ internal sealed class Meetings<T> where T : Meeting, new()
     {
         byPair.Clear();
         all.Clear();
+        spare.Clear();
     }
 
     private void Forget()

@@ -183,7 +183,6 @@ public static partial class Physics2D
         changedColliders.Clear();
         changedJoints.Clear();
         unweighed.Clear();
-        ignoredPairs.Clear();
         contacts.Clear();
         triggers.Clear();
     }

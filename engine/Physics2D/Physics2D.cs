@@ -101,21 +101,33 @@ public static partial class Physics2D
             Step(Time.FixedStep);
     }
 
+    /// <summary>The library keeps the room that its largest world took, and much of what was in it.</summary>
+    internal static void GiveMemoryBack()
+    {
+        if (bodies.Count + colliders.Count + joints.Count == 0)
+            MakeWorld();
+    }
+
     internal static void Reset()
     {
-        ClearMembers();
-        World = new World();
-        World.ContactManager.ContactFilter = MayTouch;
-        World.ContactManager.BeginContact = BeginContact;
-        World.ContactManager.PostSolve = AddImpulse;
-        Ground = World.CreateBody();
-        Gravity = new Vector2(0, -9.81f);
-        World.Gravity = gravity.ToNative();
+        ignoredPairs.Clear();
+        gravity = new Vector2(0, -9.81f);
+        MakeWorld();
         BounceThreshold = 1;
         LargestMove = 100;
         StepsItself = true;
         if (!Pointers.ColliderPickers.Contains(picker))
             Pointers.ColliderPickers.Add(picker);
+    }
+
+    private static void MakeWorld()
+    {
+        ClearMembers();
+        World = new World { Gravity = gravity.ToNative() };
+        World.ContactManager.ContactFilter = MayTouch;
+        World.ContactManager.BeginContact = BeginContact;
+        World.ContactManager.PostSolve = AddImpulse;
+        Ground = World.CreateBody();
     }
 
     private static void Move(float seconds)

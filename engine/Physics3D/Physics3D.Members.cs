@@ -271,7 +271,6 @@ public static partial class Physics3D
         unweighed.Clear();
         failed.Clear();
         owners.Clear();
-        ignoredPairs.Clear();
         joinedPairs.Clear();
         contacts.Clear();
         triggers.Clear();

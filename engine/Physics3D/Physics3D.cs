@@ -72,7 +72,24 @@ public static partial class Physics3D
             Step(Time.FixedStep);
     }
 
+    /// <inheritdoc cref="Physics2D.GiveMemoryBack"/>
+    internal static void GiveMemoryBack()
+    {
+        if (bodies.Count + colliders.Count + joints.Count + ropes.Count == 0)
+            MakeWorld();
+    }
+
     internal static void Reset()
+    {
+        ignoredPairs.Clear();
+        MakeWorld();
+        Gravity = new Vector3(0, -9.81f, 0);
+        StepsItself = true;
+        if (!Pointers.ColliderPickers.Contains(picker))
+            Pointers.ColliderPickers.Add(picker);
+    }
+
+    private static void MakeWorld()
     {
         ClearMembers();
         if (World != null)
@@ -82,10 +99,6 @@ public static partial class Physics3D
         World = new World { Gravity = default, BroadPhaseFilter = new LayerFilter(), NarrowPhaseFilter = new QuickFilter() };
         World.PreSubStep += BeginPart;
         World.PostSubStep += EndPart;
-        Gravity = new Vector3(0, -9.81f, 0);
-        StepsItself = true;
-        if (!Pointers.ColliderPickers.Contains(picker))
-            Pointers.ColliderPickers.Add(picker);
     }
 
     private static void Move(float seconds)

@@ -20,9 +20,6 @@ public sealed class Font : EngineObject
     /// <summary>The fonts of the computer: for all texts that name no other.</summary>
     public static Font Default { get; } = new(null);
 
-    /// <summary>Lets go of the letters that have been drawn, in all their sizes. Texts that are seen draw theirs anew.</summary>
-    public static void ForgetLetters() => GlyphPage.Shrink();
-
     /// <summary>The face that sets the height of lines.</summary>
     internal FontFace? Main => own ?? SystemFonts.Get(0);
 

@@ -10,6 +10,21 @@ internal readonly record struct GlyphForm(FontFace Face, int Glyph, float Size, 
 /// <summary>A drawn glyph: the place of its pixels on the page, from the upper left, and that place seen from its pen.</summary>
 internal readonly record struct DrawnGlyph(int X, int Y, int Width, int Height, int Left, int Top);
 
+/// <summary>A white texture of which only the opacity is kept, in a byte for each pixel.</summary>
+internal sealed class GlyphTexture(int width, int height) : Texture(width, height)
+{
+    public byte[] Coverage { get; } = new byte[width * height];
+
+    internal override byte[] Look()
+    {
+        var pixels = new byte[Coverage.Length * 4];
+        pixels.AsSpan().Fill(255);
+        for (var i = 0; i < Coverage.Length; i++)
+            pixels[(i * 4) + 3] = Coverage[i];
+        return pixels;
+    }
+}
+
 /// <summary>The texture from which all texts are drawn. It takes in a glyph when it is first needed, and grows with them.</summary>
 internal static class GlyphPage
 {
@@ -27,7 +42,7 @@ internal static class GlyphPage
 
     static GlyphPage() => StartOver();
 
-    public static Texture Texture { get; private set; } = null!;
+    public static GlyphTexture Texture { get; private set; } = null!;
 
     public static Vector2 Size => new(Texture.Width, Texture.Height);
 
@@ -98,8 +113,7 @@ internal static class GlyphPage
             coverage = new byte[width * height];
         path.Fill(left, top, glyph.Width, glyph.Height, coverage);
         for (var y = 0; y < glyph.Height; y++)
-            for (var x = 0; x < glyph.Width; x++)
-                Texture.Pixels[((((glyph.Y + y) * Width) + glyph.X + x) * 4) + 3] = coverage[(y * glyph.Width) + x];
+            coverage.AsSpan(y * glyph.Width, glyph.Width).CopyTo(Texture.Coverage.AsSpan(((glyph.Y + y) * Width) + glyph.X));
         Texture.MarkChanged(glyph.Y, glyph.Height);
         return glyph;
     }
@@ -142,7 +156,7 @@ internal static class GlyphPage
         if (Texture.Height == LargestHeight)
             StartOver();
         else
-            Replace(Texture.Height * 2, Texture.Pixels);
+            Replace(Texture.Height * 2, Texture.Coverage);
         MakeRoom(height);
     }
 
@@ -156,16 +170,12 @@ internal static class GlyphPage
     }
 
     /// <summary>A new texture, since others may still be drawn from the old one in this frame.</summary>
-    private static void Replace(int height, byte[] oldPixels)
+    private static void Replace(int height, byte[] oldCoverage)
     {
-        var pixels = new byte[Width * height * 4];
-        pixels.AsSpan().Fill(255);
-        for (var i = 3; i < pixels.Length; i += 4)
-            pixels[i] = i < oldPixels.Length ? oldPixels[i] : (byte)0;
-
         if (Texture != null)
             Texture.Destroy();
-        Texture = new Texture(Width, height, pixels);
+        Texture = new GlyphTexture(Width, height);
+        oldCoverage.CopyTo(Texture.Coverage, 0);
         Revision++;
     }
 

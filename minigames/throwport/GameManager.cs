@@ -47,6 +47,8 @@ public sealed class GameManager : Component
 
     public bool isEnd { get; private set; }
 
+    internal bool isWon => currentEnemyNum == EnemyMaxNum;
+
     public void Init(int levelId)
     {
         levelNum = levelId;

@@ -24,9 +24,9 @@ public sealed class MemoryTests : IDisposable
         var lobby = Measure();
         PlayAll();
 
-        // What is made once may stay, as the world of physics and what scripts know of classes.
+        // What is known of the classes of engine and framework stays, which is 6 MB for all games together.
         var afterFirst = Measure();
-        Assert.InRange(afterFirst, 0, lobby * 1.3);
+        Assert.InRange(afterFirst, 0, lobby + 10_000_000);
         PlayAll();
         Assert.InRange(Measure(), 0, afterFirst * 1.02);
 
@@ -45,6 +45,7 @@ public sealed class MemoryTests : IDisposable
     /// <summary>The bytes of all objects, once the client has cleaned up.</summary>
     private long Measure()
     {
+        client.Run(25); // so long it keeps pictures that it might draw
         for (var i = 0; i < 3; i++)
         {
             client.Run(1);

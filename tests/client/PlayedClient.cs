@@ -117,6 +117,8 @@ internal sealed class PlayedClient : IDisposable
     {
         play.Drawing = window ??= new Window("Client");
         Game.RunFrame(0);
+        play.Drawing = null; // or all later frames take many times as long
         Content.SavePicture($"client-{name}.png", window.Capture());
+        play.Drawing = null; // it takes long
     }
 }

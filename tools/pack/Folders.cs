@@ -41,6 +41,13 @@ internal sealed class Folders
 
         var file = Path.Combine(result, path);
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        Replace(file, bytes);
+    }
+
+    /// <summary>Writes a new file, not into the old one, which the folder of the tests may share.</summary>
+    public static void Replace(string file, ReadOnlySpan<byte> bytes)
+    {
+        File.Delete(file);
         File.WriteAllBytes(file, bytes);
     }
 

@@ -11,16 +11,16 @@ public sealed class BattleHudManager : BattleComponent
 
     public BattleHudStyle? style;
 
+    /// <summary>How far the bars have appeared, see <see cref="FadeInBar"/>.</summary>
+    [NotStored]
+    public float alpha;
+
     private CanvasScaler? scaler;
 
     public List<BattleHud> huds { get; } = [];
 
     /// <summary>By places, what holds the icons of buffs, if the stage keeps them apart from the bars.</summary>
     public Dictionary<int, Transform> buffListDict { get; } = [];
-
-    /// <summary>How far the bars have appeared, see <see cref="FadeInBar"/>.</summary>
-    [NotStored]
-    public float alpha;
 
     /// <summary>By how much the canvas reaches further than usual, above and below.</summary>
     internal float RoomAbove => scaler != null && Transform is UiRect place ? (place.Rect.Size.Y - scaler.ReferenceSize.Y) / 2 : 0;

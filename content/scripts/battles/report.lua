@@ -142,12 +142,13 @@ function Feed:React(row, words)
         return
     end
     self.reacted[key] = true
-    local isOut = words.out or words.gone
-    local name = isOut and "card_die_" or words.back and "card_back" or words.hard and self.skill.reaction == "card_hit" and "hard_hit" or self.skill.reaction
+    local name = words.out and "card_die_" or words.gone and "gone_die_" or words.back and "card_back" or words.hard and self.skill.reaction == "card_hit" and "hard_hit" or self.skill.reaction
     local reaction = self.player:AppendAction(row.to, REACTIONS:format(name), row.hit)
-    if isOut then
+    if words.out then
         reaction:SetSkillProperty("die", 1)
-        self.fighters[row.to].hp = 0
+    end
+    if words.out or words.gone then
+        self.fighters[row.to].hp, self.fighters[row.to].isGone = 0, words.gone
     end
 end
 

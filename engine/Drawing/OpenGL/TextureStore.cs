@@ -47,17 +47,29 @@ internal sealed class TextureStore(GL gl)
     {
         var name = gl.GenTexture();
         gl.BindTexture(TextureTarget.Texture2D, name);
-        var pixels = texture is RenderTexture ? [] : texture.Pixels; // those of the card count
-        gl.TexImage2D<byte>(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)texture.Width, (uint)texture.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+        if (texture is GlyphTexture glyphs)
+        {
+            Upload(texture, InternalFormat.R8, PixelFormat.Red, glyphs.Coverage);
+            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureSwizzleRgba, [(int)GLEnum.One, (int)GLEnum.One, (int)GLEnum.One, (int)GLEnum.Red]);
+        }
+        else
+        {
+            Upload(texture, InternalFormat.Rgba8, PixelFormat.Rgba, texture is RenderTexture ? [] : texture.Look()); // those of the card count
+        }
+
         texture.MarkSeen();
         return Describe(texture, name);
     }
 
+    private void Upload(Texture texture, InternalFormat stored, PixelFormat format, ReadOnlySpan<byte> pixels) =>
+        gl.TexImage2D(TextureTarget.Texture2D, 0, stored, (uint)texture.Width, (uint)texture.Height, 0, format, PixelType.UnsignedByte, pixels);
+
     private void Update(Texture texture)
     {
         var (first, end) = texture.ChangedRows;
-        var row = texture.Width * 4;
-        gl.TexSubImage2D<byte>(TextureTarget.Texture2D, 0, 0, first, (uint)texture.Width, (uint)(end - first), PixelFormat.Rgba, PixelType.UnsignedByte, texture.Pixels.AsSpan(first * row, (end - first) * row));
+        var (format, pixels) = texture is GlyphTexture glyphs ? (PixelFormat.Red, glyphs.Coverage) : (PixelFormat.Rgba, texture.Pixels);
+        var row = pixels.Length / texture.Height;
+        gl.TexSubImage2D<byte>(TextureTarget.Texture2D, 0, 0, first, (uint)texture.Width, (uint)(end - first), format, PixelType.UnsignedByte, pixels.AsSpan(first * row, (end - first) * row));
         texture.MarkSeen();
     }
 

@@ -18,10 +18,9 @@ internal sealed class ClientState(Assembly game)
     private readonly HashSet<SceneObject> roots = [.. Scene.Roots];
     private readonly HashSet<Assembly> code = FindCode(game);
 
-    /// <summary>What games have asked for since it was last cleaned up.</summary>
-    private static HashSet<string> Paths => Statics<State>.Now.Paths;
+    private static State Now => Statics<State>.Now;
 
-    public static void NoteLoad(string path) => Paths.Add(path);
+    public static void NoteLoad(string path) => Now.Paths.Add(path);
 
     /// <summary>A game begins: what is left of the last one may stay.</summary>
     public static void StopCleaningUp() => Tweens.Kill(typeof(ClientState));
@@ -44,6 +43,7 @@ internal sealed class ClientState(Assembly game)
         foreach (var memory in Statics.All)
             (memory as IGameMemory)?.Forget();
         Leftovers.Forget(code);
+        Now.Code.UnionWith(code);
         CleanUp(rounds: 3);
     }
 
@@ -53,18 +53,22 @@ internal sealed class ClientState(Assembly game)
     /// </summary>
     private static void CleanUp(int rounds) => Tweens.CallLater(PauseBetweenRounds, () =>
     {
-        foreach (var path in Paths)
+        var gone = Now;
+        foreach (var path in gone.Paths)
             AssetBundleManager.UnloadMainBundle(AssetBundleManager.GetLoadState(path));
         LuaEnvironment.LuaState?.Run("collectgarbage()");
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
         if (rounds > 1)
         {
             CleanUp(rounds - 1);
-            return;
+        }
+        else
+        {
+            Game.GiveMemoryBack(type => gone.Code.Contains(type.Assembly));
+            gone.Paths.Clear();
+            gone.Code.Clear();
         }
 
-        Paths.Clear();
-        Font.ForgetLetters();
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
     }).InRealTime().Id(typeof(ClientState));
 
     /// <summary>What the game has put at the top of the scene since. The host may have made objects as well.</summary>
@@ -105,9 +109,11 @@ internal sealed class ClientState(Assembly game)
         return [game, own, .. shared];
     }
 
+    /// <summary>What games have used since it was last cleaned up.</summary>
     private sealed class State
     {
         public readonly HashSet<string> Paths = [];
+        public readonly HashSet<Assembly> Code = [];
     }
 }
 

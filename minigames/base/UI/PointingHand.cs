@@ -22,6 +22,9 @@ public sealed class PointingHand : Component
     /// <summary>Canvas units a second.</summary>
     public float Speed = 500;
 
+    /// <summary>Whether it also moves while time stands still.</summary>
+    public bool InRealTime;
+
     public Sprite? Open;
     public Sprite? Pressing;
 
@@ -31,6 +34,8 @@ public sealed class PointingHand : Component
     private float time;
     private float alpha;
     private bool isNew;
+
+    private float Step => InRealTime ? Time.RealStep : Time.Step;
 
     /// <summary>Whether it is seen with its finger down: a game may show what that would do.</summary>
     public bool IsPressing { get; private set; }
@@ -60,11 +65,11 @@ public sealed class PointingHand : Component
     protected override void OnUpdate()
     {
         var isTouched = Input.AllTouches.Count > 0;
-        waited = !isTouched ? waited + Time.Step : isNew ? waited : 0;
+        waited = !isTouched ? waited + Step : isNew ? waited : 0;
         var isShown = !isTouched && waited >= Patience && FindPoints();
         isNew &= !isShown;
         IsPressing = false;
-        SetAlpha(Math.Clamp(alpha + (isShown ? Time.Step : -Time.Step) / Fade, 0, 1));
+        SetAlpha(Math.Clamp(alpha + (isShown ? Step : -Step) / Fade, 0, 1));
         if (isShown)
             Move();
         else if (alpha == 0)
@@ -94,7 +99,7 @@ public sealed class PointingHand : Component
             length += Vector2.Distance(points[i - 1], points[i]);
 
         var moving = length / Speed;
-        time = (time + Time.Step) % (Rest + Rest + moving + Rest + Rest);
+        time = (time + Step) % (Rest + Rest + moving + Rest + Rest);
         var isDown = time >= Rest && time < Rest + Rest + moving + Rest;
         IsPressing = isDown;
         var sprite = isDown ? Pressing : Open;

@@ -9,7 +9,7 @@ namespace CartScribble;
 /// </summary>
 public sealed class Axis : Component
 {
-    private const float Joined = 0.12f; // ends of bars that are nearer are glued together
+    private const float Joined = 0.2f; // ends of bars that are nearer touch, and are glued together
     private const float FastestTurn = 13; // radians a second, so small wheels are slow
     private const float Bars = 2; // that share a knock: one on each side
     private const float Hub = 0.3f; // what is nearer to the axle is glued to it

@@ -82,6 +82,7 @@ public sealed class DrawLine : Component, IPointerDown, IDrag, IPointerUp
             return;
         }
 
+        line.Close();
         if (undrawn > 0.02f && Game.CarCount > 0)
             Game.CarCount--;
         if (line.axisList.Count == 0)

@@ -31,6 +31,15 @@ public sealed class Line : Component
         posList.Add(point);
     }
 
+    /// <summary>Nobody draws a ring so exactly that its ends meet.</summary>
+    public void Close()
+    {
+        const int fewest = 6;
+        const float gap = 0.45f;
+        if (posList.Count > fewest && Vector2.Distance(posList[0], posList[^1]) < gap)
+            Add(posList[0]);
+    }
+
     /// <summary>Joins an axle, by a spoke if need be.</summary>
     public void Connect(Axis axis, Vector2 place, Vector2 point)
     {

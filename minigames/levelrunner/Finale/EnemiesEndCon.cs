@@ -12,7 +12,8 @@ public sealed class EnemiesEndCon : Component
     private const float Beside = 1.35f;
     private const float Behind = 1.45f;
     private const float AfterGate = 10;
-    private const float BeforeBoss = 5;
+    private const float BeforeBoss = 3;
+    private const float BossRadius = 1.55f; // with room for the hero before him
 
     public SceneObject Foe = null!;
 
@@ -98,11 +99,12 @@ public sealed class EnemiesEndCon : Component
         if (boss == null)
             return;
 
-        End += BeforeBoss;
+        boss.Transform.LocalScale *= size;
+        boss.Front = BossRadius * boss.Transform.LocalScale.X;
+        End += BeforeBoss + boss.Front;
         boss.Object.Active = true;
         boss.Level = level;
         boss.Transform.LocalPosition = new Vector3(0, 0, End);
-        boss.Transform.LocalScale *= size;
         if (color != null && Color.TryParse(color, out var paint))
             boss.Object.Add<Dyed>().Set("paint", paint);
         Strongest = boss;

@@ -266,6 +266,7 @@ public sealed partial class PlayerMove
         Figure.SpinLocalTo(new Vector3(0, 720, 0), 0.6f).Relative();
         Tweens.CallLater(0.6f, () =>
         {
+            Transform.MoveZTo(boss.Transform.Position.Z, 0.4f);
             boss.Death(false, false, false);
             isOver = false;
             Triumph();

@@ -11,6 +11,9 @@ public abstract class Thing : Component
     /// <summary>How high he can be above the ground and still touch it.</summary>
     public float Height = 1.5f;
 
+    /// <summary>How far before its place he meets it.</summary>
+    public float Front;
+
     protected static GameManagerLevelRunner Game => GameManagerLevelRunner.Instance;
 
     public abstract void Meet(PlayerMove player);

@@ -85,7 +85,7 @@ public sealed class Track : Component
     /// <summary>He has come that far, and meets all that he has passed, in order.</summary>
     public void Pass(PlayerMove player)
     {
-        while (next < things.Count && (things[next] == null || things[next].Transform.Position.Z <= player.Z))
+        while (next < things.Count && (things[next] == null || things[next].Transform.Position.Z - things[next].Front <= player.Z))
         {
             var thing = things[next++];
             if (thing == null || !thing.IsRunning)

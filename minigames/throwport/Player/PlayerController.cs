@@ -11,6 +11,9 @@ public sealed class PlayerController : Component
     private const float Recoil = 0.3f;
     private const float Blow = 9;
     private const float Firm = 0.99f; // held wholly, he would fall over when he appears in a wall
+    private const float Muscles = 0.3f;
+    private const float Step = 0.3f; // how far below his feet the ground may be
+    private const float Aside = 0.8f; // of whom he has beaten
     private static readonly Vector3 belowWeapon = new(0, -0.7f, 0);
 
     public Body3D parentRig = null!;
@@ -28,6 +31,7 @@ public sealed class PlayerController : Component
     private readonly object weightId = new();
     private WeaponCtrl weaponCtrl = null!;
     private bool isStartGame;
+    private bool stands = true;
 
     public bool isHoldWeapon { get; private set; }
 
@@ -162,6 +166,15 @@ public sealed class PlayerController : Component
     {
         if (isHoldWeapon && isStartGame)
             Follow();
+
+        var hasGround = FindGround(Transform.Position + (Step * Vector3.UnitY), 2 * Step) != null;
+        if (hasGround == stands || ragdoll.State == RagdollState.Dead)
+            return;
+
+        stands = hasGround;
+        animator.SetBool("Stands", stands);
+        if (!isHoldWeapon)
+            Fall();
     }
 
     private void Follow() => Transform.Position = weaponCtrl.Transform.Position with { Z = 0 } + belowWeapon;
@@ -172,22 +185,23 @@ public sealed class PlayerController : Component
         parentRig.Type = BodyType.Kinematic;
         Follow();
         Tweens.Kill(weightId);
-        (ragdoll.PinWeight, ragdoll.MuscleWeight, ragdoll.MappingWeight) = (Firm, 0.3f, 0.8f);
+        (ragdoll.PinWeight, ragdoll.MuscleWeight, ragdoll.MappingWeight) = (Firm, Muscles, 0.8f);
     }
 
-    /// <summary>He goes limp within a second.</summary>
+    /// <summary>He goes limp within a second, and is himself again as soon as he has ground under his feet.</summary>
     private void Fall()
     {
         parentRig.Type = BodyType.Dynamic;
         Tweens.Kill(weightId);
         ragdoll.MappingWeight = 1;
-        Tweens.To(ragdoll, () => ragdoll.PinWeight, value => ragdoll.PinWeight = value, 0.15f, 1).Ease(Ease.InOutCubic).Id(weightId).For(this);
-        Tweens.To(ragdoll, () => ragdoll.MuscleWeight, value => ragdoll.MuscleWeight = value, 0.1f, 1).Ease(Ease.InOutCubic).Id(weightId).For(this);
+        var (pin, muscles, seconds) = stands ? (Firm, Muscles, 0.3f) : (0.15f, 0.1f, 1);
+        Tweens.To(ragdoll, () => ragdoll.PinWeight, value => ragdoll.PinWeight = value, pin, seconds).Ease(Ease.InOutCubic).Id(weightId).For(this);
+        Tweens.To(ragdoll, () => ragdoll.MuscleWeight, value => ragdoll.MuscleWeight = value, muscles, seconds).Ease(Ease.InOutCubic).Id(weightId).For(this);
     }
 
     private void ReverseForce(Vector2 dir) => parentRig.Velocity = new Vector3(-Recoil * dir, 0);
 
-    /// <summary>Nothing can happen to him any more. If he has won, he glides down and cheers.</summary>
+    /// <summary>Nothing can happen to him any more.</summary>
     private void End()
     {
         isStartGame = isClick = false;
@@ -198,6 +212,26 @@ public sealed class PlayerController : Component
         Fall();
         ragdoll.Mode = RagdollMode.Disabled;
         playerIKCtrl.StartIK(false);
-        animator.CrossFade("Win", 0.2f);
+        animator.SetBool("IsHold", false);
+        if (GameManager.Instance.isWon)
+            Celebrate();
     }
+
+    /// <summary>He appears once more, beside the last one whom he has beaten. Where nothing can carry him, he cheers when he has landed.</summary>
+    private void Celebrate()
+    {
+        animator.SetBool("Won", true);
+        var hit = weaponCtrl.Transform.Position with { Z = 0 } + Vector3.UnitY;
+        var aside = new Vector3(Transform.Position.X < hit.X ? -Aside : Aside, 0, 0);
+        if ((FindGround(hit + aside, 4) ?? FindGround(hit - aside, 4)) is not { } ground)
+            return;
+
+        Figures.Show(flashTemplate, Transform.Position - belowWeapon, Object.Parent);
+        parentRig.Type = BodyType.Kinematic;
+        Transform.Position = ground.Point;
+        Figures.Show(flashTemplate, Transform.Position - belowWeapon, Object.Parent);
+    }
+
+    private static Hit3D? FindGround(Vector3 above, float within) =>
+        Physics3D.CastRay(above, -Vector3.UnitY, within, LayerSet.Of(LayerIds.Ground), triggers: false);
 }

@@ -109,13 +109,14 @@ public sealed class GuidePanel : Component
 
     protected override void OnUpdate()
     {
+        finger.InRealTime = ThrowPortEnter.Instance.IsPlaying; // it goes on while time stands still for the player, but not in a pause
         if (step != Step.Flight || Weapon.Transform.Position.Y < Freeze)
             return;
 
         step = Step.Touch;
         Level.Freeze();
         Say(ThrowPortEnter.tips2);
-        Show(default(Vector2));
+        finger.Show(Weapon.Transform);
     }
 
     private void Answer()
@@ -164,10 +165,7 @@ public sealed class GuidePanel : Component
         places[0].AnchorOffset = start;
         for (var i = 0; i < way.Length; i++)
             places[i + 1].AnchorOffset = start + way[i];
-        if (way.Length == 1 && way[0] == default)
-            finger.Show(places[0]);
-        else
-            finger.Show([.. places.Take(way.Length + 1)]);
+        finger.Show([.. places.Take(way.Length + 1)]);
     }
 
     private Vector2 SeenAt(Vector3 place) => Level.gameCamera.WorldToCanvas(place, (UiRect)Transform) ?? default;

@@ -55,12 +55,13 @@ public sealed class FontTests : EngineTest
     internal static int InkBetween(Vertex upperLeft, Vertex lowerRight)
     {
         var texture = TextGenerator.Texture;
+        var pixels = texture.Pixels;
         var size = new Vector2(texture.Width, texture.Height);
         var (start, end) = (upperLeft.Uv * size, lowerRight.Uv * size);
         var ink = 0;
         for (var y = (int)MathF.Round(start.Y); y < (int)MathF.Round(end.Y); y++)
             for (var x = (int)MathF.Round(start.X); x < (int)MathF.Round(end.X); x++)
-                ink += texture.Pixels[(((y * texture.Width) + x) * 4) + 3];
+                ink += pixels[(((y * texture.Width) + x) * 4) + 3];
         return ink;
     }
 

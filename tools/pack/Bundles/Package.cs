@@ -119,7 +119,7 @@ internal sealed class Package(string folder, string content, ECDsa? key = null, 
         var plain = bundle.ToBytes();
         var stored = AssetBundleManager.IsEncryptType(name) ? BundleCipher.Encrypt(plain, name) : plain;
         Directory.CreateDirectory(Path.GetDirectoryName(FileOf(name))!);
-        File.WriteAllBytes(FileOf(name), stored);
+        Folders.Replace(FileOf(name), stored);
 
         string[] facts = [Convert.ToHexStringLower(MD5.HashData(plain)), $"{stored.Length}", $"{Crc32.Of(stored)}", $"{Crc32.Of(plain)}"];
         var known = before.Bundles.GetValueOrDefault(name)?.Entry;
@@ -142,7 +142,8 @@ internal sealed class Package(string folder, string content, ECDsa? key = null, 
         foreach (var name in first)
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(folder, name))!);
-            File.Copy(Path.Combine(content, name), Path.Combine(folder, name), overwrite: true);
+            File.Delete(Path.Combine(folder, name));
+            File.Copy(Path.Combine(content, name), Path.Combine(folder, name));
         }
 
         // The engine prefers files to bundles, so an old one would hide its successor.
