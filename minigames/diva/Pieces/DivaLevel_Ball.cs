@@ -18,6 +18,9 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
     private const float LeastPull = 0.02f;
     private const float RestTime = 1;
     private const int Rays = 90;
+    private const int PullSteps = 8; // heard on the way to the longest pull
+    private const float HeartWidth = 0.5f;
+    private const float LossTime = 0.4f;
 
     public SceneObject[] hearts = [];
 
@@ -45,6 +48,8 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
     private Vector3 lastFrameVelocity;
     private Vector2? donwPos;
     private Vector2 pull;
+    private int pullStep;
+    private float heartSize;
 
     public Body3D Body { get; private set; } = null!;
 
@@ -126,6 +131,7 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
             lifeCount--;
         Log.Info($"failed : {lifeCount}");
         SyncHeartUI();
+        BraskGame.GetMgr<DivaVfxMgr>()!.PlayVfxForAWhile("MINI_xiaoqiu_xiaoshi", 1, Transform.Position);
         if (lifeCount > 0)
         {
             ResetBall(part);
@@ -148,6 +154,9 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
         Body.Velocity = lastFrameVelocity = Vector3.Zero;
         Body.AngularVelocity = Vector3.Zero;
         SetState(0);
+        Tweens.Kill(meshRenderer);
+        meshRenderer.LocalScale = Vector3.Zero;
+        meshRenderer.ScaleTo(1, 0.25f).Ease(Ease.OutBack);
         Tweens.Kill(this);
         Tweens.CallLater(0.25f, () =>
         {
@@ -178,6 +187,7 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
         Body = Get<Body3D>();
         (groundLayer, wallLayer) = (LayerSet.Of("L12"), LayerSet.Of("L13"));
         Get<Collider3D>().Material = Surface;
+        heartSize = hearts[0].Transform.LocalScale.X;
     }
 
     protected override void OnStart()
@@ -240,8 +250,11 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
 
         firedTimer = fired && grounded && Body.Velocity.LengthSquared() < Slow ? firedTimer + Time.Step : firedTimer;
         outTimer = !isInside && grounded ? outTimer + Time.Step : 0;
-        if (firedTimer > RestTime || outTimer > RestTime)
-            FailOnce();
+        if (firedTimer <= RestTime && outTimer <= RestTime)
+            return;
+
+        Sounds.Play("ball_Rest");
+        FailOnce();
     }
 
     private void KeepSpeed()
@@ -272,7 +285,7 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
     private void OnPointerDown()
     {
         if (!fired && !Level.IsChanging && BraskGame.Running)
-            donwPos = Finger;
+            (donwPos, pullStep) = (Finger, 0);
     }
 
     private void OnPointerUp()
@@ -299,6 +312,11 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
         if (pull.Length() > longest)
             pull = Vector2.Normalize(pull) * longest;
         ShowLine(pull);
+
+        var step = (int)(pull.Length() / longest * PullSteps);
+        if (step > pullStep)
+            Sounds.Play("ball_aim", 0.7f + (0.8f * step / PullSteps));
+        pullStep = step;
     }
 
     /// <summary>The further the pull, the further they reach.</summary>
@@ -320,10 +338,24 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
         meshRenderer.Object.Active = false;
     }
 
+    /// <summary>What is left stands in the middle; a lost heart shrinks away.</summary>
     private void SyncHeartUI()
     {
         for (var i = 0; i < hearts.Length; i++)
-            hearts[i].Active = i < lifeCount;
+        {
+            var heart = hearts[i];
+            Tweens.Kill(heart.Transform);
+            if (i < lifeCount)
+            {
+                heart.Active = true;
+                heart.Transform.LocalScale = new Vector3(heartSize);
+                heart.Transform.LocalPosition = new Vector3((i - ((lifeCount - 1) / 2f)) * HeartWidth, 0, 0);
+            }
+            else if (heart.Active)
+            {
+                heart.Transform.ScaleTo(0, LossTime).Ease(Ease.InBack).OnComplete(() => heart.Active = false);
+            }
+        }
     }
 
     private sealed class Materials
