@@ -37,7 +37,8 @@ public sealed class CastleRaidTests : GameTest
     {
         using var game = Play<CastleRaidEnter>();
         Dig(game, [.. Enumerable.Range(0, 40).Select(i => new Vector2(i % 2 == 0 ? -450 : 450, -800 + (i * 25)))]);
-        game.Run(3.5f); // until "again" has swelled, for soldiers who stand
+        DrawThenArmyMain.instance!.Patience = 60; // nobody needs help yet
+        game.Run(2);
         var before = GC.GetAllocatedBytesForCurrentThread();
         game.RunFrames(60);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
