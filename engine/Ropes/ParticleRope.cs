@@ -239,9 +239,10 @@ public sealed partial class ParticleRope : Component
         ResizeSolving();
     }
 
-    /// <summary>Turns each particle along the rope by the shortest way, so that it doesn't twist by itself.</summary>
+    /// <summary>Turns each particle along the rope by the shortest way. What twist is left between neighbours then fades.</summary>
     private void Orient()
     {
+        const float untwisting = 0.2f; // of it, in a step
         for (var i = 0; i < count; i++)
         {
             var (from, to) = (Math.Max(i - 1, 0), Math.Min(i + 1, count - 1));
@@ -250,12 +251,17 @@ public sealed partial class ParticleRope : Component
                 continue;
 
             along = Vector3.Normalize(along);
-            var before = Vector3.Transform(Vector3.UnitZ, orientations[i]);
-            var axis = Vector3.Cross(before, along);
-            var turn = new Quaternion(axis, 1 + Vector3.Dot(before, along));
-            orientations[i] = turn.LengthSquared() < 1e-6f
-                ? Euler.Look(along, Vector3.UnitY)
-                : Quaternion.Normalize(Quaternion.Normalize(turn) * orientations[i]);
+            orientations[i] = TurnTo(orientations[i], along);
+            if (i > 0 && !isCut[i - 1])
+                orientations[i] = Quaternion.Slerp(orientations[i], TurnTo(orientations[i - 1], along), untwisting);
         }
+    }
+
+    /// <summary>Turns an orientation by the shortest way, so that it looks along.</summary>
+    private static Quaternion TurnTo(Quaternion orientation, Vector3 along)
+    {
+        var before = Vector3.Transform(Vector3.UnitZ, orientation);
+        var turn = new Quaternion(Vector3.Cross(before, along), 1 + Vector3.Dot(before, along));
+        return turn.LengthSquared() < 1e-6f ? Euler.Look(along, Vector3.UnitY) : Quaternion.Normalize(Quaternion.Normalize(turn) * orientation);
     }
 }

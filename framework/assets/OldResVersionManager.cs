@@ -350,6 +350,10 @@ public static partial class OldResVersionManager
         Preferences.SetInt(PreloadedName, 0);
     }
 
+    /// <summary>The lists of all versions that were noted.</summary>
+    internal static IEnumerable<hashCheck> ReadNoted() =>
+        Directory.GetFiles(BgDownloadFileMgr.GetNewCachingBasePath(), "hashRemoteVirtualFile*.txt").Select(static file => hashCheck.Parse(File.ReadAllBytes(file), 0, int.MaxValue)).OfType<hashCheck>();
+
     private static hashCheck? ReadList(int version)
     {
         var path = PathOf(version);

@@ -239,6 +239,8 @@ public sealed partial class AssetsUpdator
         var caching = AssetBundleManager.InitHashCachingCheck();
         AssetBundleManager.mCacheList = [.. new[] { caching, hashPersistent, hashPackageAssets, hashRemote }.OfType<hashCheck>()];
         OldResVersionManager.SetRemoteFilesUrl(UpdateConfig.TextOf("files_url"), usedLocalUpdateJson);
+        if (hashRemote is { } remote)
+            BgDownloadFileMgr.KeepOnly([remote, .. KeptList.ReadAll().Select(static kept => hashCheck.Parse(kept.Text, 0, kept.Text.Length)).Append(caching).OfType<hashCheck>()]);
     }
 
     /// <summary>Without a list from a server: an older version, the newest one that came and of which all but the mini-games is here, or else the package as it is.</summary>

@@ -68,6 +68,28 @@ public static class BgDownloadFileMgr
         _ = Worker.Run(AssetBundleManager.UpdateCachingFileTxt);
     }
 
+    /// <summary>Removes, beside the frame, the versions that none of these lists names, nor any that scripts have noted.</summary>
+    internal static void KeepOnly(List<hashCheck> lists)
+    {
+        var begun = DateTime.UtcNow; // what comes from now on stays
+        var root = GetNewCachingBasePath();
+        _ = Worker.Run(() =>
+        {
+            try
+            {
+                lists.AddRange(OldResVersionManager.ReadNoted());
+                var kept = lists.SelectMany(static list => list.GetListKeys().Select(name => Path.GetFullPath(PathOf(name, list)))).ToHashSet(StringComparer.OrdinalIgnoreCase);
+                foreach (var file in new DirectoryInfo(root).GetFiles("__data", SearchOption.AllDirectories))
+                    if (!kept.Contains(file.FullName) && file.LastWriteTimeUtc < begun)
+                        file.Directory!.Delete(recursive: true);
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                Log.Error(error, root); // the next start tries again
+            }
+        });
+    }
+
     internal static string PathOf(string name, string? hash) =>
         $"{GetNewCachingBasePath()}{name}/{(hash is { Length: 32 } && hash.All(char.IsAsciiHexDigit) ? hash.ToLowerInvariant() : HashEmpty)}/__data";
 

@@ -59,7 +59,7 @@ public sealed class Plate : Component
     {
         Body.AngularVelocity = Velocity;
         if (Looks.Count > 0)
-            Get<Image>().Sprite = Looks[ID % Looks.Count];
+            Get<Image>().Sprite = Looks[CountBefore() % Looks.Count];
     }
 
     protected override void OnLateUpdate()
@@ -72,6 +72,10 @@ public sealed class Plate : Component
         var offset = Vector3.Transform(new Vector3(ShadowOffset, 0), Quaternion.Conjugate(turn));
         shadow.Offset = new Vector2(offset.X, offset.Y);
     }
+
+    /// <summary>The plates of its layer that came before it.</summary>
+    private int CountBefore() =>
+        Object.Parent!.Children.TakeWhile(other => other != Object).Count(other => other.Find<Plate>() is var plate && plate != null && plate.LayerType == LayerType);
 
     protected override void OnContactBegin2D(Contact2D contact)
     {

@@ -22,6 +22,7 @@ public sealed class Robot : Component
 
     public Sprite Smile = null!;
     public Sprite Giggle = null!;
+    public Sprite Puzzled = null!;
     public SoundClip ScrewSound = null!;
     public SoundClip PlaceSound = null!;
     public SoundClip GiggleSound = null!;
@@ -68,7 +69,7 @@ public sealed class Robot : Component
     {
         var now = Time.Now;
         giggling = MathF.Max(0, giggling - Time.Step);
-        var mouth = isGlad || giggling > 0 ? Giggle : Smile;
+        var mouth = isGlad || giggling > 0 ? Giggle : Board.IsStuck ? Puzzled : Smile;
         if (Mouth.Sprite != mouth)
             Mouth.Sprite = mouth;
 
@@ -91,6 +92,8 @@ public sealed class Robot : Component
             return Toward(finger);
         if (Board.Current != null)
             return Toward(Board.Current.Transform.Position);
+        if (Board.IsStuck)
+            return new Vector2(11, 7); // up to "again"
         return new Vector2(8 * MathF.Sin(MathF.Floor(now / 1.9f) * 2.4f), 3 * MathF.Sin(MathF.Floor(now / 2.7f) * 1.7f));
     }
 

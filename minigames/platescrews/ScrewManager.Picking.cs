@@ -14,14 +14,18 @@ public sealed partial class ScrewManager
     private readonly List<Plate> tempPlates = [];
     private readonly List<CircleCollider2D> plateSlots = [];
 
-    /// <summary>Answers a finger that has just come down.</summary>
+    private bool isDragged; // the lifted screw, by the finger that has lifted it
+
+    /// <summary>Answers a finger that has just come down, or has dragged a screw to another hole.</summary>
     public void UpdatePick()
     {
         if (curSlot != null)
             LightUp();
-        if (!Input.WasPressed(Engine.Key.MouseLeft) || Time.Scale == 0)
+        var isDropped = isDragged && Input.WasReleased(Engine.Key.MouseLeft);
+        if ((!isDropped && !Input.WasPressed(Engine.Key.MouseLeft)) || Time.Scale == 0)
             return;
 
+        isDragged = false;
         var ray = uiCamera.RayThrough(Input.Pointer);
         var point = new Vector2(ray.Origin.X, ray.Origin.Y);
         foreach (var slot in slots)
@@ -42,6 +46,9 @@ public sealed partial class ScrewManager
 
         if (screws.Exists(screw => IsHit(screw)))
         {
+            if (isDropped)
+                return; // it was only a tap, or another screw is there
+
             if (curSlot == null)
                 ScrewUp(tempSlot);
             else if (curSlot == tempSlot)
@@ -65,6 +72,7 @@ public sealed partial class ScrewManager
 
         curSlot = slot;
         slot.DoScrewUp();
+        isDragged = true;
         Lifted?.Invoke(slot);
     }
 
@@ -89,6 +97,7 @@ public sealed partial class ScrewManager
             curSlot.DoScrewDown();
         curSlot = slot;
         slot.DoScrewUp();
+        isDragged = true;
         Lifted?.Invoke(slot);
     }
 
@@ -98,6 +107,7 @@ public sealed partial class ScrewManager
         if (!MayAct(slot) || curSlot == null)
             return;
 
+        moves++;
         var screw = slot.ScrewObj!;
         slot.DoScrewDriveIn();
         screws.Add(screw);

@@ -100,6 +100,7 @@ public sealed partial class ScrewManager : Component
     {
         (guideIndex, gameTime, gameIndex, guideForce) = (0, 0, 0, false);
         (curSlot, guideSlot) = (null, null);
+        (moves, closedLooks, looks, nextLook) = (0, 0, 0, 0);
         plates.Clear();
         keys.Clear();
         locks.Clear();
@@ -227,6 +228,7 @@ public sealed partial class ScrewManager : Component
             return;
 
         plate.Object.Active = false;
+        moves = 0;
         Dropped?.Invoke();
         if (plates.Count > 0)
             return;
@@ -287,6 +289,7 @@ public sealed partial class ScrewManager : Component
         UpdateTime();
         UpdateSlotPos();
         UpdatePick();
+        UpdateHelp();
     }
 
     protected override void OnDestroy()

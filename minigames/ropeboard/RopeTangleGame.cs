@@ -30,6 +30,7 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
     public PlaceParent _placeParent = null!;
 
     private RopePlugger? activeRopePlugger;
+    private bool isDragged; // the plug, by the finger that has lifted it
     private (GameStaus Status, bool IsPlayable) beforePause;
     private bool playable;
     private int totalFree;
@@ -153,7 +154,7 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
         {
             Log.Info("绳子抬起");
             Play(sound_ChainUpDown3);
-            activeRopePlugger = ropePlugger;
+            (activeRopePlugger, isDragged) = (ropePlugger, true);
             rope.SetUnPlugged();
             PlugPlacesManager.instance.Light(true);
             _placeParent.NextPos();
@@ -197,6 +198,15 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
             SwapPlugPlace(moved, plugPlace);
             _placeParent.NextPos();
         }
+    }
+
+    /// <summary>Who drags a plug to another place needn't tap there.</summary>
+    public void OnReleased(IClickable? target)
+    {
+        var place = target is RopePlugger plug ? plug.rodHost.curPlugPlace : target as PlugPlace;
+        if (isDragged && activeRopePlugger != null && place != null && place != activeRopePlugger.rodHost.curPlugPlace)
+            OnPlugSlotClicked(place);
+        isDragged = false;
     }
 
     /// <summary>Moves a plug to another place, which costs a step.</summary>

@@ -76,6 +76,7 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
         if (finger != null || Input.AllTouches.Count > 1 || BraskGame.GetMgr<Bridges.ProgressMgr>()!.curState != "drawing")
             return;
 
+        line.Clear();
         var place = FindPlace(pointer.Position);
         if (Ink < LeastInk)
         {
@@ -97,7 +98,6 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
 
         (finger, tempLength, isDry) = (pointer, 0, false);
         eStpe = IsRoad ? EDrawStep.StartDrawRoad : EDrawStep.StartDrawSupport;
-        line.Clear();
         line.Add(place);
         Controls.ShowCancelPanel(true);
         crayon = BraskGame.GetMgr<SpanSfxMgr>()!.PlaySfx("draw");
@@ -118,8 +118,39 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
         EndLine(Controls.IsOnCancelPanel(pointer.Position));
     }
 
+    /// <summary>Two taps delete a bar, as in the other games. A line that was drawn is no tap.</summary>
     public override void OnPointerClick(PointerEvent pointer)
     {
+        if (line.Count < 2)
+            base.OnPointerClick(pointer);
+    }
+
+    /// <summary>Its ink is gone, but where no road begins any more, the player may draw another one.</summary>
+    public override void OnDoubleClickDestroySupport(Supports support)
+    {
+        var ends = (support.startPosition, support.endPosition);
+        base.OnDoubleClickDestroySupport(support);
+        if (support is not Bar { isRoad: true } || Level.config.maxRoadLength - realRoadLineLength < LeastInk)
+            return;
+
+        foreach (var start in Level.startPos)
+            if (!openStarts.Contains(start) && (GridMgr.IsSame(start, ends.startPosition) || GridMgr.IsSame(start, ends.endPosition)))
+                openStarts.Add(start);
+        ShowStep();
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (finger != null)
+            Pulse(IsRoad ? roadLine : supportLine);
+    }
+
+    /// <summary>What isn't laid yet fades and returns once a second.</summary>
+    private static void Pulse(LineRenderer drawn)
+    {
+        var color = drawn.Colors.Keys[0].Color with { A = 0.5f + MathF.Abs((Time.Now % 1) - 0.5f) };
+        drawn.SetColors(color, color);
     }
 
     /// <summary>Draws on to where the finger is, as long as there is ink. The line is laid when the finger is lifted, so that it can still go into the bin.</summary>
@@ -139,6 +170,7 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
             tempLength += Interval;
         }
 
+        Controls.PointAtCancelPanel(finger.Position);
         Show(IsRoad ? roadLine : supportLine);
         (IsRoad ? Controls.roadInk : Controls.woodInk).SyncProgress(Ink - tempLength);
     }

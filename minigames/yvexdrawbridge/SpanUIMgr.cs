@@ -7,15 +7,37 @@ namespace YvexDrawBridge;
 /// <summary>The controls: how much ink there is, and a bin for lines that went wrong.</summary>
 public sealed class SpanUIMgr : Bridges.SpanUIMgr
 {
+    /// <summary>The opacity of the bin while nobody means it.</summary>
+    private const float RestingBin = 0.6f;
+
     public InkGauge roadInk = null!;
     public InkGauge woodInk = null!;
 
     /// <summary>The bin.</summary>
     public UiRect evtCancelPanel = null!;
 
-    public void ShowCancelPanel(bool isShown) => evtCancelPanel.Object.Active = isShown;
+    private bool isPointedAt;
+    private Tween? light;
+
+    public void ShowCancelPanel(bool isShown)
+    {
+        evtCancelPanel.Object.Active = isShown;
+        PointAtCancelPanel(null);
+    }
 
     public bool IsOnCancelPanel(Vector2 screenPoint) => evtCancelPanel.Contains(screenPoint);
+
+    /// <summary>The bin lights up while a finger is over it.</summary>
+    public void PointAtCancelPanel(Vector2? screenPoint)
+    {
+        var isOver = screenPoint is { } point && IsOnCancelPanel(point);
+        if (isOver == isPointedAt)
+            return;
+
+        isPointedAt = isOver;
+        light?.Kill();
+        light = evtCancelPanel.Get<Image>().FadeTo(isOver ? 1 : RestingBin, 0.3f);
+    }
 }
 
 /// <summary>Tells how many metres a crayon still draws.</summary>

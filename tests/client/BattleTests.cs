@@ -24,7 +24,11 @@ public sealed class BattleTests : IDisposable
         client.Tap(Stage + "/Node/0");
         client.Run(0.3f);
         Assert.Equal(Player.GetRole(1, true)!.node, Player.hub!.bubbleManager!.actorNode);
+        Assert.Equal(0.5f, Time.Scale); // to be read in peace
         client.Save("battle-who");
+        client.Tap(Stage + "/Weapons/Left");
+        client.Run(0.1f);
+        Assert.Equal(1, Time.Scale);
         client.WaitFor("/Result");
         client.Save("battle-won");
         Assert.Equal("BattleEnd", events[^1]);

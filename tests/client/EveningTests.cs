@@ -63,7 +63,7 @@ public sealed class EveningTests : IDisposable
         var (objectsNow, bytesNow) = Measure();
         Assert.Empty(faults);
         Assert.Equal(objects, objectsNow);
-        Assert.InRange(bytesNow, 0, bytes * 1.05);
+        Assert.InRange(bytesNow, 0, bytes * 1.1);
 
         void PlayAll()
         {

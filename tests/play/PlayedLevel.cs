@@ -122,9 +122,12 @@ public sealed class PlayedLevel : IDisposable
         return new Vector2(seen.X, seen.Y);
     }
 
-    /// <summary>Saves the moment as out/pictures/GAME-LEVEL-NAME.png, to be looked at.</summary>
+    /// <summary>Saves the moment as out/pictures/GAME-LEVEL-NAME.png, to be looked at. A film shows it anyway, and has the only window.</summary>
     public void Save(string moment)
     {
+        if (film != null)
+            return;
+
         play.Drawing = window ??= new Window(name);
         Engine.Game.RunFrame(0);
         Content.SavePicture($"{name}-{moment}.png", window.Capture());

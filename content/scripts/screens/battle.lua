@@ -16,11 +16,12 @@ local BALANCE = 400 -- the length of the bar that weighs both sides' life
 local WEAPONS = { ["13"] = 13, ["14"] = 14 }
 local GRADES = { [60110] = "★", [60042] = "★★", [60043] = "★★★", [60044] = "★★★★" }
 local RIBBON = 1.4 -- so long the name of a skill is seen
+local READING = 0.5 -- how fast the battle goes on meanwhile
 local SLOW, SLOWLY = 0.25, 0.2 -- the last blow: its speed, and how long it lasts in the battle's own time
 
 --- @param game Battles.game
 function Battle:Show(game, level)
-    self.game, self.level, self.round, self.homes = game, level, 1, {}
+    self.game, self.level, self.round, self.homes, self.isReading = game, level, 1, {}, false
     Client.War.Base.Config.EnableMoveAttackBehaviour, Client.War.Base.Config.EnableDimEffect = true, true
     Sounds.playMusic("play")
     AssetLoader.LoadAssetAsync(STAGE, nil, function(template)
@@ -68,7 +69,13 @@ end
 function Battle:Listen()
     Client.War.Common.GameSchemeProxy.OnTranslateSceneObject = function(scene) self:TranslateScene(scene) end
     Client.War.Base.UtilityTool.GetLanguage = function(key) return GRADES[key] end
-    self.player:RegisterLoadingCompleteHandler(function() self.player:Play() end)
+    self.player:RegisterLoadingCompleteHandler(function()
+        self.player.hub.input:RegisterOnClickHandler(function()
+            Tweens.CallLater(0, function() self:KeepPace() end) -- others answer the tap
+            return false
+        end)
+        self.player:Play()
+    end)
     self.player:RegisterBattleEventHandler(function(event) self:Hear(event) end)
     self.player:RegisterRoundEventHandler(function(round) self:ShowRound(round) end)
     self.player:RegisterOnHpChangedHandler(function(change, _, id) self:Weigh(self.fighters[id].isOwn, change) end)
@@ -119,7 +126,16 @@ end
 
 function Battle:SlowDown()
     Engine.Time.Scale = SLOW
-    Tweens.CallLater(SLOWLY, function() Engine.Time.Scale = 1 end)
+    Tweens.CallLater(SLOWLY, function() Engine.Time.Scale = self.isReading and READING or 1 end)
+end
+
+--- While the player reads who somebody is, the battle takes its time.
+function Battle:KeepPace()
+    local isReading = self.player.hub ~= nil and self.player.hub.bubbleManager.introductionBubble ~= nil
+    if isReading ~= self.isReading and Engine.Time.Scale > 0 then -- not during a pause
+        self.isReading = isReading
+        Engine.Time.Scale = isReading and READING or 1
+    end
 end
 
 --- Shows who is winning, after a side's life has changed.
@@ -151,6 +167,7 @@ end
 
 --- A cracked panel stays where a card was. Large foes have none.
 function Battle:MarkFallen(id, isFallen)
+    self:KeepPace()
     local role = self.player:GetRole(id, false)
     if role and role.node and role.hudData.layerCount == 1 then
         role.node.Object:FindChild("Fallen").Active = isFallen
@@ -158,6 +175,7 @@ function Battle:MarkFallen(id, isFallen)
 end
 
 function Battle:ShowRound(round)
+    self:KeepPace()
     if self.player.hub then
         self.player.hub:Get(War.NodeSnapshotManager, Engine.In.AllChildren):Clear() -- who has changed flies as he is now
     end
@@ -167,6 +185,7 @@ function Battle:ShowRound(round)
 end
 
 function Battle:ShowSkill(caster, place)
+    self:KeepPace()
     local skill = Tables.get("skills")[math.floor(place)]
     local fighter = self.fighters[caster]
     local ribbon = self.parts[fighter.isOwn and "OwnSkill" or "FoeSkill"]
@@ -205,7 +224,7 @@ function Battle:Pause()
 end
 
 function Battle:GoOn()
-    Engine.Time.Scale = 1
+    Engine.Time.Scale = self.isReading and READING or 1
     Tweens.CallLater(0.1, function() War.BattleInput.s_EnableInput = true end)
 end
 

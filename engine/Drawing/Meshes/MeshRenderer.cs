@@ -14,6 +14,9 @@ public sealed class MeshRenderer : Renderer
     public bool CastsShadows = true;
     public bool ReceivesShadows = true;
 
+    /// <summary>Whether a coarser mesh may be drawn while it is small. Not where its edge is all there is to see.</summary>
+    public bool MayBeCoarser = true;
+
     /// <summary>How far the mesh takes each of its other shapes; 1 is all the way.</summary>
     public List<float> BlendWeights = [];
 
@@ -71,7 +74,7 @@ public sealed class MeshRenderer : Renderer
 
         var toWorld = Bones.Count > 0 ? Matrix4x4.Identity : Transform.ToWorld;
         var shown = InOwnColors(ShownMesh);
-        if (shown.Coarser != null)
+        if (MayBeCoarser && shown.Coarser != null)
             shown = shown.For(UnseenPixels * list.PixelAt(toWorld.Translation) / LargestScale(toWorld));
         list.Shadows = (CastsShadows ? Shadows.Cast : 0) | (ReceivesShadows ? Shadows.Receive : 0);
         for (var i = 0; i < shown.SubMeshes.Count; i++)

@@ -24,6 +24,7 @@ public sealed class TargetController : Component, IHandled
     private Vector2 size;
     private bool isMoveToTarget;
     private bool onTarget;
+    private bool isHeld;
 
     /// <summary>What others get to know of the piece.</summary>
     public sealed class TargetInfo
@@ -64,6 +65,17 @@ public sealed class TargetController : Component, IHandled
         return false;
     }
 
+    /// <summary>Leaves the finger for a place in reach.</summary>
+    /// <returns>Whether it was held near one.</returns>
+    internal bool LetGoInReach()
+    {
+        if (!isHeld || !CheckOn())
+            return false;
+
+        OnMouseUp();
+        return true;
+    }
+
     protected override void OnCreate()
     {
         Info.owner = Transform;
@@ -77,6 +89,7 @@ public sealed class TargetController : Component, IHandled
             return;
 
         Leave();
+        isHeld = true;
         lastMousePos = Touch.Pointer;
     }
 
@@ -92,6 +105,7 @@ public sealed class TargetController : Component, IHandled
 
     protected override void OnMouseUp()
     {
+        isHeld = false;
         if (isMoveToTarget || !Enabled)
             return;
 

@@ -138,42 +138,43 @@ public sealed class ShakeLevelBehavior1 : TimedLevelBehavior
 
     protected override void OnUpdate()
     {
+        // Who shakes it over its place before he lets go means the same.
+        var isShaking = Input.AllTouches.Count > 0 && IsShaking(Touch.Pointer);
         if (Waiting != null)
-            Follow(Waiting);
-        else
-            isShaken = false;
+            Follow(Waiting, isShaking);
+        else if (isShaking)
+            isShaken |= Items.Exists(static item => item.Get<TargetController>().LetGoInReach());
         base.OnUpdate();
     }
 
     protected override void Win(TargetController.TargetInfo piece) => Pass();
 
     /// <summary>The piece follows the finger a little, so that it is seen to be shaken.</summary>
-    private void Follow(SceneObject piece)
+    private void Follow(SceneObject piece, bool isShaking)
     {
         var push = Input.Acceleration;
-        isShaken |= MathF.Max(push.X, MathF.Max(push.Y, push.Z)) > strength;
-        var place = Touch.Pointer;
-        if (Input.AllTouches.Count > 0)
+        isShaken |= isShaking || MathF.Max(push.X, MathF.Max(push.Y, push.Z)) > strength;
+        if (Input.AllTouches.Count == 0)
+            return;
+
+        var way = Touch.Pointer - Touch.Flat(TargetPos.Position);
+        piece.Transform.Place(Touch.Flat(TargetPos.Position) + (way.Length() > Play ? Vector2.Normalize(way) * Play : way));
+    }
+
+    /// <summary>Whether the finger has just gone to and fro.</summary>
+    private bool IsShaking(Vector2 place)
+    {
+        var swing = last - lastTurn;
+        if (Vector2.Dot(place - last, swing) < 0)
         {
-            Count(place);
-            var way = place - Touch.Flat(TargetPos.Position);
-            piece.Transform.Place(Touch.Flat(TargetPos.Position) + (way.Length() > Play ? Vector2.Normalize(way) * Play : way));
+            lastTurn = last;
+            if (swing.Length() >= Jolt)
+                turns.Enqueue(Time.Now);
         }
 
         last = place;
-    }
-
-    private void Count(Vector2 place)
-    {
-        var swing = last - lastTurn;
-        if (Vector2.Dot(place - last, swing) >= 0)
-            return;
-
-        lastTurn = last;
-        if (swing.Length() >= Jolt)
-            turns.Enqueue(Time.Now);
         while (turns.Count > 0 && turns.Peek() < Time.Now - Together)
             turns.Dequeue();
-        isShaken |= turns.Count >= Turns;
+        return turns.Count >= Turns;
     }
 }

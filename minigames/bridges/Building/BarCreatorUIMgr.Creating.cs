@@ -120,7 +120,7 @@ public partial class BarCreatorUIMgr
         support.SetRigidbodyDynamic(false);
     }
 
-    public void OnDoubleClickDestroySupport(Supports support)
+    public virtual void OnDoubleClickDestroySupport(Supports support)
     {
         var bridge = BraskGame.Bridge;
         if (!bridge.TryGetSupportConnections(support, out var pair) || !bridge.RemoveConnection(pair!.a, pair.b, out _))

@@ -9,6 +9,14 @@ public sealed class TutorialMgr : TutorialMgr<BraskGame>
 {
     private const float ScreenDepth = 10;
 
+    /// <summary>The time from one tap of the hand to the next, and how long a short one takes.</summary>
+    private const float Rhythm = 1.3f;
+    private const float Tap = 0.17f;
+
+    /// <summary>The hand with its finger up, and down.</summary>
+    public Sprite? openHand;
+    public Sprite? pressingHand;
+
     private float pressTime;
 
     protected override float HoldTime => 0.25f;
@@ -19,6 +27,13 @@ public sealed class TutorialMgr : TutorialMgr<BraskGame>
     {
         curTutorial = tutorial;
         BeginTutorial();
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (fingerModule != null && curStep != null)
+            fingerModule.Get<Image>().Sprite = IsHandDown(curStep.actionType) ? pressingHand : openHand;
     }
 
     protected override NFsm<string, string> MakeMachine()
@@ -80,6 +95,19 @@ public sealed class TutorialMgr : TutorialMgr<BraskGame>
         curStep?.onActionIng?.Invoke(pressTime);
         if (pressTime > LongPressTime)
             Fire("tHoldLong");
+    }
+
+    /// <summary>The hand taps once or twice, or holds a point; a bar it pulls all the way.</summary>
+    private static bool IsHandDown(TutorialActonTpe gesture)
+    {
+        var time = Time.Now % Rhythm;
+        return gesture switch
+        {
+            TutorialActonTpe.Click => time < Rhythm / 2,
+            TutorialActonTpe.DoubleClick => time is < Tap or (> 2 * Tap and < 3 * Tap),
+            TutorialActonTpe.PressBegin => time < Rhythm - Tap,
+            _ => true,
+        };
     }
 
     /// <summary>What is on the screen gets a place in the world that covers it.</summary>

@@ -17,7 +17,11 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
 
     private const float LeastPull = 0.02f;
     private const float RestTime = 1;
+    private const float FlightTime = 0.3f; // a shorter one is a hop
     private const int Rays = 90;
+    private const int PullSteps = 8; // heard on the way to the longest pull
+    private const float HeartWidth = 0.5f;
+    private const float LossTime = 0.4f;
 
     public SceneObject[] hearts = [];
 
@@ -41,10 +45,14 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
     private float outTimer;
     private float firedTimer;
     private bool grounded;
+    private bool canUp; // a ramp has thrown it
+    private float flyTimer;
     private bool isInside = true;
     private Vector3 lastFrameVelocity;
     private Vector2? donwPos;
     private Vector2 pull;
+    private int pullStep;
+    private float heartSize;
 
     public Body3D Body { get; private set; } = null!;
 
@@ -80,11 +88,12 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
         Body.AddImpulse(push);
     }
 
-    /// <summary>0 on the ground, 1 beside the hole, 2 after a wall that keeps its speed.</summary>
+    /// <summary>0 on the ground, 1 beside the hole, 2 after a wall that keeps its speed, 3 on a ramp.</summary>
     public void SetState(int state)
     {
         this.state = state;
         Body.LinearDrag = state == 1 ? Config.ballDrag2 : Config.ballDrag1;
+        Get<Collider3D>().Material = state == 3 ? Smooth : Surface;
         v = state == 2 ? MathF.Max(v, Flat(lastFrameVelocity).Length()) : 0;
     }
 
@@ -99,6 +108,16 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
             v += Config.ballBounceForce / Body.Mass;
         else
             Body.AddImpulse(Vector3.Normalize(Body.Velocity) * Config.ballBounceForce);
+    }
+
+    /// <summary>On a ramp and behind it, it may leave the ground until it lands.</summary>
+    public void Lift(bool isOnRamp)
+    {
+        if (!fired)
+            return;
+
+        canUp = true;
+        SetState(isOnRamp ? 3 : 0);
     }
 
     /// <summary>Leaves a wall as light does, even if the collision has turned it another way.</summary>
@@ -126,6 +145,7 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
             lifeCount--;
         Log.Info($"failed : {lifeCount}");
         SyncHeartUI();
+        BraskGame.GetMgr<DivaVfxMgr>()!.PlayVfxForAWhile("MINI_xiaoqiu_xiaoshi", 1, Transform.Position);
         if (lifeCount > 0)
         {
             ResetBall(part);
@@ -142,12 +162,15 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
     {
         this.part = part;
         trail.Enabled = false;
-        (outTimer, firedTimer) = (0, 0);
-        (passed, failed, fired) = (false, false, false);
+        (outTimer, firedTimer, flyTimer) = (0, 0, 0);
+        (passed, failed, fired, canUp) = (false, false, false, false);
         Transform.Position = part.Transform.PointToWorld(part.posStart + new Vector3(0, 0.2f, 0));
         Body.Velocity = lastFrameVelocity = Vector3.Zero;
         Body.AngularVelocity = Vector3.Zero;
         SetState(0);
+        Tweens.Kill(meshRenderer);
+        meshRenderer.LocalScale = Vector3.Zero;
+        meshRenderer.ScaleTo(1, 0.25f).Ease(Ease.OutBack);
         Tweens.Kill(this);
         Tweens.CallLater(0.25f, () =>
         {
@@ -178,6 +201,7 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
         Body = Get<Body3D>();
         (groundLayer, wallLayer) = (LayerSet.Of("L12"), LayerSet.Of("L13"));
         Get<Collider3D>().Material = Surface;
+        heartSize = hearts[0].Transform.LocalScale.X;
     }
 
     protected override void OnStart()
@@ -220,10 +244,12 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
     {
         if (!fired)
             Body.Velocity = new Vector3(0, Body.Velocity.Y, 0); // without friction, it would creep away
-        if (Body.Velocity.Y > 0)
+        if (!canUp && Body.Velocity.Y > 0)
             Body.Velocity = Body.Velocity with { Y = 0 };
         Body.AddForce(new Vector3(0, -Config.ballGravity, 0));
+        var wasGrounded = grounded;
         grounded = Physics3D.Sweep(Area3D.Sphere(Transform.Position + new Vector3(0, 0.3f, 0), 0.2f), -Vector3.UnitY, 0.45f, groundLayer, triggers: false) != null;
+        Fly(wasGrounded);
         isInside = JudgeInsideOrOutside();
         Rest();
         KeepSpeed();
@@ -240,8 +266,29 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
 
         firedTimer = fired && grounded && Body.Velocity.LengthSquared() < Slow ? firedTimer + Time.Step : firedTimer;
         outTimer = !isInside && grounded ? outTimer + Time.Step : 0;
-        if (firedTimer > RestTime || outTimer > RestTime)
-            FailOnce();
+        if (firedTimer <= RestTime && outTimer <= RestTime)
+            return;
+
+        Sounds.Play("ball_Rest");
+        FailOnce();
+    }
+
+    private void Fly(bool wasGrounded)
+    {
+        if (!grounded)
+        {
+            flyTimer += Time.Step;
+            return;
+        }
+
+        if (!wasGrounded && canUp && flyTimer > FlightTime)
+        {
+            Log.Info("Land");
+            canUp = false;
+            SetState(0);
+        }
+
+        flyTimer = 0;
     }
 
     private void KeepSpeed()
@@ -272,7 +319,7 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
     private void OnPointerDown()
     {
         if (!fired && !Level.IsChanging && BraskGame.Running)
-            donwPos = Finger;
+            (donwPos, pullStep) = (Finger, 0);
     }
 
     private void OnPointerUp()
@@ -299,6 +346,11 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
         if (pull.Length() > longest)
             pull = Vector2.Normalize(pull) * longest;
         ShowLine(pull);
+
+        var step = (int)(pull.Length() / longest * PullSteps);
+        if (step > pullStep)
+            Sounds.Play("ball_aim", 0.7f + (0.8f * step / PullSteps));
+        pullStep = step;
     }
 
     /// <summary>The further the pull, the further they reach.</summary>
@@ -320,10 +372,24 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
         meshRenderer.Object.Active = false;
     }
 
+    /// <summary>What is left stands in the middle; a lost heart shrinks away.</summary>
     private void SyncHeartUI()
     {
         for (var i = 0; i < hearts.Length; i++)
-            hearts[i].Active = i < lifeCount;
+        {
+            var heart = hearts[i];
+            Tweens.Kill(heart.Transform);
+            if (i < lifeCount)
+            {
+                heart.Active = true;
+                heart.Transform.LocalScale = new Vector3(heartSize);
+                heart.Transform.LocalPosition = new Vector3((i - ((lifeCount - 1) / 2f)) * HeartWidth, 0, 0);
+            }
+            else if (heart.Active)
+            {
+                heart.Transform.ScaleTo(0, LossTime).Ease(Ease.InBack).OnComplete(() => heart.Active = false);
+            }
+        }
     }
 
     private sealed class Materials

@@ -54,8 +54,7 @@ public sealed class DivaLevel_Wall : BraskNode<BraskGame>
         {
             case WallType2.Death when ball.lifeCount > 0 && !ball.failed && !ball.passed:
                 Sounds.Vibrate(HapticType.RigidImpact);
-                if (ball.lifeCount > 1)
-                    Sounds.Play("Wall_Not_Collision");
+                Sounds.Play(ball.lifeCount > 1 ? "Wall_Not_Collision" : "ball_Rest");
                 ball.FailOnce();
                 break;
             case WallType2.Bounce:

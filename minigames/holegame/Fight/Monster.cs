@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace HoleGame;
 
@@ -12,6 +13,8 @@ public sealed class Monster : HolePart
     private const float WalkTime = 10;
     private const float Speed = 0.1f;
     private const float HurtPause = 1;
+    private const float StepTime = 0.8f; // as in his walk
+    private const int StepsToHint = 3;
 
     /// <summary>Where he comes from, seen from his place.</summary>
     public Vector3 ComesFrom = new(0, 1, 0);
@@ -30,7 +33,7 @@ public sealed class Monster : HolePart
     public SceneObject Life = null!;
 
     /// <summary>Those who watch the fight.</summary>
-    public SceneObject Crowd = null!;
+    public Crowd Crowd = null!;
 
     /// <summary>His colours, one for each kind of map.</summary>
     public Color[] monsterSkinList = [];
@@ -120,8 +123,7 @@ public sealed class Monster : HolePart
         else
             Tweens.CallLater(0.5f, CameraDown).For(this);
         SoundManager.Ins.PlaySoundByType((int)(bossdead ? SoundType.Win : SoundType.Lose));
-        foreach (var watcher in Crowd.FindAll<Animation>(In.AllChildren))
-            watcher.Play(bossdead ? "cheer" : "sad");
+        Crowd.React(bossdead);
         Tweens.CallLater(1, bossdead ? Manager.levelEnter.GameSuccess : Manager.levelEnter.GameFail).For(this);
     }
 
@@ -142,10 +144,12 @@ public sealed class Monster : HolePart
         if (bfinish || bossdead)
             return;
 
-        if (!bossmove && !bnoweapon && nweaponcount < 1)
+        if (!bnoweapon && nweaponcount < 1)
         {
             bnoweapon = true;
-            Tweens.CallLater(Patience, NoWeaponGo).For(this);
+            if (!bossmove)
+                Tweens.CallLater(Patience, NoWeaponGo).For(this);
+            StartRoutine(Threaten());
         }
 
         if (bossmove && ftime < WalkTime)
@@ -164,6 +168,29 @@ public sealed class Monster : HolePart
             button.AllOut();
         if (!bossdead)
             Tweens.CallLater(1, OnGameDetermind).For(this);
+    }
+
+    /// <summary>Nobody has anything left to throw: all run, the ground shakes under his steps, and the player may begin again.</summary>
+    private IEnumerator<Wait> Threaten()
+    {
+        yield return Wait.Until(() => batk);
+        yield return Wait.Seconds(Throweapon.FlightTime);
+
+        Manager.canvasmanager.TellOfLoss();
+        Crowd.Panic();
+        SoundManager.Ins.PlaySoundByType((int)SoundType.Lose);
+        for (var step = 0; !bfinish; step++)
+        {
+            if (step % StepsToHint == 0)
+                GameHeader.SwellAgain();
+            if (bossmove)
+            {
+                Camera.Main!.Shake(0.002f + (0.006f * ftime / WalkTime));
+                SoundManager.Ins.PlaySoundByLevelUp((int)SoundType.colbomb);
+            }
+
+            yield return Wait.Seconds(StepTime);
+        }
     }
 
     private void Land()

@@ -9,7 +9,7 @@ namespace HoleGame;
 /// </summary>
 public sealed class Throweapon : HolePart
 {
-    private const float FlightTime = 1.5f;
+    internal const float FlightTime = 1.5f;
     private const float HitTime = 1.1f;
 
     private readonly List<CopyPool> pools = [];

@@ -1,10 +1,14 @@
 using System.Numerics;
+using Engine;
 
 namespace HoleGame;
 
 /// <summary>On a level, whose children are the kinds of things in it, what lies about, and what stands around the field.</summary>
 public sealed class LevelManager : HolePart
 {
+    private const float Ducked = 0.1f; // of its height
+    private const float DuckTime = 0.2f;
+
     private float reach = float.PositiveInfinity;
 
     /// <summary>Takes away what nobody has swallowed, and what would stand between the hole and the boss.</summary>
@@ -35,5 +39,27 @@ public sealed class LevelManager : HolePart
         Manager.levelManager = this;
         foreach (var stone in Object.Children[2].Children)
             reach = MathF.Min(reach, stone.Transform.LocalPosition.Length());
+    }
+
+    /// <summary>What would hide the hole ducks.</summary>
+    protected override void OnUpdate()
+    {
+        foreach (var stone in Object.Children[2].Children)
+        {
+            var size = stone.Transform.LocalScale;
+            var height = size.X * (Hides(stone.Transform) ? Ducked : 1);
+            if (size.Y == height)
+                continue;
+
+            var step = size.X * Time.Step / DuckTime;
+            stone.Transform.LocalScale = size with { Y = Math.Clamp(height, size.Y - step, size.Y + step) };
+        }
+    }
+
+    private static bool Hides(Transform stone)
+    {
+        var way = Manager.blackHole.Transform.LocalPosition - stone.LocalPosition;
+        var (size, radius) = (stone.LocalScale.X, Manager.blackHole.Radius);
+        return MathF.Abs(way.X) < (2 * size) + radius && way.Z > -size - radius && way.Z < (3 * size) + radius;
     }
 }

@@ -15,7 +15,6 @@ public sealed class Canvasmanager : HolePart
     /// <summary>How near the hole is to its next size.</summary>
     public SceneObject SizeBar = null!;
 
-
     /// <summary>Shows in the first level how to steer.</summary>
     public SceneObject Guide = null!;
 
@@ -32,6 +31,9 @@ public sealed class Canvasmanager : HolePart
 
     /// <summary>Says that buttons are to be held.</summary>
     public SceneObject btnTips = null!;
+
+    /// <summary>Says that nothing is left to throw, and how to have more.</summary>
+    public SceneObject LossTips = null!;
 
     /// <summary>Copies of its only child rise when the hole grows.</summary>
     public SceneObject sizeUp = null!;
@@ -93,12 +95,19 @@ public sealed class Canvasmanager : HolePart
         }
     }
 
-    public void HideWeapon() => AttackBtn.Active = false;
+    public void HideWeapon() => AttackBtn.Active = LossTips.Active = false;
 
     internal void HideTips()
     {
         finger.Done();
         btnTips.Active = false;
+    }
+
+    /// <summary>In place of the buttons.</summary>
+    internal void TellOfLoss()
+    {
+        HideWeapon();
+        LossTips.Active = true;
     }
 
     internal void TellOfGrowth()

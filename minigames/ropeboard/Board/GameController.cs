@@ -26,11 +26,18 @@ public sealed class GameController : QuarnSingleton<GameController>
 
     protected override void OnUpdate()
     {
-        if (!isControllable || !Input.WasPressed(Key.MouseLeft) || Pointers.IsOverUi())
+        if (!isControllable)
             return;
 
+        if (Input.WasPressed(Key.MouseLeft) && !Pointers.IsOverUi())
+            FindUnderFinger()?.OnClicked();
+        if (Input.WasReleased(Key.MouseLeft))
+            RopeTangleGame.instance.OnReleased(FindUnderFinger());
+    }
+
+    private static IClickable? FindUnderFinger()
+    {
         var ray = Camera.Main!.RayThrough(Input.Pointer);
-        if (Physics3D.CastRay(ray.Origin, ray.Direction) is { } hit)
-            hit.Collider.Find<IClickable>(In.Parents)?.OnClicked();
+        return Physics3D.CastRay(ray.Origin, ray.Direction)?.Collider.Find<IClickable>(In.Parents);
     }
 }

@@ -47,6 +47,21 @@ public sealed class UpdaterTests : UpdateTest
         Assert.Equal(["ui/old 1", "ui/new 2"], Get("ui/old", "ui/new"));
     }
 
+    [Fact]
+    public void Downloads_that_no_kept_list_names_are_removed()
+    {
+        Start(() => Offer(2, ["ui/new", "ui/old"]));
+        for (var version = 3; version < 8; version++)
+            Restart(() => Offer(version, ["ui/new"]));
+
+        RunUntil(() => Versions("ui/new") <= 4);
+        Assert.Equal(["ui/old 1", "ui/new 7"], Get("ui/old", "ui/new"));
+        Restart(() => Server.Files.Clear());
+        Assert.Equal(["ui/old 1", "ui/new 7"], Get("ui/old", "ui/new"));
+
+        static int Versions(string name) => Directory.GetFiles(AssetBundleManager.HttpDownloadingPath + name, "__data", SearchOption.AllDirectories).Length;
+    }
+
     [Theory]
     [InlineData("nobody's", "the developers haven't signed it")]
     [InlineData("somebody else's", "the developers haven't signed it")]

@@ -10,7 +10,7 @@ public sealed class BrainTeaserTests : GameTest
 {
     /// <summary>
     /// Each puzzle with a wrong answer and the right one, by finger: "Box>Spot" drags, "Box" taps, "1" waits so many seconds,
-    /// "0,1>0,-3" draws a line, "Box+" pulls it larger, "Box~" rubs it off, "Box!" shakes it, and "'4" types.
+    /// "0,1>0,-3" or more points draw a line, "Box+" pulls it larger, "Box~" rubs it off, "Box!" shakes it, and "'4" types.
     /// </summary>
     public static TheoryData<int, string, string> Puzzles => new()
     {
@@ -51,7 +51,7 @@ public sealed class BrainTeaserTests : GameTest
         { 35, "Teapot", "Cloud>Rocket Star Cake Well" },
         { 36, "Glass>2.5,2.5", "Glass>Arm1 Glass>Arm2 Glass>Arm3" },
         { 37, "Elephant>Container", "Container+ Target>-1.4,-2.3" },
-        { 38, "Globe>Target", "Globe>Target 0.5 Globe!" },
+        { 38, "Globe>Target", "2.2,-4.7>-0.6,-4.4>0,-4.4>-1,-4.4>0,-4.4>-1,-4.4>0,-4.4>-1,-4.4" },
         { 39, "Teapot>S3 Cactus>S2 Glove>S1", "Glove>-2,-4.5 Cactus>2,-5 Teapot>S1 Cactus>S2 Glove>S3" },
         { 40, "OtherItem/Crate", "Cushion>Under 1 OtherItem/Post" },
         { 41, "Bars", "Cloche>Bars Cake Cake Cake" },
@@ -148,6 +148,8 @@ internal sealed class Finger(PlayedLevel game, int level)
             DropWhenAbove();
         else if (step.Split('>') is [var from, var to])
             Drag(from, to);
+        else if (step.Contains('>'))
+            Draw([.. step.Split('>').Select(ReadPoint)]);
         else if (step == name)
             game.Tap(ToScreen(Touched(name)));
         else

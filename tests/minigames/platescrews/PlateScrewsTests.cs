@@ -88,6 +88,30 @@ public sealed class PlateScrewsTests : GameTest
     }
 
     [Fact]
+    public void A_player_who_is_stuck_is_told()
+    {
+        using var game = Play<PlateScrewsEnter>(2);
+        var board = Scene.Get<ScrewManager>();
+        game.Draw(PlayedLevel.PointOf(Hole(3).Transform.Position), PlayedLevel.PointOf(Hole(6).Transform.Position));
+        Assert.Equal(Slot.SlotState.HaveScrew, Hole(6).InitState);
+        game.Run(5);
+        Assert.False(board.IsStuck);
+
+        board.Build(new LayoutData
+        {
+            layoutPlates = [new LayoutPlate { ID = 0 }],
+            layoutSlots =
+            [
+                new LayoutSlot { ID = 1, PlateIndex = 0, InitState = 1, Position = new LayoutPoint { x = -96 } },
+                new LayoutSlot { ID = 2, PlateIndex = 0, InitState = 1, Position = new LayoutPoint { x = 96 } },
+                new LayoutSlot { ID = 3 }, // covered
+            ],
+        });
+        game.Run(5);
+        Assert.True(board.IsStuck);
+    }
+
+    [Fact]
     public void A_board_is_saved_as_it_was_laid_out()
     {
         using var game = Play<PlateScrewsEnter>(2);

@@ -83,6 +83,17 @@ public sealed class BoardTests : RopeTest
     }
 
     [Fact]
+    public void A_plug_can_also_be_dragged()
+    {
+        using var game = Play<RopeTangleEnter>(1);
+        game.Run(1);
+        var (rope, place) = new Untangler().Solve()[0];
+        game.Draw(PlayedLevel.PointOf(rope.ropePlugger.Transform.Position), PlayedLevel.PointOf(place.Transform.Position - new Vector3(0, 0.4f, 0)));
+        game.RunToEnd(8);
+        Assert.True(game.Won);
+    }
+
+    [Fact]
     public void Edited_boards_are_saved_as_they_hang()
     {
         using var game = Play<RopeTangleDollEnter>(8);

@@ -53,6 +53,23 @@ public sealed class YvexDrawBridgeTests : BridgeTest
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void Two_taps_delete_a_bar_and_a_road_that_is_gone_can_be_drawn_anew()
+    {
+        using var game = Play<YvexDrawBridgeEnter>(level: 3);
+        game.Run(seconds: 0.5f);
+        var bridge = BraskGame.GetMgr<SupportsMgr>()!;
+        game.Draw(Seen(new(-7, 0)), Seen(new(-3.5f, 0)));
+        Assert.Single(bridge.connections);
+
+        TapTwice(game, new(-5, 0));
+        Assert.Empty(bridge.connections);
+
+        game.Draw(Seen(new(-7, 0)), Seen(new(6.9f, 0)));
+        Assert.Contains(bridge.connections.Values, static support => support is Bar { isRoad: true });
+        Assert.Empty(game.Errors);
+    }
+
     /// <summary>The line is a hand's: it trembles.</summary>
     [Theory]
     [InlineData(2)]
