@@ -55,7 +55,7 @@ public sealed class LayoutData
         LogCounts("Loaded");
     }
 
-    private static string PathOf(int level) =>
+    internal static string PathOf(int level) =>
         Path.Combine(Folders.Persistent, LastSaveFile).Replace('\\', '/').Replace("{0}", $"{level}", StringComparison.Ordinal);
 
     private void LogCounts(string done)

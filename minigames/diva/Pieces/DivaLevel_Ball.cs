@@ -17,6 +17,7 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
 
     private const float LeastPull = 0.02f;
     private const float RestTime = 1;
+    private const float FlightTime = 0.3f; // a shorter one is a hop
     private const int Rays = 90;
     private const int PullSteps = 8; // heard on the way to the longest pull
     private const float HeartWidth = 0.5f;
@@ -44,6 +45,8 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
     private float outTimer;
     private float firedTimer;
     private bool grounded;
+    private bool canUp; // a ramp has thrown it
+    private float flyTimer;
     private bool isInside = true;
     private Vector3 lastFrameVelocity;
     private Vector2? donwPos;
@@ -85,11 +88,12 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
         Body.AddImpulse(push);
     }
 
-    /// <summary>0 on the ground, 1 beside the hole, 2 after a wall that keeps its speed.</summary>
+    /// <summary>0 on the ground, 1 beside the hole, 2 after a wall that keeps its speed, 3 on a ramp.</summary>
     public void SetState(int state)
     {
         this.state = state;
         Body.LinearDrag = state == 1 ? Config.ballDrag2 : Config.ballDrag1;
+        Get<Collider3D>().Material = state == 3 ? Smooth : Surface;
         v = state == 2 ? MathF.Max(v, Flat(lastFrameVelocity).Length()) : 0;
     }
 
@@ -104,6 +108,16 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
             v += Config.ballBounceForce / Body.Mass;
         else
             Body.AddImpulse(Vector3.Normalize(Body.Velocity) * Config.ballBounceForce);
+    }
+
+    /// <summary>On a ramp and behind it, it may leave the ground until it lands.</summary>
+    public void Lift(bool isOnRamp)
+    {
+        if (!fired)
+            return;
+
+        canUp = true;
+        SetState(isOnRamp ? 3 : 0);
     }
 
     /// <summary>Leaves a wall as light does, even if the collision has turned it another way.</summary>
@@ -148,8 +162,8 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
     {
         this.part = part;
         trail.Enabled = false;
-        (outTimer, firedTimer) = (0, 0);
-        (passed, failed, fired) = (false, false, false);
+        (outTimer, firedTimer, flyTimer) = (0, 0, 0);
+        (passed, failed, fired, canUp) = (false, false, false, false);
         Transform.Position = part.Transform.PointToWorld(part.posStart + new Vector3(0, 0.2f, 0));
         Body.Velocity = lastFrameVelocity = Vector3.Zero;
         Body.AngularVelocity = Vector3.Zero;
@@ -230,10 +244,12 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
     {
         if (!fired)
             Body.Velocity = new Vector3(0, Body.Velocity.Y, 0); // without friction, it would creep away
-        if (Body.Velocity.Y > 0)
+        if (!canUp && Body.Velocity.Y > 0)
             Body.Velocity = Body.Velocity with { Y = 0 };
         Body.AddForce(new Vector3(0, -Config.ballGravity, 0));
+        var wasGrounded = grounded;
         grounded = Physics3D.Sweep(Area3D.Sphere(Transform.Position + new Vector3(0, 0.3f, 0), 0.2f), -Vector3.UnitY, 0.45f, groundLayer, triggers: false) != null;
+        Fly(wasGrounded);
         isInside = JudgeInsideOrOutside();
         Rest();
         KeepSpeed();
@@ -255,6 +271,24 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
 
         Sounds.Play("ball_Rest");
         FailOnce();
+    }
+
+    private void Fly(bool wasGrounded)
+    {
+        if (!grounded)
+        {
+            flyTimer += Time.Step;
+            return;
+        }
+
+        if (!wasGrounded && canUp && flyTimer > FlightTime)
+        {
+            Log.Info("Land");
+            canUp = false;
+            SetState(0);
+        }
+
+        flyTimer = 0;
     }
 
     private void KeepSpeed()

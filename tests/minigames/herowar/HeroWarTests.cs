@@ -24,7 +24,7 @@ public sealed class HeroWarTests
         var player = new Player(game);
         player.Play(pause: 1.2f, patience: 9);
         game.Save("middle");
-        player.Play(pause: 1.2f, patience: 180);
+        player.Play(pause: 1.2f, patience: 60); // no war is longer
         game.Run(0.8f);
         game.Save("end");
         Assert.Empty(game.Errors);
@@ -37,7 +37,7 @@ public sealed class HeroWarTests
         using var game = new PlayedLevel("herowar", 2).Load();
         var (own, near, far) = (new Vector3(-1.5f, 0.3f, -3.5f), new Vector3(1.6f, 0.3f, -0.5f), new Vector3(-1, 0.3f, 3));
         Draw(own, near);
-        game.RunToEnd(8); // the near one is blue then, and has few soldiers
+        game.RunToEnd(6); // the near one is blue then, and has few soldiers
         Draw(near, own);
         Draw(near, far);
         Assert.Single(RoadsFrom(near));
@@ -59,12 +59,14 @@ public sealed class HeroWarTests
     }
 
     [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
     [InlineData(4)]
     [InlineData(7)]
     public void Whoever_does_nothing_loses(int level)
     {
         using var game = new PlayedLevel("herowar", level).Load();
-        game.RunToEnd(180);
+        game.RunToEnd(90);
         game.Run(0.8f);
         game.Save("lost");
         Assert.Empty(game.Errors);

@@ -72,11 +72,13 @@ function Gate:Update()
     end
 end
 
---- A ring round him closes in the last seconds.
+--- A ring round him closes in the last seconds. It is drawn nearer to the camera than he is, so that nobody hides it.
 function Gate:OnDrawVectorMainCam(camera)
     local part = 1 - (crossing.patience - self.waited) / self.warns
     if part > 0 then
-        camera:DrawArc(self.Door.Transform.Position + Vector3(0, 0.08, 0), 0.62, 0.13, self.color, 0, 360 * part)
+        local place, eye = self.Door.Transform.Position + Vector3(0, 0.4, 0), camera.Transform.Position
+        camera:DrawArc(place + (eye - place) * 0.15, 0.62, 0.15, Engine.Color.White)
+        camera:DrawArc(place + (eye - place) * 0.16, 0.62, 0.09, self.color, 0, 360 * part)
     end
 end
 

@@ -38,9 +38,9 @@ function Family:Update()
     self:CallThem(step)
 end
 
---- Notes over her head, now and then.
+--- Notes beside her head, now and then, wherever she swims: below the header, and within a narrow picture.
 function Family:CallThem(step)
-    self.call.Transform.LocalPosition = self.mother.Transform.LocalPosition + Vector3(0.7, 1.6, 0)
+    self.call.Transform.LocalPosition = Vector3(math.min(self.mother.Transform.LocalPosition.X + 1.1, 2.5), 1.5, 0)
     self.untilCall = self.untilCall - step
     if self.untilCall > 0 or self.isAshore then
         return
@@ -50,7 +50,7 @@ function Family:CallThem(step)
     self.call.Active = true
     local size = self.call.Transform
     size.LocalScale = Vector3(0.1, 0.1, 1)
-    Tweens.ScaleTo(size, 0.9, 0.3):Ease(Engine.Ease.OutBack)
+    Tweens.ScaleTo(size, 1.25, 0.3):Ease(Engine.Ease.OutBack)
     Tweens.ScaleTo(size, 0, 0.2):Delay(1.6):OnComplete(function() self.call.Active = false end)
 end
 

@@ -143,11 +143,13 @@ end
 
 --- A camp was taken. Was it the last one of a side?
 function War:Count()
-    local isWon = not self.map:Has("foe")
-    if self.isOver or not isWon and self.map:Has("own") then
+    self.map:FindLonely()
+    local isWon = #self.map:CampsOf("foe") == 0
+    if self.isOver or not isWon and #self.map:CampsOf("own") > 0 then
         return
     end
     self.isOver = true
+    self:Point()
     if self.from then
         self:LiftPen(false)
     end

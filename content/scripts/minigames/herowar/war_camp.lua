@@ -4,9 +4,10 @@ local Engine = Client.Engine
 local Vector3 = Client.System.Numerics.Vector3
 local Tweens = Engine.Tweens
 
-local MOST = 40
+local MOST = 30
 local CASTLE, RUIN = 20, 16 -- soldiers from which on it is a castle, and below which it is none any more
-local SHOCK = 1.5 -- seconds after a blow in which nobody joins, and nobody leaves
+local GROWTH = 0.75 -- seconds until one more lives there
+local SHOCK = 1.1 -- seconds after a blow in which nobody joins, and nobody leaves
 
 local Camp = {}
 Camp.__index = Camp
@@ -47,8 +48,8 @@ function Camp:Update(step)
         return
     end
     self.growth = self.growth + step
-    if self.growth >= 1 then
-        self.growth = self.growth - 1
+    if self.growth >= GROWTH then
+        self.growth = self.growth - GROWTH
         self:SetNumber(self.number + 1)
     end
 end
@@ -83,6 +84,7 @@ function Camp:Enter(side, strength)
         return
     end
     self.shock = SHOCK
+    strength = self.isAlone and strength * 3 or strength
     if self.number >= strength then
         self:SetNumber(self.number - strength)
         if self.side ~= "neutral" and not Tweens.IsRunning(self.object.Transform) then

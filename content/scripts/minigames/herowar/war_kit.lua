@@ -12,7 +12,7 @@ kit:Need("common/effects/%s.template", "hit", "confetti", "dust")
 
 -- The interval is that between two soldiers on a road, in seconds; red has another one in each level.
 kit.sides = {
-    own = { suffix = "", interval = 0.9, plate = color("#2a5dcb"), road = color("#3b7cef") },
+    own = { suffix = "", interval = 0.65, plate = color("#2a5dcb"), road = color("#3b7cef") },
     foe = { suffix = "-foe", plate = color("#c4284a"), road = color("#ea4260") },
     neutral = { suffix = "-neutral", plate = color("#626f94") },
 }

@@ -5,6 +5,7 @@ local kit = require "war_kit"
 local Base, Vector3 = Client.Vesk.MiniGameBase, Client.System.Numerics.Vector3
 
 local HILL, HOUSE = 0.8, 0.75 -- so far a road stays away from them
+local MANY = 4 -- camps against one
 
 local Map = {}
 Map.__index = Map
@@ -157,6 +158,9 @@ function Map:FindCrossed(side, from, to)
 end
 
 function Map:Update(step)
+    if #self.ways == 0 then
+        return -- nobody arms before the first road, so the player may look at the map as long as he likes
+    end
     for _, camp in ipairs(self.camps) do
         camp:Update(step)
     end
@@ -170,13 +174,22 @@ function Map:Update(step)
     end
 end
 
-function Map:Has(side)
+function Map:CampsOf(side)
+    local found = {}
     for _, camp in ipairs(self.camps) do
         if camp.side == side then
-            return true
+            found[#found + 1] = camp
         end
     end
-    return false
+    return found
+end
+
+--- The last camp of a side loses heart against many, so that what is decided is soon over.
+function Map:FindLonely()
+    local own, foes = self:CampsOf("own"), self:CampsOf("foe")
+    for _, camp in ipairs(self.camps) do
+        camp.isAlone = camp == own[1] and #own == 1 and #foes >= MANY or camp == foes[1] and #foes == 1 and #own >= MANY
+    end
 end
 
 return Map

@@ -5,7 +5,7 @@ local Numerics = Client.System.Numerics
 local Vector2, Vector3, Quaternion = Numerics.Vector2, Numerics.Vector3, Numerics.Quaternion
 local Tweens = Engine.Tweens
 
-local PACE = 1.1 -- units a second
+local PACE = 1.5 -- units a second
 local WIDTH, DOOR = 0.84, 0.6 -- how far before the middle of a camp they are in it
 local KNIGHT = 3 -- every third, from a castle
 

@@ -9,6 +9,7 @@ local Tweens = Engine.Tweens
 local PACE, SPRINT, ASIDE = 5, 6, 7 -- units a second: forwards, after five claps in a row, and aside
 local MOST = 2 -- how far he can go aside
 local REACH = 1.3 -- his way for the finger's
+local BEFORE = 8 -- so far before the giant the camera begins to draw back; halfway there the runner goes to the middle by himself
 local STRETCH = 0.75 -- so far before a hand he begins to clap
 local BAR = 402 -- the width of the bar of his strength
 
@@ -16,7 +17,7 @@ local Race = {}
 Race.__index = Race
 
 function Race.open(level)
-    local self = setmetatable({ root = kit.root, claps = 0, row = 0, x = 0, goal = 0 }, Race)
+    local self = setmetatable({ root = kit.root, claps = 0, inRow = 0, isSprinting = false, x = 0, goal = 0 }, Race)
     self.runner = self.root:FindChild("Runner")
     self.animator = self.runner:Get(Engine.Animator)
     self.slap = self.runner:Get(Runner.PlayerAniCtrl)
@@ -48,7 +49,8 @@ function Race:Update(step)
         z = math.min(self.finish, z + (self.isSprinting and SPRINT or PACE) * step)
     end
     self.runner.Transform.Position = Vector3(self.x, 0, z)
-    self.camera.Transform.Position = Vector3(self.x / 3, 5.5, z - 7.3)
+    local near = math.max(0, 1 - (self.finish - z) / BEFORE) -- the giant needs more room
+    self.camera.Transform.Position = Vector3(self.x / 3, 5.5 + 0.8 * near, z - 7.3 - 2.7 * near)
 
     for _, person in ipairs(self.street:Near(z, STRETCH)) do
         self:Meet(person, z)
@@ -68,6 +70,10 @@ function Race:FollowFinger(step)
             self.hasLearnt = true
             kit.point(self.root:FindChild("Screen/Hand"))
         end
+    end
+    if self.runner.Transform.Position.Z > self.finish - BEFORE / 2 then
+        self.goal = 0
+        self.root:FindChild("Screen/Count").Active = false -- it would hide the giant's face
     end
     local way = self.goal - self.x
     self.x = self.x + math.max(-ASIDE * step, math.min(ASIDE * step, way))
@@ -89,9 +95,7 @@ function Race:Meet(person, z)
 end
 
 function Race:Clap(person)
-    self.inRow = (self.inRow or 0) + 1
-    self.isSprinting = self.inRow >= 5
-    self.animator:SetBool("Sprint", self.isSprinting)
+    self:CountRow(self.inRow + 1)
     self.slap:PlayCtrl(self.isSprinting, person.object.Transform) -- twice in a frame becomes a clap with both hands
     kit:Later(0.14, function()
         self:AddClaps(1)
@@ -109,14 +113,23 @@ end
 
 function Race:Miss(person)
     person:Miss()
-    self.inRow, self.isSprinting = 0, false
-    self.animator:SetBool("Sprint", false)
+    self:CountRow(0)
+end
+
+--- From five claps in a row on he sprints, until he misses one.
+function Race:CountRow(number)
+    self.inRow = number
+    if self.isSprinting ~= (number >= 5) then
+        self.isSprinting = number >= 5
+        self.animator:SetBool("Sprint", self.isSprinting)
+        self.runner:FindChild("Wind").Active = self.isSprinting
+        kit:Play(self.isSprinting and "go" or "brake", 0.5)
+    end
 end
 
 --- Policemen keep their hands to themselves. Who runs into one loses strength.
 function Race:Slip(person)
-    self.inRow, self.isSprinting = 0, false
-    self.animator:SetBool("Sprint", false)
+    self:CountRow(0)
     self:AddClaps(-2)
     kit:Play("horn")
     kit:Play("hurt", 0.7)
@@ -152,12 +165,13 @@ end
 --- A roller throws him off the road.
 function Race:Fly()
     self.isOver = true
+    self:CountRow(0)
     kit:Play("spring")
     kit:Play("hurt")
     self.animator:SetBool("Out", true)
     local mover = self.runner.Transform
     local from = mover.Position
-    local way = Vector3((self.x < 0 and -1.9 or 1.9) - self.x, 0, 0.6) -- beside the road, where he is still seen
+    local way = Vector3((self.x < 0 and -1.9 or 1.9) - self.x, 0, -1.2) -- before the roller, where he is still seen
     kit:Glide(0, 1, 0.7, function(part)
         mover.Position = from + way * part + Vector3(0, 2.2 * math.sin(math.pi * part), 0)
     end):OnComplete(function()
@@ -170,7 +184,8 @@ end
 
 --- Slowly, both lift their hands …
 function Race:MeetGiant()
-    self.isAtGiant, self.goal = true, 0
+    self.isAtGiant = true
+    self:CountRow(0)
     local time = self.root:Get(Client.SlowTimeSwitch)
     time:Slowmo(true)
     self.slap:PlayCtrl(false, self.giant.Transform)
