@@ -4,7 +4,7 @@ using Vesk.MiniGameBase;
 
 namespace CastleRaid;
 
-/// <summary>Shows from where to dig on: up from the first soldier or, if their enemy is below, to him.</summary>
+/// <summary>Shows from where to dig on: up from the first soldier, round what would stop or hurt him, or down to an enemy below.</summary>
 public sealed class DigTips : Component
 {
     private const float Reach = 1150;
@@ -14,6 +14,7 @@ public sealed class DigTips : Component
     public PointingHand Hand = null!;
 
     private readonly Transform[] way = new Transform[3];
+    private readonly List<Hit2D> met = [];
 
     protected override void OnCreate()
     {
@@ -29,17 +30,28 @@ public sealed class DigTips : Component
 
         var (start, end) = (controller.FristSodier.Transform.Position, controller.FristEnemy.Transform.Position);
         var top = end.Y < start.Y ? end : new Vector3(start.X, MathF.Min(start.Y + Reach, Top), 0);
-        var tree = Physics2D.CastLine(new Vector2(start.X, start.Y), new Vector2(top.X, top.Y), LayerSet.Of("Default"), triggers: false)?.Collider.Find<DrawThenArmyPlant>();
         way[0].Position = way[1].Position = start;
         way[2].Position = top;
-        if (tree != null)
+        var obstacle = FindObstacle(start, top);
+        if (obstacle != null)
         {
             // Round it, on the side where it leaves a way up.
-            var (middle, half) = (tree.Transform.Position, (tree.Get<Collider2D>().Bounds.Width / 2) + Room);
-            way[1].Position = middle with { X = middle.X + (start.X < middle.X ? -half : half) };
+            var (middle, half) = (obstacle.Bounds.Center, (obstacle.Bounds.Width / 2) + Room);
+            way[1].Position = new Vector3(middle.X + (start.X < middle.X ? -half : half), middle.Y, 0);
             way[2].Position = way[1].Position with { Y = top.Y };
         }
 
         Hand.Show(way);
+    }
+
+    /// <summary>The first tree or trap on a straight way.</summary>
+    private Collider2D? FindObstacle(Vector3 start, Vector3 top)
+    {
+        Physics2D.CastLine(new Vector2(start.X, start.Y), new Vector2(top.X, top.Y), met, LayerSet.Of("Default"));
+        foreach (var hit in met)
+            if (hit.Collider.Find<DrawThenArmyPlant>() != null
+                || DrawThenArmyHelp.GetDTAEntityType(hit.Collider.Object) is DTAEntityType.ChangeNumSUB or DTAEntityType.BlockNumSUB)
+                return hit.Collider;
+        return null;
     }
 }

@@ -1,4 +1,5 @@
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace CastleRaid;
 
@@ -163,9 +164,14 @@ public sealed class DrawThenArmyMain : Component
     private void WatchForStandstill()
     {
         var first = gameController.FristSodier;
+        var before = stood;
         stood = first == null || first.Speed > Standing || gameController.IsGameOver ? 0 : stood + Time.Step;
-        if (stood > Patience)
-            Dispatch(EventName.damp);
+        if (stood <= Patience)
+            return;
+
+        Dispatch(EventName.damp);
+        if (gameController.fristSlide && (int)(stood / Patience) > (int)(before / Patience))
+            GameHeader.SwellAgain(); // digging on may not help any more
     }
 
     private sealed class State

@@ -5,7 +5,7 @@ namespace PlateScrews;
 // Nothing can be lost here, but a player can get stuck. Then "again" swells, and the robot is at a loss.
 public sealed partial class ScrewManager
 {
-    private const int MovesForScrew = 3; // more than enough
+    private const int MovesForScrew = 2; // more than any plate needs
     private const int LooksWithoutHole = 3; // one a second, so that no plate merely swings past the holes
     private const int LooksBetweenHints = 4;
 
@@ -14,7 +14,7 @@ public sealed partial class ScrewManager
     private int looks;
     private float nextLook;
 
-    /// <summary>Whether no screw fits anywhere any more, or all moves so far have led nowhere.</summary>
+    /// <summary>Whether no screw fits anywhere any more, or many moves have brought no plate down.</summary>
     public bool IsStuck { get; private set; }
 
     private void UpdateHelp()

@@ -228,6 +228,7 @@ public sealed partial class ScrewManager : Component
             return;
 
         plate.Object.Active = false;
+        moves = 0;
         Dropped?.Invoke();
         if (plates.Count > 0)
             return;

@@ -10,8 +10,12 @@ public sealed class Arena : Component
 
     public Vector2 Half = new(5, 8.2f);
 
+    /// <summary>How far from the ropes at its sides and its back a fighter stays, or his arms and head would be caught in them.</summary>
+    public float Ropes = Rim;
+
     public static Arena Instance => Scene.Get<Arena>();
 
     /// <summary>Nobody steps over the rim by himself; blows are another matter.</summary>
-    public Vector3 Keep(Vector3 place) => new(Math.Clamp(place.X, Rim - Half.X, Half.X - Rim), place.Y, Math.Clamp(place.Z, Rim - Half.Y, Half.Y - Rim));
+    public Vector3 Keep(Vector3 place) =>
+        new(Math.Clamp(place.X, Ropes - Half.X, Half.X - Ropes), place.Y, Math.Clamp(place.Z, Rim - Half.Y, Half.Y - Ropes));
 }

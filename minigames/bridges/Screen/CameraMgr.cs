@@ -44,11 +44,12 @@ public class CameraMgr : BraskSceneSingleton<BraskGame, CameraMgr>
 
     public void FollowTran(Transform tran) => target = tran;
 
-    /// <summary>Takes the level's view.</summary>
+    /// <summary>Takes the level's view: from the place for building, if it has one of its own.</summary>
     public virtual void Show(SpanLevel level)
     {
         view = level.cam3D!.cam;
-        (camMain.Transform.Position, camMain.Transform.Rotation, camMain.FieldOfView) = (view.Transform.Position, Rest, RestSize);
+        var drawn = level.cam2D != null ? level.cam2D.cam : view;
+        (camMain.Transform.Position, camMain.Transform.Rotation, camMain.FieldOfView) = (drawn.Transform.Position, Rest, RestSize);
     }
 
     public virtual IEnumerator<Wait> TranFrom2DTo3D()

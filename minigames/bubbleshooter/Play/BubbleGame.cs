@@ -13,11 +13,15 @@ public sealed class BubbleGame : Component
     private const float FallPace = 0.03f;
     private const float LowestAim = 0.3f; // over the mouth; below it, the finger takes the shot back
     private const int FewShots = 3;
+    private const float Patience = 5;
+    private const float Between = 5; // degrees from one shot that the puffer considers to the next
 
     public SceneObject BubbleTemplate = null!;
     public SceneObject PopTemplate = null!;
     public Transform Mouth = null!;
     public Puffer Puffer = null!;
+    public SpriteRenderer Crab = null!;
+    public Sprite SadCrab = null!;
     public AimLine Line = null!;
     public School School = null!;
 
@@ -34,12 +38,14 @@ public sealed class BubbleGame : Component
     private readonly Bubble?[] seen = new Bubble?[Board.CellCount];
     private readonly Flight flight = new();
     private readonly Outcome outcome = new();
+    private readonly Board trial = new();
     private CopyPool bubbles = null!;
     private CopyPool pops = null!;
     private LevelMap map = null!;
     private Bubble? flying;
     private char color;
     private float flown;
+    private float waited;
     private int score;
     private bool isDecided;
     private bool isFollowing;
@@ -110,6 +116,7 @@ public sealed class BubbleGame : Component
             return;
 
         FollowHand();
+        Consider();
         if (flying == null)
             return;
 
@@ -167,6 +174,35 @@ public sealed class BubbleGame : Component
         else if (isFollowing)
             StopAiming();
         isFollowing = isSeen;
+    }
+
+    /// <summary>While the player thinks for long, the puffer looks to where the next bubble would do most.</summary>
+    private void Consider()
+    {
+        if (flying != null || isDecided || isFollowing || Input.AllTouches.Count > 0)
+        {
+            waited = 0;
+            Puffer.Glance = 0;
+        }
+        else if (waited < Patience && (waited += Time.Step) >= Patience)
+        {
+            Puffer.Glance = FindBestAngle();
+        }
+    }
+
+    private float FindBestAngle()
+    {
+        var (best, most) = (0f, 0);
+        for (var angle = -Flight.Widest; angle <= Flight.Widest; angle += Between)
+        {
+            trial.CopyFrom(map.Board);
+            flight.Aim(trial, MouthPlace, angle);
+            trial.Land(flight.Goal, map.Current, outcome);
+            if (outcome.Burst.Count + outcome.Fallen.Count > most)
+                (best, most) = (angle, outcome.Burst.Count + outcome.Fallen.Count);
+        }
+
+        return best;
     }
 
     private Bubble Take(char piece, Vector2 place)
@@ -295,6 +331,7 @@ public sealed class BubbleGame : Component
         isDecided = true;
         yield return Wait.Seconds(length + 0.3f);
         School.Dance();
+        Puffer.Cheer();
         Sounds.Instance.Play("cheer");
         var left = 0;
         for (var cell = 0; cell < seen.Length; cell++)
@@ -309,6 +346,8 @@ public sealed class BubbleGame : Component
         isDecided = true;
         yield return Wait.Seconds(length + 0.2f);
         Puffer.Spit();
+        Puffer.Weep();
+        Crab.Sprite = SadCrab;
         pops.Take(Mouth.Position, parent: Object);
         Sounds.Instance.Play("hiccup");
         foreach (var bubble in seen)

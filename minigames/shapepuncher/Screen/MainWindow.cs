@@ -22,7 +22,7 @@ public enum BonusState
     NotUse,
 }
 
-/// <summary>Before the fight: the button that begins it and, in later levels, a gift to choose.</summary>
+/// <summary>Before the fight: the button that begins it and, for who has lost it before, a gift to choose.</summary>
 public sealed class MainWindow : Component
 {
     private const int FirstGifts = 4;
@@ -36,7 +36,7 @@ public sealed class MainWindow : Component
     protected override void OnStart()
     {
         txtStart.Content = TinyLang.Get(TextStart);
-        upgradeRT.Active = ShapePuncherEnter.Instance.levelId >= FirstGifts;
+        upgradeRT.Active = ShapePuncherEnter.Instance is { levelId: >= FirstGifts, HasLost: true };
         btnStart.Clicked.Add(OnBtnStartClick);
         Send.RegisterMsg(SendType.BeforeBattleBonus, OnBeforeBattleBonus);
     }

@@ -17,7 +17,7 @@ public sealed class CastleRaidTests : GameTest
         { 4, [den, new(0, -420), new(330, -260), new(330, -20), new(0, 130), castle], [den, castle] },
         { 5, [den, new(0, -420), new(-230, -310), new(-230, -240), new(230, -100), new(230, -30), new(-230, 110), new(-230, 180), new(0, 340), castle], [den, castle] },
         { 6, [den, new(0, -420), new(-330, -330), new(-350, 0), new(-330, 90), new(330, 250), new(330, 370), castle], [den, castle] },
-        { 7, [den, castle], null },
+        { 7, [den, new(0, 210), new(-310, 330), new(-310, 420), castle], [den, castle] },
         { 8, [den, new(0, -420), new(-420, -200), new(-420, 100), new(0, 200), castle], [den, castle] },
         { 9, [den, new(0, -420), new(330, -350), new(330, -200), new(110, -120), new(110, 60), new(0, 240), castle], [den, castle] },
         { 10, [new(0, -1440), new(0, -1220), new(-330, -1100), new(-350, -740), new(-330, -620), new(300, -470), new(300, -240), new(-300, -80), new(-300, 100), new(-380, 250), new(-380, 450), new(0, 600)], [new(0, -1440), castle] },
@@ -37,6 +37,7 @@ public sealed class CastleRaidTests : GameTest
     {
         using var game = Play<CastleRaidEnter>();
         Dig(game, [.. Enumerable.Range(0, 40).Select(i => new Vector2(i % 2 == 0 ? -450 : 450, -800 + (i * 25)))]);
+        DrawThenArmyMain.instance!.Patience = 60; // nobody needs help yet
         game.Run(2);
         var before = GC.GetAllocatedBytesForCurrentThread();
         game.RunFrames(60);

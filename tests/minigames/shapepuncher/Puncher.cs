@@ -16,6 +16,10 @@ internal sealed class Puncher(PlayedLevel game)
         game.Run(0.5f);
         if (takesGift)
         {
+            game.Game.Fail(); // gifts are for who has lost
+            game.Game.Reset();
+            game.Load().Run(0.5f);
+            game.Results.Clear();
             game.Tap("ShapePuncher(Clone)/Screen/Main/Gifts/IncreasingGloves");
             game.Tap("ShapePuncher(Clone)/Screen/Main/Gifts/Invulnerability"); // there is only one
             Assert.Equal(20, PlayerMgr.Instance.ItemView.Damage);

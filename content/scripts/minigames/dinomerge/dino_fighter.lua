@@ -8,7 +8,7 @@ local THINKING = 0.2 -- seconds between two looks round
 local ATTACK = 0.8 -- as long the clips take
 local PUSH = 0.4 -- how far a blow throws
 local ASIDE = 0.7 -- share of his reach by which he passes a foe, so that one sees both
-local EDGE = 2.6 -- so far aside they fight
+local EDGE = 2 -- so far aside they fight
 local FELT = 0.25 -- smaller blows, as a share of the whole life, don't throw anybody
 
 --- A place to go to, not too far aside.

@@ -109,8 +109,8 @@ end
 function Valley:ComeNearer()
     local view = self.root:FindChild("Camera"):Get(Engine.KeepInView)
     kit:Glide(0, 1, 1.2, function(part)
-        view.Center = Vector3(0, 1, 0.8 + 1.2 * part)
-        view.Size = Vector3(7 - part, 2, 11.8 - 2.6 * part)
+        view.Center = Vector3(0, 1, 0.8 + part)
+        view.Size = Vector3(7 - 1.2 * part, 2, 11.8 - 3.8 * part)
         view.Margins = Vector4(0, 190 - 150 * part, 0, 128)
     end):Ease(Engine.Ease.InOutQuad)
 end

@@ -149,6 +149,7 @@ function War:Count()
         return
     end
     self.isOver = true
+    self:Point()
     if self.from then
         self:LiftPen(false)
     end

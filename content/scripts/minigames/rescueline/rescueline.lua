@@ -151,7 +151,10 @@ function Rescue:EndLine()
     local place = self.sleeper.Transform.Position
     self.goal = Vector3(place.X + (place.X > 0 and -1.75 or 1.75), place.Y, 0)
     self.rocket.Active = true
-    self.rocket:FindChild("Count").Transform.LocalPosition = Vector3(self.goal.X > 0 and -0.95 or 0.95, 0.8, 0)
+    self.rocket:FindChild("Count").Transform.LocalPosition = Vector3(self.goal.X > 0 and -0.95 or 0.95, 0.1, 0)
+    for _, danger in ipairs(self.dangers) do
+        danger:GetReady(self.goal.X, self.dangers)
+    end
     Tweens.ScaleTo(self.rocket:FindChild("Flame").Transform, 0.8, 0.12):Loops(-1, Engine.Loop.BackAndForth)
 end
 

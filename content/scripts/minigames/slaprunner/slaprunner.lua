@@ -171,7 +171,7 @@ function Race:Fly()
     self.animator:SetBool("Out", true)
     local mover = self.runner.Transform
     local from = mover.Position
-    local way = Vector3((self.x < 0 and -1.9 or 1.9) - self.x, 0, 0.6) -- beside the road, where he is still seen
+    local way = Vector3((self.x < 0 and -1.9 or 1.9) - self.x, 0, -1.2) -- before the roller, where he is still seen
     kit:Glide(0, 1, 0.7, function(part)
         mover.Position = from + way * part + Vector3(0, 2.2 * math.sin(math.pi * part), 0)
     end):OnComplete(function()
