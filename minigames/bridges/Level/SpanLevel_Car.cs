@@ -10,6 +10,9 @@ public sealed class SpanLevel_Car : BraskNode<BraskGame>
     /// <summary>Slower than that counts as standing.</summary>
     private const float LeastSpeed = 2;
 
+    /// <summary>The drags of a car that has arrived while others are still on their way.</summary>
+    private const float DragOnTheWay = 0.1f;
+
     /// <summary>How long it may stand, when it has arrived and before.</summary>
     public float winWaitTime = 6;
     public float normalWaitTime = 2;
@@ -176,10 +179,12 @@ public sealed class SpanLevel_Car : BraskNode<BraskGame>
         wheel.AddForce(new Vector2(ahead.X, ahead.Y) * (force * carRb.Mass * Time.FixedStep));
     }
 
+    /// <summary>It makes room for those behind it before it stops.</summary>
     private void RollOut()
     {
+        var isLast = isLevelDestroyed || BraskGame.Levels.curLevel!.cars.TrueForAll(static car => car.isLevelCompleted);
         foreach (var body in (ReadOnlySpan<Body2D>)[leftWheelRb, rightWheelRb, carRb])
-            body.LinearDrag = body.AngularDrag = endDrag;
+            body.LinearDrag = body.AngularDrag = isLast ? endDrag : DragOnTheWay;
     }
 
     private void Watch()

@@ -1,4 +1,6 @@
 using System.Numerics;
+using Engine;
+using Vesk.SaveHuman;
 
 namespace MiniGames.Tests.RescueLine;
 
@@ -44,6 +46,8 @@ public sealed class RescueLineTests
     {
         using var game = Play(level, "-2,1 -2.4,1.4 -2,1.8");
         Assert.False(game.Won);
+        var line = Assert.Single(Scene.FindAll<LineA_SaveHuman>());
+        Assert.True(line.lineRenderer.Bounds.Max.Y < 1.8f, "It has fallen, but is seen where it was drawn.");
         Assert.Empty(game.Errors);
     }
 

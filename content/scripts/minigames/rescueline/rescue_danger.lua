@@ -62,8 +62,35 @@ function Danger:AddSign(others)
     self.sign = sign
 end
 
+--- The line is drawn: from now on, its sign is only seen in the last second before it comes, and beside the rocket.
+--- @param others whose signs keep their places
+function Danger:GetReady(rocket, others)
+    self.sign.Active = false
+    if self.signY < 0 or math.abs(self.signX - rocket) > 1 then
+        return
+    end
+    local way = rocket > 0 and -1 or 1
+    if self.row.y > RIM.high then
+        self.signX, self.signY = rocket + way, RIM.high
+    else
+        self.signX, self.signY = -way * RIM.x, 0.4 -- it comes from the side, so its sign goes below the flame
+    end
+    local function isTaken()
+        for _, other in ipairs(others) do
+            if other ~= self and math.abs(other.signX - self.signX) < 0.6 and math.abs(other.signY - self.signY) < 0.85 then
+                return true
+            end
+        end
+    end
+    while isTaken() do
+        self.signX = self.signX + way * 0.2
+    end
+    self.sign.Transform.LocalPosition = Vector3(self.signX, self.signY, 0)
+end
+
 function Danger:Update(time)
     if not self.isOut then
+        self.sign.Active = time >= self.row.time - 1
         if time >= self.row.time then
             self:Start()
         end

@@ -152,11 +152,14 @@ function Glass:Fill(amount, angle)
 end
 
 --- Where the body hangs when its lip is at a point, seen from the middle of the shelves.
-function Glass:PlaceForLip(x, y, angle)
+--- @param size of the body, 1 as it stands on its shelf
+function Glass:PlaceForLip(x, y, angle, size)
     local sine, cosine = math.sin(math.rad(angle)), math.cos(math.rad(angle))
     local right, up = angle < 0 and -46 or 46, self.height / 2 - 12
-    return Vector2((x - self.x) / self.size - (right * cosine + up * sine), (y - self.y) / self.size - (up * cosine - right * sine))
+    return Vector2((x - self.x) / self.size - (right * cosine + up * sine) * size, (y - self.y) / self.size - (up * cosine - right * sine) * size)
 end
+
+function Glass:Resize(size) self.place.LocalScale = Vector3(size, size, 1) end
 
 function Glass:Glow(isOn) self.object:FindChild("Glow").Active = isOn end
 

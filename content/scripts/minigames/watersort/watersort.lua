@@ -9,6 +9,7 @@ local FOLDER = "casualgame/watersort/"
 local RISE, FLIGHT, UNIT, LAST_UNIT = 0.12, 0.2, 0.18, 0.35 -- seconds
 local HEIGHT = 40 -- how far a chosen glass rises
 local CHEER = 1.6
+local EDGE = 350 -- how far the picture reaches to either side in narrow windows
 
 local paths = { FOLDER .. "bar.template" }
 local function need(pattern, ...)
@@ -31,7 +32,7 @@ Bar.__index = Bar
 --- How many glasses stand on each shelf, how large, and how far apart.
 local function arrange(count)
     if count <= 3 then
-        return { count }, 1.65, 235
+        return { count }, 1.5, 225
     elseif count <= 8 then
         return { (count + 1) // 2, count // 2 }, 1, 168
     end
@@ -164,6 +165,16 @@ function Bar:GoOn()
     end
 end
 
+--- To which side a glass tips above another one, and how large it may be, so that all of it stays in the picture.
+function Bar.findRoom(from, to)
+    local length = (from.height + 14) * from.size
+    local side = (from.x < to.x or (from.x == to.x and to.x > 0)) and 1 or -1
+    if EDGE + side * to.x < length and to.x ~= 0 then
+        side = to.x > 0 and 1 or -1 -- over the middle there is more room
+    end
+    return side, math.min(1, (EDGE + side * to.x) / length)
+end
+
 function Bar:Start(pour)
     local from, to, count = pour.from, pour.to, pour.count
     self.pouring = self.pouring + 1
@@ -176,13 +187,14 @@ function Bar:Start(pour)
     to.place.AnchorOffset = Vector2(0, 0)
     from.object:MoveToFront()
 
-    local side = (from.x < to.x or (from.x == to.x and to.x > 0)) and 1 or -1 -- it stays in the picture
+    local side, size = Bar.findRoom(from, to)
     local lipX, lipY = to.x, to.y + (to.height / 2 + 44) * to.size
     local full, level = from.amount, to.amount
     local start, angle = from.place.AnchorOffset, side * from:AngleToPour(full)
-    local goal = from:PlaceForLip(lipX, lipY, angle)
+    local goal = from:PlaceForLip(lipX, lipY, angle, size)
     Tweens.Number(0, 1, FLIGHT, function(part)
         from:Fill(full, angle * part)
+        from:Resize(1 + (size - 1) * part)
         from.place.AnchorOffset = start + (goal - start) * part
     end):For(self.root):OnComplete(function()
         for i = 1, count do
@@ -197,7 +209,7 @@ function Bar:Start(pour)
         Tweens.Number(0, count, count * (pour.isLast and LAST_UNIT or UNIT), function(gone)
             local tilt = side * from:AngleToPour(full - gone)
             from:Fill(full - gone, tilt)
-            from.place.AnchorOffset = from:PlaceForLip(lipX, lipY, tilt)
+            from.place.AnchorOffset = from:PlaceForLip(lipX, lipY, tilt, size)
             to:Fill(level + gone, 0)
             local surface = to.y + (10 - to.height / 2 + (level + gone) * 66) * to.size
             stream.Transform.SizeDelta = Vector2(34 * to.size, lipY - surface)
@@ -221,9 +233,10 @@ function Bar:Return(pour, amount)
     if to.rules.holds == 4 and to.amount == 4 and Rules.isDone(to.rules) then
         self:Serve(to)
     end
-    local start, angle = from.place.AnchorOffset, from.angle
+    local start, angle, size = from.place.AnchorOffset, from.angle, from.place.LocalScale.X
     Tweens.Number(1, 0, FLIGHT, function(part)
         from:Fill(amount, angle * part)
+        from:Resize(1 + (size - 1) * part)
         from.place.AnchorOffset = start * part
     end):For(self.root):OnComplete(function()
         from.isBusy = false
