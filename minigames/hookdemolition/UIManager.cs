@@ -10,6 +10,8 @@ public sealed class UIManager : Component
     private const float FewRope = 5;
     private const float SwellPause = 2; // from one swelling of "again" to the next
 
+    private static readonly Color red = Color.FromBytes(0xff6042ea);
+
     /// <summary>Follows the hook in its flight.</summary>
     public Text overLengthText = null!;
 
@@ -24,6 +26,8 @@ public sealed class UIManager : Component
     public Transform HintMouseSlide = null!;
 
     private LevelEnter enter = null!;
+    private Outline lengthOutline = null!;
+    private Color dark; // its outline, while there is enough
     private int shownLength = -1; // in tenths
     private bool isStuck;
     private float nextSwell;
@@ -71,6 +75,8 @@ public sealed class UIManager : Component
     protected override void OnStart()
     {
         enter = Get<LevelEnter>(In.Parents);
+        lengthOutline = overLengthText.Get<Outline>();
+        dark = lengthOutline.Color;
         Pulse(overLengthText.Transform);
         Pulse(tapToStartText.Transform);
     }
@@ -97,7 +103,9 @@ public sealed class UIManager : Component
 
         shownLength = length;
         overLengthText.Content = $"{length / 10}.{length % 10}m";
-        overLengthText.Color = hook.overLength <= FewRope ? Color.FromBytes(0xff6042ea) : Color.White;
+        var isShort = hook.overLength <= FewRope;
+        overLengthText.Color = isShort ? red : Color.White;
+        lengthOutline.Color = isShort ? Color.White : dark;
     }
 
     private static void Pulse(Transform text) => text.ScaleTo(1.3f, 1).Ease(Ease.Linear).Loops(-1, Loop.BackAndForth);
