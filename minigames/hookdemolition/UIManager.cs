@@ -97,7 +97,7 @@ public sealed class UIManager : Component
 
         shownLength = length;
         overLengthText.Content = $"{length / 10}.{length % 10}m";
-        overLengthText.Color = hook.overLength <= FewRope ? Color.FromBytes(0xffea4260) : Color.White;
+        overLengthText.Color = hook.overLength <= FewRope ? Color.FromBytes(0xff6042ea) : Color.White;
     }
 
     private static void Pulse(Transform text) => text.ScaleTo(1.3f, 1).Ease(Ease.Linear).Loops(-1, Loop.BackAndForth);

@@ -21,6 +21,7 @@ public sealed class Animals : Component
     private const float WolfRadius = 2.5f;
     private const float Pace = 0.5f; // slower than that, it stands
     private const float Depth = 4; // sorting orders for each unit further down
+    private const int InFront = 40; // of those that are pressed against it
     private const float TintSpeed = 10;
 
     private const float Around = 11; // the herdsman, when all is well
@@ -42,9 +43,13 @@ public sealed class Animals : Component
     private string clip = "";
     private Color tint = Color.White;
     private bool isOver;
+    private bool isToBlame; // a wolf for whom the level was lost
 
     /// <summary>The rope has been round it.</summary>
     public bool IsCaught { get; private set; }
+
+    /// <summary>It was in the rope when that came to rest.</summary>
+    internal bool IsHeld { get; set; }
 
     /// <summary>It leans on the rope from outside.</summary>
     internal bool IsPressed => body.Type == BodyType.Dynamic && TouchesRope();
@@ -89,7 +94,7 @@ public sealed class Animals : Component
             return;
 
         var touches = TouchesRope();
-        var goal = !touches ? Color.White : IsCaught ? caught : touched;
+        var goal = isToBlame || (touches && IsCaught) ? caught : touches ? touched : Color.White;
         tint = Color.Lerp(tint, goal, Time.Step * TintSpeed);
         foreach (var picture in pictures)
             picture.Color = tint;
@@ -97,7 +102,7 @@ public sealed class Animals : Component
 
     protected override void OnLateUpdate()
     {
-        group.SortingOrder = 188 - (int)(Transform.Position.Y * Depth);
+        group.SortingOrder = 188 - (int)(Transform.Position.Y * Depth) + (isToBlame ? InFront : 0);
         if (IsCaught && !isOver && AnimalsType == AnimalsType.Yang)
             Play(body.Velocity.Length() > Pace ? "run" : "idle");
     }
@@ -122,6 +127,7 @@ public sealed class Animals : Component
     private void End(bool won)
     {
         isOver = true;
+        isToBlame = !won && IsHeld && AnimalsType == AnimalsType.Lang;
         Play(won == (AnimalsType == AnimalsType.Yang) ? "joy" : "hurt");
         if (won && AnimalsType == AnimalsType.Yang)
             Gather();

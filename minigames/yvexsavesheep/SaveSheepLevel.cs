@@ -270,7 +270,8 @@ public sealed class SaveSheepLevel : Component
         {
             var worth = animal.AnimalsType == AnimalsType.Yang ? 1 : -1;
             sheep += Math.Max(worth, 0);
-            if (animal.IsIn(loop) || animal.IsPressed)
+            animal.IsHeld = animal.IsIn(loop) || animal.IsPressed;
+            if (animal.IsHeld)
                 score += worth;
         }
 

@@ -20,6 +20,8 @@ public sealed class BubbleGame : Component
     public SceneObject PopTemplate = null!;
     public Transform Mouth = null!;
     public Puffer Puffer = null!;
+    public SpriteRenderer Crab = null!;
+    public Sprite SadCrab = null!;
     public AimLine Line = null!;
     public School School = null!;
 
@@ -345,6 +347,7 @@ public sealed class BubbleGame : Component
         yield return Wait.Seconds(length + 0.2f);
         Puffer.Spit();
         Puffer.Weep();
+        Crab.Sprite = SadCrab;
         pops.Take(Mouth.Position, parent: Object);
         Sounds.Instance.Play("hiccup");
         foreach (var bubble in seen)

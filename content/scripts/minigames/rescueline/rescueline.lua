@@ -192,6 +192,8 @@ function Rescue:Save()
     for _, danger in ipairs(self.dangers) do
         danger:Vanish()
     end
+    local place = self.sleeper.Transform.Position
+    self.goal = Vector3(place.X + (self.goal.X > place.X and 1.1 or -1.1), place.Y, 0) -- close by: some levels have little ground
     Tweens.MoveTo(self.rocket.Transform, self.goal, 0.7):Ease(Engine.Ease.OutQuad):OnComplete(function()
         kit:Play("land", 0.5)
         kit:CreateAt("dust", self.goal.X, self.goal.Y, 0)
@@ -207,18 +209,20 @@ end
 
 function Rescue:Carry()
     local place = self.sleeper.Transform.Position
+    local function goIn(who, side)
+        Tweens.MoveTo(who, self.goal + Vector3(side, 0, 0), 0.5):OnComplete(function()
+            Tweens.MoveTo(who, self.goal + Vector3(0, 0.7, 0), 0.25)
+            Tweens.ScaleTo(who, 0, 0.25)
+        end)
+    end
     for i = 1, 2 do
         local helper, side = self.root:FindChild("Helper" .. i).Transform, i == 1 and -0.62 or 0.62
         helper.Position = self.goal
         helper.Object.Active = true
-        Tweens.MoveTo(helper, place + Vector3(side, 0, 0), 0.45):OnComplete(function()
-            Tweens.MoveTo(helper, self.goal + Vector3(side, 0, 0), 0.8):Delay(0.15)
-        end)
+        Tweens.MoveTo(helper, place + Vector3(side, 0, 0), 0.45)
+        kit:Later(0.6, function() goIn(helper, side) end)
     end
-    kit:Later(0.6, function()
-        Tweens.MoveTo(self.sleeper.Transform, self.goal + Vector3(0, 0.15, 0), 0.8)
-        Tweens.ScaleTo(self.sleeper.Transform, 0.7, 0.8)
-    end)
+    kit:Later(0.6, function() goIn(self.sleeper.Transform, 0) end)
 end
 
 --- Something has touched him. He leaps up; who did it is sorry.

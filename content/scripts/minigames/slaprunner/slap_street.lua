@@ -57,7 +57,9 @@ Street.__index = Street
 function Street.new(rows, finish)
     local self = setmetatable({ people = {}, rollers = {}, next = 1 }, Street)
     for i = 0, (finish + 50 - FROM) // LENGTH do
-        kit:CreateAt("street" .. i % 3 + 1, 0, 0, FROM + LENGTH * i)
+        local z = FROM + LENGTH * i
+        local isAtGiant = z > finish - 12 and z < finish + 30 -- the one without flags, which would hide his flight
+        kit:CreateAt("street" .. (isAtGiant and 2 or i % 3 + 1), 0, 0, z)
     end
     for i, row in ipairs(rows) do
         if row.what == "roller" then

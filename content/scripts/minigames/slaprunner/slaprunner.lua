@@ -171,7 +171,7 @@ function Race:Fly()
     self.animator:SetBool("Out", true)
     local mover = self.runner.Transform
     local from = mover.Position
-    local way = Vector3((self.x < 0 and -1.9 or 1.9) - self.x, 0, -1.2) -- before the roller, where he is still seen
+    local way = Vector3((self.x < 0 and -0.9 or 0.9) - self.x, 0, -0.9) -- before the roller, where he is still seen
     kit:Glide(0, 1, 0.7, function(part)
         mover.Position = from + way * part + Vector3(0, 2.2 * math.sin(math.pi * part), 0)
     end):OnComplete(function()
@@ -185,6 +185,7 @@ end
 --- Slowly, both lift their hands …
 function Race:MeetGiant()
     self.isAtGiant = true
+    kit.point(self.root:FindChild("Screen/Hand"))
     self:CountRow(0)
     local time = self.root:Get(Client.SlowTimeSwitch)
     time:Slowmo(true)
@@ -209,6 +210,8 @@ function Race:Win()
     kit:CreateAt("confetti", 1.5, 1, self.finish + 3)
     self.eye:Shake(0.4, 0.5)
     self.giant:Get(Runner.BossCtrl):AddForceToBoss()
+    self.root:FindChild("Screen/Power").Active = false
+    Tweens.TurnTo(self.camera.Transform, Vector3(8, 0, 0), 0.5) -- we look after him
     Tweens.SpinLocalTo(self.giant:FindChild("body").Transform, Vector3(-720, 0, 0), 2)
     self.animator:SetTrigger("Win")
     self.street:Cheer(true)
