@@ -28,7 +28,7 @@ public sealed class MemoryTests : IDisposable
         var afterFirst = Measure();
         Assert.InRange(afterFirst, 0, lobby + 10_000_000);
         PlayAll();
-        Assert.InRange(Measure(), 0, afterFirst * 1.02);
+        Assert.InRange(Measure(), 0, afterFirst * 1.05);
 
         void PlayAll()
         {

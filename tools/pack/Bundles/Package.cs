@@ -119,7 +119,8 @@ internal sealed class Package(string folder, string content, ECDsa? key = null, 
         var plain = bundle.ToBytes();
         var stored = AssetBundleManager.IsEncryptType(name) ? BundleCipher.Encrypt(plain, name) : plain;
         Directory.CreateDirectory(Path.GetDirectoryName(FileOf(name))!);
-        Folders.Replace(FileOf(name), stored);
+        if (!File.Exists(FileOf(name)) || !File.ReadAllBytes(FileOf(name)).AsSpan().SequenceEqual(stored)) // another folder may share it
+            Folders.Replace(FileOf(name), stored);
 
         string[] facts = [Convert.ToHexStringLower(MD5.HashData(plain)), $"{stored.Length}", $"{Crc32.Of(stored)}", $"{Crc32.Of(plain)}"];
         var known = before.Bundles.GetValueOrDefault(name)?.Entry;
