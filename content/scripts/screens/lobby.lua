@@ -70,7 +70,7 @@ function Lobby:OnEnable()
     Sounds.playMusic("lobby")
     self:Count()
     Engine.Tweens.CallLater(FADE, function()
-        if self.object.Active then
+        if not Engine.Scene.Find("/Playing") and not Engine.Scene.Find("/Battle") then -- the next one may be loading already
             tidy()
         end
     end)
