@@ -55,6 +55,7 @@ public sealed partial class AssetsUpdator
         hashPackageAssets = hashCheck.Parse(ReadPackageFile(Now.ListFile, "files.txt", out _));
         hashPersistent = hashCheck.Parse(ReadLocalFile(AssetBundleManagerFolder + "files.txt")) ?? new hashCheck { list = [] };
         hashPersistent.isDirty = false;
+        NoteScripts(hashPersistent);
         hashRemote = Is_RWing ? hashPackageAssets : null;
         Track("update_file_init", ("usedLocalUpdateJson", usedLocalUpdateJson));
 
@@ -125,6 +126,20 @@ public sealed partial class AssetsUpdator
         }
 
         AssetsSync.Instance.UpdateFileTxt(persistent);
+    }
+
+    /// <summary>There is only one place for downloaded scripts. If a run ended before it could note which version it had put there, their sum tells.</summary>
+    private static void NoteScripts(hashCheck kept)
+    {
+        var name = AssetBundleManager.GetEncryAssetBundleName(BundlePlaces.Scripts);
+        var sum = AssetBundleManager.GetFileSum(AssetBundleManagerFolder + name);
+        if (sum == (kept.GetListKeyContent(name) != null ? kept.GetCheckSumStr(name) : ""))
+            return;
+
+        if (KeptList.ReadAll().Select(Parse).FirstOrDefault(list => list?.GetCheckSumStr(name) == sum) is { } known)
+            kept.Update(name, known.GetListKeyContent(name));
+        else
+            kept.Remove(name);
     }
 
     private static string[] MirrorsOf(string url)
@@ -202,7 +217,14 @@ public sealed partial class AssetsUpdator
                 return null;
 
             using var file = new MemoryStream();
-            zip.CopyTo(file);
+            var piece = new byte[1 << 16];
+            for (int count; (count = zip.Read(piece)) > 0;)
+            {
+                file.Write(piece, 0, count);
+                if (file.Length > CCallbackResponse.MostBytes)
+                    throw new InvalidDataException("A list can't be that long.");
+            }
+
             return file.ToArray();
         }
         catch (Exception error) // the library throws all kinds of them

@@ -37,14 +37,29 @@ public sealed class UpdaterTests : UpdateTest
         Assert.Equal(["ui/old 1", "ui/new 2", "casualgame/a/level 2"], Get(all));
         Assert.Empty(Told);
 
-        // A version of which something hasn't come is none to start with.
+    }
+
+    [Theory]
+    [InlineData("ui/new")]
+    [InlineData(Scripts + ".zip")]
+    public void A_version_of_which_something_does_not_come_is_none_to_start_with(string lost)
+    {
+        string[] names = ["ui/old", "ui/new", Scripts];
+        string[] before = ["ui/old 1", "ui/new 2", Scripts + " 2"];
+        Start(() => Offer(2, ["ui/new", Scripts]));
+        Assert.Equal(before, Get(names));
         Restart(() =>
         {
-            Offer(3, ["ui/new", "ui/old"]);
-            Server.Files.Remove("resource/3/ui/new");
+            Offer(3, names);
+            Server.Files.Remove("resource/3/" + lost);
         });
+        Assert.Equal(before, Get(names));
+        Assert.Equal(["EDownloadPatch"], Told);
         Restart(() => Server.Files.Clear());
-        Assert.Equal(["ui/old 1", "ui/new 2"], Get("ui/old", "ui/new"));
+        Assert.Equal(before, Get(names));
+
+        Restart(() => Offer(3, names));
+        Assert.Equal(["ui/old 3", "ui/new 3", Scripts + " 3"], Get(names));
     }
 
     [Fact]
