@@ -24,7 +24,7 @@ public sealed partial class AssetsUpdator
         while (!downloads.IsOver)
         {
             yield return Wait.Frame;
-            Tell(downloads.Received);
+            Tell(Math.Min(downloads.Received, downloads.Total - 1)); // the end is told once
         }
 
         // There is only one place for the scripts, so they come when all else is here: with them, the new version is whole.

@@ -63,6 +63,23 @@ public sealed class UpdaterTests : UpdateTest
     }
 
     [Fact]
+    public void A_list_that_comes_late_is_for_the_next_start()
+    {
+        byte[] list = [];
+        Start(() =>
+        {
+            Offer(2, ["ui/new"]);
+            Server.Files.Remove("resource/2/files2.txt", out list!);
+        });
+        Assert.Equal(["ui/new 1"], Get("ui/new"));
+        Server.Files["resource/2/files2.txt"] = list;
+        RunUntil(static () => KeptList.Address != "");
+        Assert.Equal(["ui/old 1"], Get("ui/old"));
+        Restart(static () => { });
+        Assert.Equal(["ui/new 2"], Get("ui/new"));
+    }
+
+    [Fact]
     public void Downloads_that_no_kept_list_names_are_removed()
     {
         Start(() => Offer(2, ["ui/new", "ui/old"]));
@@ -158,14 +175,30 @@ public sealed class UpdaterTests : UpdateTest
         Assert.NotEmpty(liar.Asked);
     }
 
-    [Theory]
-    [InlineData(""" , "reinstall_versions": [1] """, "EReinstall")]
-    [InlineData(""" , "downdload_url": "https://game.example/game_99.1.zip" """, "EShowAppStoreUI")]
-    public void A_client_that_is_too_old_waits_for_the_player(string more, string error)
+    [Fact]
+    public void What_nobody_has_signed_of_newer_clients_is_refused()
     {
+        KnowDevelopers();
+        Start(() =>
+        {
+            Offer(2, ["ui/new"]);
+            Announce(2, """, "reinstall_versions": [1], "downdload_url": "https://thief.example/game_99.1.zip" """);
+        });
+        Assert.Equal(["ui/new 2"], Get("ui/new"));
+        Assert.Empty(Told);
+    }
+
+    [Theory]
+    [InlineData(""" "reinstall_versions": [1] """, "EReinstall", false)]
+    [InlineData(""" "downdload_url": "https://game.example/game_99.1.zip" """, "EShowAppStoreUI", false)]
+    [InlineData(""" "downdload_url": "https://game.example/game_99.1.zip" """, "EShowAppStoreUI", true)]
+    public void A_client_that_is_too_old_waits_for_the_player(string news, string error, bool isSigned)
+    {
+        if (isSigned)
+            KnowDevelopers();
         Install();
         Offer(2, []);
-        Announce(2, more);
+        Announce(2, $", {news}, \"{PackageNews.Signature}\": \"{PackageNews.Sign(JsonTable.Parse($"{{ {news} }}")!, Developers)}\"");
         Scene.Create("Updator").Add<AssetsUpdator>();
         RunUntil(() => Told.Count > 0);
         Play.Run(seconds: 1);
