@@ -252,6 +252,7 @@ public sealed partial class AssetsUpdator
             return false;
         }
 
+        PackageNews.RemoveForeign(information, answer.url);
         remoteUpJsonStr = text;
         InitAfterGetConfig(information, answer.url, text);
         return true;

@@ -79,19 +79,20 @@ internal sealed class BundleDownloads
         if (!await Worker.Run(() => AssetBundleManager.IsAsListed(name, stored)))
             return (null, "The server has another file than its list says.", true);
 
-        // What doesn't go through the background downloads is kept as it came, with a list of its own.
-        var path = AssetBundleManager.GetEncryPath(AssetBundleManager.BaseDownloadingPath + name, false, name);
+        var path = PlaceOf(name);
         var crc = BundleSources.SumOf(AssetBundleManager.hashRemote, name);
         var opened = isPlain
             ? await Bundle.OpenAsync(stored, crc)
             : await BundleSources.Decrypt(bundle, new EncryptResourceLoader(name, path, true, false) { bytes = stored }, crc);
         if (opened != null && !AssetBundleManager.Is_RWing)
-            Keep(path, stored, name);
+            Keep(name, stored);
         return (opened, "This is no bundle.", true);
     }
 
-    private static void Keep(string path, byte[] stored, string name)
+    /// <summary>What doesn't go through the background downloads is kept as it came, with a list of its own.</summary>
+    public static void Keep(string name, byte[] stored)
     {
+        var path = PlaceOf(name);
         try
         {
             AssetBundleManager.CheckSaveFile(path, stored, name);
@@ -101,6 +102,8 @@ internal sealed class BundleDownloads
             LogDebug.LogError($"CheckSaveFile fail url:{path},assetBundleName:{name} error:{error.Message}");
         }
     }
+
+    private static string PlaceOf(string name) => AssetBundleManager.GetEncryPath(AssetBundleManager.BaseDownloadingPath + name, false, name);
 
     private async Task<(Bundle? Bundle, string Error, bool IsFinal)> FetchInBackground(LoadedAssetBundle bundle)
     {

@@ -48,7 +48,6 @@ public sealed class MainPanel : BasePanel
         {
             case "Btn_Start":
                 Adverts.Count();
-                UIManager.Instance.Hide(UIDefine.TopBarPanel);
                 EventManager.Instance.TriggerEvent(EventDefine.START_GAME);
                 break;
             case "Btn_Level":
