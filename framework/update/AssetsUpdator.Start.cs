@@ -148,7 +148,7 @@ public sealed partial class AssetsUpdator
         if (text == "")
             return false;
 
-        OnUpdateDriverNodeUrl?.Invoke(text);
+        Guarded.Call(OnUpdateDriverNodeUrl, text);
         if (JsonTable.Parse(text) is not { } settings)
             return false;
 

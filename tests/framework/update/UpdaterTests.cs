@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using System.Security.Cryptography;
 using Engine;
 using Peers;
@@ -76,6 +77,23 @@ public sealed class UpdaterTests : UpdateTest
         RunUntil(static () => KeptList.Address != "");
         Assert.Equal(["ui/old 1"], Get("ui/old"));
         Restart(static () => { });
+        Assert.Equal(["ui/new 2"], Get("ui/new"));
+    }
+
+    [Fact]
+    public void A_list_may_come_as_an_archive()
+    {
+        Start(() =>
+        {
+            Offer(2, ["ui/new"]);
+            var archive = new MemoryStream();
+            using (var zip = new ZipArchive(archive, ZipArchiveMode.Create))
+            using (var file = zip.CreateEntry("files2.txt").Open())
+                file.Write(Server.Files["resource/2/files2.txt"]);
+            Server.Files.Remove("resource/2/files2.txt");
+            Server.Files["resource/2/files2.bytes"] = archive.ToArray();
+            Announce(2, """, "use_file2_zip": "true" """);
+        });
         Assert.Equal(["ui/new 2"], Get("ui/new"));
     }
 
