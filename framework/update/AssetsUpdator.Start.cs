@@ -3,6 +3,7 @@ using System.Text;
 using System.Text.Json;
 using AssetLoadSubPackageCfg;
 using Engine;
+using War.Script;
 
 namespace War.Base;
 

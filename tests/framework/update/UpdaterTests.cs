@@ -64,6 +64,22 @@ public sealed class UpdaterTests : UpdateTest
     }
 
     [Fact]
+    public void A_newer_client_does_not_go_back_to_what_the_last_one_had_downloaded()
+    {
+        Start(() => Offer(2, ["ui/new", "ui/old"]));
+        Restart(() =>
+        {
+            Server.Files.Clear();
+            var bundle = BundleOf("ui/new", "ui/new 3");
+            Pack("ui/new", bundle);
+            Listed.list!["ui/new"] = EntryOf(bundle.ToBytes(), bundle.ToBytes(), "3");
+            SafeFile.Write(BundleFolder + "files.txt", Listed.ToBytes());
+            Install();
+        });
+        Assert.Equal(["ui/old 1", "ui/new 3"], Get("ui/old", "ui/new"));
+    }
+
+    [Fact]
     public void A_list_that_comes_late_is_for_the_next_start()
     {
         byte[] list = [];
