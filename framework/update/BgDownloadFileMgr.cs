@@ -82,7 +82,7 @@ public static class BgDownloadFileMgr
             try
             {
                 lists.AddRange(OldResVersionManager.ReadNoted());
-                var kept = lists.SelectMany(static list => list.GetListKeys().Select(name => Path.GetFullPath(PathOf(name, list)))).ToHashSet(StringComparer.OrdinalIgnoreCase);
+                var kept = lists.SelectMany(static list => list.Copy().Keys.Select(name => Path.GetFullPath(PathOf(name, list)))).ToHashSet(StringComparer.OrdinalIgnoreCase);
                 foreach (var file in new DirectoryInfo(root).GetFiles("__data", SearchOption.AllDirectories))
                     if (!kept.Contains(file.FullName) && file.LastWriteTimeUtc < begun)
                         file.Directory!.Delete(recursive: true);
