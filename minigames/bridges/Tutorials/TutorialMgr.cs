@@ -103,7 +103,7 @@ public sealed class TutorialMgr : TutorialMgr<BraskGame>
         var time = Time.Now % Rhythm;
         return gesture switch
         {
-            TutorialActonTpe.Click => time < Rhythm / 2,
+            TutorialActonTpe.Click or TutorialActonTpe.Next => time < Rhythm / 2,
             TutorialActonTpe.DoubleClick => time is < Tap or (> 2 * Tap and < 3 * Tap),
             TutorialActonTpe.PressBegin => time < Rhythm - Tap,
             _ => true,
@@ -116,7 +116,8 @@ public sealed class TutorialMgr : TutorialMgr<BraskGame>
         if (step.target is not UiRect control)
             return new Vector3(step.GetPosition(), BraskGame.Creator.depth);
 
-        var seen = control.PointToWorld(new Vector3(control.Rect.Center, 0));
+        var below = step.actionType == TutorialActonTpe.Next ? control.Rect.Height : 0; // so that the hand doesn't hide what there is to read
+        var seen = control.PointToWorld(new Vector3(control.Rect.Center - new Vector2(0, below), 0));
         return BraskGame.Cameras.camMain.ScreenToWorld(new Vector2(seen.X, seen.Y), ScreenDepth);
     }
 

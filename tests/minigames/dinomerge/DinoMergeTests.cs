@@ -7,16 +7,7 @@ namespace MiniGames.Tests.DinoMerge;
 public sealed class DinoMergeTests
 {
     [Theory]
-    [InlineData(1)]
-    [InlineData(2)]
-    [InlineData(3)]
-    [InlineData(4)]
-    [InlineData(5)]
-    [InlineData(6)]
-    [InlineData(7)]
-    [InlineData(8)]
-    [InlineData(9)]
-    [InlineData(10)]
+    [Levels(1, 10)]
     public void Whoever_merges_what_he_can_wins(int level)
     {
         using var game = new PlayedLevel("dinomerge", level).Load();

@@ -9,16 +9,7 @@ public sealed class DuckCrossingTests
     private const float Beyond = 1.4f;
 
     [Theory]
-    [InlineData(1)]
-    [InlineData(2)]
-    [InlineData(3)]
-    [InlineData(4)]
-    [InlineData(5)]
-    [InlineData(6)]
-    [InlineData(7)]
-    [InlineData(8)]
-    [InlineData(9)]
-    [InlineData(10)]
+    [Levels(1, 10)]
     public void Who_looks_brings_all_of_them_home(int level)
     {
         using var game = new PlayedLevel("duckcrossing", level).Load();

@@ -7,16 +7,7 @@ namespace MiniGames.Tests.FendrJuJiJuRen;
 public sealed class FendrJuJiJuRenTests : GameTest
 {
     [Theory]
-    [InlineData(1)]
-    [InlineData(2)]
-    [InlineData(3)]
-    [InlineData(4)]
-    [InlineData(5)]
-    [InlineData(6)]
-    [InlineData(7)]
-    [InlineData(8)]
-    [InlineData(9)]
-    [InlineData(10)]
+    [Levels(1, 10)]
     public void A_level_is_won_by_finger_and_lost_without(int level)
     {
         using (var game = Play<FendrJuJiJuRenEnter>(level))

@@ -32,16 +32,7 @@ public sealed class RescueLineTests
 
     /// <summary>A line beside him helps nobody.</summary>
     [Theory]
-    [InlineData(1)]
-    [InlineData(2)]
-    [InlineData(3)]
-    [InlineData(4)]
-    [InlineData(5)]
-    [InlineData(6)]
-    [InlineData(7)]
-    [InlineData(8)]
-    [InlineData(9)]
-    [InlineData(10)]
+    [Levels(1, 10)]
     public void A_scribble_does_not(int level)
     {
         using var game = Play(level, "-2,1 -2.4,1.4 -2,1.8");

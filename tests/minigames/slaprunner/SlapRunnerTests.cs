@@ -10,16 +10,7 @@ public sealed class SlapRunnerTests
     private const float Arm = 2; // as far as he reaches for a hand
 
     [Theory]
-    [InlineData(1)]
-    [InlineData(2)]
-    [InlineData(3)]
-    [InlineData(4)]
-    [InlineData(5)]
-    [InlineData(6)]
-    [InlineData(7)]
-    [InlineData(8)]
-    [InlineData(9)]
-    [InlineData(10)]
+    [Levels(1, 10)]
     public void Who_looks_ahead_is_strong_enough(int level)
     {
         using var game = new PlayedLevel("slaprunner", level).Load();

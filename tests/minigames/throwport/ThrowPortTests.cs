@@ -35,15 +35,7 @@ public sealed class ThrowPortTests : GameTest
     }
 
     [Theory]
-    [InlineData(2)]
-    [InlineData(3)]
-    [InlineData(4)]
-    [InlineData(5)]
-    [InlineData(6)]
-    [InlineData(7)]
-    [InlineData(8)]
-    [InlineData(9)]
-    [InlineData(10)]
+    [Levels(2, 10)]
     public void A_level_is_won_by_finger(int level)
     {
         using var game = Play<ThrowPortEnter>(level);
@@ -57,14 +49,7 @@ public sealed class ThrowPortTests : GameTest
     }
 
     [Theory]
-    [InlineData(3)]
-    [InlineData(4)]
-    [InlineData(5)]
-    [InlineData(6)]
-    [InlineData(7)]
-    [InlineData(8)]
-    [InlineData(9)]
-    [InlineData(10)]
+    [Levels(3, 10)]
     public void A_level_is_lost_by_staying_near_a_foe(int level)
     {
         using var game = Play<ThrowPortEnter>(level);

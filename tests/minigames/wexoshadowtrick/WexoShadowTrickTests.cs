@@ -14,16 +14,7 @@ public sealed class WexoShadowTrickTests : GameTest
     private static PropController Toy => Scene.Get<PropController>();
 
     [Theory]
-    [InlineData(1)]
-    [InlineData(2)]
-    [InlineData(3)]
-    [InlineData(4)]
-    [InlineData(5)]
-    [InlineData(6)]
-    [InlineData(7)]
-    [InlineData(8)]
-    [InlineData(9)]
-    [InlineData(10)]
+    [Levels(1, 10)]
     public void Every_shadow_can_be_found(int level)
     {
         using var game = Play<WexoShadowTrickEnter>(level);
