@@ -45,7 +45,7 @@ end
 
 --- Goes over to a piece of common/music.
 function Sounds.playMusic(name)
-    if name and name ~= "" and not MUSIC[name] then
+    if name and not MUSIC[name] then
         Engine.Log.Error("There is no tune \"" .. name .. "\".")
     end
     MusicController.AS.Mute = false
