@@ -23,8 +23,8 @@ public sealed partial class AssetsUpdator
         var downloads = new BundleBatch(Array.FindAll(missing, static name => !AreScripts(name)), MostFailures);
         while (!downloads.IsOver)
         {
-            yield return Wait.Frame;
             Tell(Math.Min(downloads.Received, downloads.Total - 1)); // the end is told once
+            yield return Wait.Frame;
         }
 
         // There is only one place for the scripts, so they come when all else is here: with them, the new version is whole.
