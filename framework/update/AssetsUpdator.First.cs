@@ -23,8 +23,8 @@ public sealed partial class AssetsUpdator
         var downloads = new BundleBatch(Array.FindAll(missing, static name => !AreScripts(name)), MostFailures);
         while (!downloads.IsOver)
         {
-            yield return Wait.Frame;
             Tell(Math.Min(downloads.Received, downloads.Total - 1)); // the end is told once
+            yield return Wait.Frame;
         }
 
         // There is only one place for the scripts, so they come when all else is here: with them, the new version is whole.
@@ -37,7 +37,7 @@ public sealed partial class AssetsUpdator
         }
 
         // The next start goes on with what has come. Until then, the last version that is whole has to do.
-        RaiseError(ErrCode.EDownloadPatch, downloads.Error ?? "");
+        RaiseError(ErrCode.EDownloadPatch, downloads.Error ?? "These have not come: " + string.Join(", ", FindMissing()));
         hashRemote = AssetBundleManager.hashRemote = null;
         yield return Wait.For(StartRoutine(FindOtherList()));
         AssetBundleManager.hashRemote = hashRemote;

@@ -282,10 +282,11 @@ public sealed partial class AssetsUpdator
         yield return Wait.For(StartRoutine(OldResVersionManager.UseOldResVersionByRoutine("download_files2_timeout")));
         hashRemote = AssetBundleManager.hashRemote;
         iReportFilesFinish = usedLocalUpdateJson ? 3 : 4;
+        var installed = hashPackageAssets?.Newest ?? 0; // a client that was installed since then is newer
         foreach (var kept in hashRemote == null ? KeptList.ReadAll() : [])
         {
             AssetBundleManager.hashRemote = Parse(kept);
-            if (AssetBundleManager.GetDiffList(false)?.All(static name => name.StartsWith(GameFolder, StringComparison.Ordinal) || AssetBundleManager.CheckCachedFile(name)) != true)
+            if (!(AssetBundleManager.hashRemote?.Newest >= installed) || !FindMissing().All(AssetBundleManager.CheckCachedFile))
                 continue;
 
             hashRemote = AssetBundleManager.hashRemote;

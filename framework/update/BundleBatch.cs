@@ -29,7 +29,8 @@ public sealed class BundleBatch
     /// <summary>In bytes.</summary>
     public long Total { get; }
 
-    public long Received => Math.Min(Total, done + left.Sum(BgDownloadMgr.Instance.GetReceived));
+    /// <summary>It doesn't go back while something is tried again.</summary>
+    public long Received => field = Math.Max(field, Math.Min(Total, done + left.Sum(BgDownloadMgr.Instance.GetReceived)));
 
     public bool IsOver => left.Count == 0;
 

@@ -83,7 +83,7 @@ public sealed class LevelPanel : BasePanel
         }
 
         Adverts.Count();
-        if (GameDataMgr.Instance.SignTipEvent())
+        if (SignInPanel.SecondsToNext == 0 && GameDataMgr.Instance.SignTipEvent())
             UIManager.Instance.OpenSafe<SignInPanel>(UIDefine.SignInPanel, UILayer.mid);
         else
             UIManager.Instance.OpenSafe<MainPanel>(UIDefine.MainPanel, UILayer.mid);

@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using System.Security.Cryptography;
 using Engine;
 using Peers;
@@ -63,6 +64,35 @@ public sealed class UpdaterTests : UpdateTest
     }
 
     [Fact]
+    public void A_game_fetches_what_it_shares_with_others_as_well()
+    {
+        Pack("casualgame/shared/art", "casualgame/shared/art 1");
+        Pack("casualgame/a/level", "casualgame/a/level 1", needs: ["casualgame/shared/art"]);
+        Start(() => Offer(2, ["casualgame/shared/art"]));
+        Assert.Null(BundleBatch.Begin("casualgame/b/"));
+        var batch = BundleBatch.Begin("casualgame/a/")!;
+        RunUntil(() => batch.IsOver);
+        Assert.Contains("resource/2/casualgame/shared/art", Server.Asked);
+        Assert.Equal(batch.Total, batch.Received);
+    }
+
+    [Fact]
+    public void A_newer_client_does_not_go_back_to_what_the_last_one_had_downloaded()
+    {
+        Start(() => Offer(2, ["ui/new", "ui/old"]));
+        Restart(() =>
+        {
+            Server.Files.Clear();
+            var bundle = BundleOf("ui/new", "ui/new 3");
+            Pack("ui/new", bundle);
+            Listed.list!["ui/new"] = EntryOf(bundle.ToBytes(), bundle.ToBytes(), "3");
+            SafeFile.Write(BundleFolder + "files.txt", Listed.ToBytes());
+            Install();
+        });
+        Assert.Equal(["ui/old 1", "ui/new 3"], Get("ui/old", "ui/new"));
+    }
+
+    [Fact]
     public void A_list_that_comes_late_is_for_the_next_start()
     {
         byte[] list = [];
@@ -76,6 +106,23 @@ public sealed class UpdaterTests : UpdateTest
         RunUntil(static () => KeptList.Address != "");
         Assert.Equal(["ui/old 1"], Get("ui/old"));
         Restart(static () => { });
+        Assert.Equal(["ui/new 2"], Get("ui/new"));
+    }
+
+    [Fact]
+    public void A_list_may_come_as_an_archive()
+    {
+        Start(() =>
+        {
+            Offer(2, ["ui/new"]);
+            var archive = new MemoryStream();
+            using (var zip = new ZipArchive(archive, ZipArchiveMode.Create))
+            using (var file = zip.CreateEntry("files2.txt").Open())
+                file.Write(Server.Files["resource/2/files2.txt"]);
+            Server.Files.Remove("resource/2/files2.txt");
+            Server.Files["resource/2/files2.bytes"] = archive.ToArray();
+            Announce(2, """, "use_file2_zip": "true" """);
+        });
         Assert.Equal(["ui/new 2"], Get("ui/new"));
     }
 
