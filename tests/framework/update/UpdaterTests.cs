@@ -64,6 +64,19 @@ public sealed class UpdaterTests : UpdateTest
     }
 
     [Fact]
+    public void A_game_fetches_what_it_shares_with_others_as_well()
+    {
+        Pack("casualgame/shared/art", "casualgame/shared/art 1");
+        Pack("casualgame/a/level", "casualgame/a/level 1", needs: ["casualgame/shared/art"]);
+        Start(() => Offer(2, ["casualgame/shared/art"]));
+        Assert.Null(BundleBatch.Begin("casualgame/b/"));
+        var batch = BundleBatch.Begin("casualgame/a/")!;
+        RunUntil(() => batch.IsOver);
+        Assert.Contains("resource/2/casualgame/shared/art", Server.Asked);
+        Assert.Equal(batch.Total, batch.Received);
+    }
+
+    [Fact]
     public void A_newer_client_does_not_go_back_to_what_the_last_one_had_downloaded()
     {
         Start(() => Offer(2, ["ui/new", "ui/old"]));
