@@ -37,7 +37,7 @@ public sealed partial class AssetsUpdator
         }
 
         // The next start goes on with what has come. Until then, the last version that is whole has to do.
-        RaiseError(ErrCode.EDownloadPatch, downloads.Error ?? "");
+        RaiseError(ErrCode.EDownloadPatch, downloads.Error ?? "These have not come: " + string.Join(", ", FindMissing()));
         hashRemote = AssetBundleManager.hashRemote = null;
         yield return Wait.For(StartRoutine(FindOtherList()));
         AssetBundleManager.hashRemote = hashRemote;

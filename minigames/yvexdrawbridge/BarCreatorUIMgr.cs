@@ -287,7 +287,8 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
     private void ShowStep()
     {
         Controls.roadInk.Select(IsRoad);
-        Controls.woodInk.Select(!IsRoad);
+        Controls.woodInk.Select(!IsRoad && Ink >= LeastInk);
+        Controls.InviteToStart(Ink < LeastInk);
         foreach (var view in gridPointViews)
             view.SetRoate(view.gridPoint != null && openStarts.Exists(start => GridMgr.IsSame(start, view.gridPoint.posInGrid)));
     }

@@ -58,6 +58,8 @@ public sealed class TutorialMgr : TutorialMgr<BraskGame>
                 pressTime = 0;
                 if (skipBtn != null)
                     skipBtn.Object.Active = true;
+                if (curStep is { actionType: not TutorialActonTpe.Next } && !IsOnTarget())
+                    Wave();
                 Click();
                 break;
             case "dragging":
@@ -95,6 +97,14 @@ public sealed class TutorialMgr : TutorialMgr<BraskGame>
         curStep?.onActionIng?.Invoke(pressTime);
         if (pressTime > LongPressTime)
             Fire("tHoldLong");
+    }
+
+    /// <summary>The player has touched something else, so the hand says where it is.</summary>
+    private void Wave()
+    {
+        Tweens.Kill(this, complete: true);
+        fingerModule!.Transform.PunchRotation(new Vector3(0, 0, 25), 0.5f, 3).Id(this);
+        BraskGame.PlaySound("wrong-place");
     }
 
     /// <summary>The hand taps once or twice, or holds a point; a bar it pulls all the way.</summary>
