@@ -27,7 +27,7 @@ public sealed class Player : BaseMan
         }
 
         CurLevelEnter.mCameraFollow.isFollow = true;
-        FlyToNext();
+        onFlyToNextStep(Trampolines[mTrampoIndex].Transform.Position);
         CurLevelEnter.mBattleView.ShowProcess_Player(mTrampoIndex, true);
     }
 
