@@ -10,7 +10,7 @@ public sealed partial class PlayerMove
     private const float SwordReach = 13;
     private const float SwordTime = 0.3f; // from the pick-up to the blow
     private const float ThrownBack = 1.8f; // by who has killed him
-    private const float FarAside = 8;
+    private const float Aside = 5.7f; // between the rim of the road and what stands there
     private const float AxeTime = 0.4f;
     private const float SameSwing = 0.03f; // who is met so soon after another falls by the same swing
     private const float FinalAngle = 62;
@@ -159,7 +159,7 @@ public sealed partial class PlayerMove
         }
         else
         {
-            Views.cameraViewDeath.Show();
+            Views.ShowDeath();
             DropBlades();
             ani.Play("sad");
             if (deathKind == DeathKind.EndEnemyDeath)
@@ -237,7 +237,7 @@ public sealed partial class PlayerMove
         if (hammer.Object.Name.StartsWith("BaiChuiZhong"))
             Transform.MoveZTo(Z - 2, 0.5f);
         else
-            Transform.MoveXTo(hammer.Get<XianJing>().Head!.Position.X < Transform.Position.X ? FarAside : -FarAside, 0.5f);
+            Transform.MoveXTo(hammer.Get<XianJing>().Head!.Position.X < Transform.Position.X ? Aside : -Aside, 0.5f);
     }
 
     private void LoseLevels()
