@@ -34,6 +34,7 @@ public sealed class CartScribbleTests : GameTest
         game.RunToEnd(60);
         Assert.Equal(won, game.Won);
         Assert.Equal([won, won ? 100 : 50], game.Results[^1]);
+        Assert.All(Scene.FindAll<Wall>(), static brick => Assert.Equal(BodyType.Dynamic, brick.Get<Body3D>().Type)); // all were run over
     }
 
     [Fact]
