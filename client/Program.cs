@@ -39,6 +39,4 @@ if (!window.IsSeen && options.Frames == null && Environment.GetEnvironmentVariab
 Start.ShowIcon(window, options);
 Start.Open(options);
 Game.Run(window, options.Frames);
-if (options.Shot != null)
-    File.WriteAllBytes(options.Shot, window.Capture().ToPng());
-return 0;
+return options.Shot == null || Start.TrySave(window.Capture().ToPng(), options.Shot) ? 0 : 1;

@@ -63,6 +63,21 @@ internal static class Start
             window.SetIcon(icon);
     }
 
+    /// <summary>False, and a sentence on the console, if the file can't be written.</summary>
+    public static bool TrySave(byte[] picture, string file)
+    {
+        try
+        {
+            File.WriteAllBytes(file, picture);
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Console.Error.WriteLine($"The picture can't be saved as \"{file}\": {error.Message}");
+            return false;
+        }
+    }
+
     public static void Open(Options options)
     {
         Folders.Package = options.Content + ".package";

@@ -12,6 +12,7 @@ local SCRIPTS = 0.2 -- the part of the bar that the scripts' own loading has fil
 local PARTS = "StartupCanvas/Tips/content/"
 
 local function showProgress(part)
+    if not Scene.Find("StartupCanvas") then return end -- a damaged package may lack it, and play all the same
     local track = Scene.Find(PARTS .. "progressBg"):Get(Engine.UiRect)
     local fill = Scene.Find(PARTS .. "progressBg/progressFill"):Get(Engine.UiRect)
     local whole = track.Size.X - 2 * fill.AnchorOffset.X
@@ -39,7 +40,8 @@ local function loadScreens(done)
             Sounds.start()
             Scene.Create(Assets.get("ui/press.template"))
             done()
-            Scene.Find("StartupCanvas"):Destroy()
+            local picture = Scene.Find("StartupCanvas")
+            if picture then picture:Destroy() end
         end)
     end)
 end

@@ -4,6 +4,7 @@ namespace Engine;
 internal sealed class ClipPlay
 {
     private const float Before = 1e-5f; // so that an event at the very start is passed too
+    private const int MostTurns = 100; // in one frame: a clip may be short, or its speed without measure
 
     private int bornFrame;
     private float reported;
@@ -36,10 +37,10 @@ internal sealed class ClipPlay
         var isBackward = to < from;
         var (low, high) = isBackward ? (to, from) : (from, to);
         var isLooped = clip.Loop && clip.Length > 0;
-        var (first, last) = isLooped ? ((int)MathF.Floor(low / clip.Length) - 1, (int)MathF.Floor(high / clip.Length)) : (0, 0);
+        var (first, last) = isLooped ? ((long)(int)MathF.Floor(low / clip.Length) - 1, (long)(int)MathF.Floor(high / clip.Length)) : (0, 0);
 
         var start = passed.Count;
-        for (var turn = first; turn <= last; turn++)
+        for (var turn = Math.Max(first, last - MostTurns); turn <= last; turn++)
             foreach (var call in clip.Events)
             {
                 var time = call.Time + (turn * clip.Length);

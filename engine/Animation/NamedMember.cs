@@ -12,7 +12,7 @@ internal sealed class NamedMember
 {
     private const BindingFlags Everywhere = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
 
-    private static readonly Dictionary<(Type, string), NamedMember?> known = [];
+    private static readonly ClassFacts<(Type Owner, string Path), NamedMember?> known = new(static member => member.Owner, static member => Look(member.Owner, member.Path));
 
     private static readonly Dictionary<Type, (int Count, LambdaExpression Split, LambdaExpression Join)> kinds = new()
     {
@@ -68,26 +68,7 @@ internal sealed class NamedMember
 
     public Action<object, object?> SetObject { get; } = null!;
 
-    public static NamedMember? Find(Type owner, string path)
-    {
-        if (known.TryGetValue((owner, path), out var member))
-            return member;
-
-        var members = new List<MemberInfo>();
-        var type = owner;
-        foreach (var name in path.Split('.'))
-        {
-            var next = FindMember(type, name);
-            if (next == null)
-                return known[(owner, path)] = null;
-
-            members.Add(next);
-            type = TypeOf(next);
-        }
-
-        var isUsable = kinds.ContainsKey(type) || type.IsAssignableTo(typeof(EngineObject));
-        return known[(owner, path)] = isUsable ? new NamedMember(owner, members) : null;
-    }
+    public static NamedMember? Find(Type owner, string path) => known[(owner, path)];
 
     /// <summary>As <see cref="Find"/>, but a part of a vector or colour, as "LocalAngles.Z", gives all of it and the part's number.</summary>
     /// <param name="part">-1 if the path doesn't end with a part.</param>
@@ -108,6 +89,23 @@ internal sealed class NamedMember
             _ => 4,
         };
         return part < whole.Count ? whole : null;
+    }
+
+    private static NamedMember? Look(Type owner, string path)
+    {
+        var members = new List<MemberInfo>();
+        var type = owner;
+        foreach (var name in path.Split('.'))
+        {
+            var next = FindMember(type, name);
+            if (next == null)
+                return null;
+
+            members.Add(next);
+            type = TypeOf(next);
+        }
+
+        return kinds.ContainsKey(type) || type.IsAssignableTo(typeof(EngineObject)) ? new NamedMember(owner, members) : null;
     }
 
     private static (int, LambdaExpression, LambdaExpression) Kind<T>(int count, Expression<Func<T, Vector4>> split, Expression<Func<Vector4, T>> join) =>

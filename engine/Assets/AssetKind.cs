@@ -21,6 +21,9 @@ internal abstract class AssetKind(params string[] endings)
     public static List<string> FindReferences(byte[] bytes)
     {
         var found = new List<string>();
+        if (bytes.AsSpan().TrimStart(" \t\r\n"u8) is not [(byte)'{' or (byte)'[' or (byte)'/', ..]) // the reader would quote all of a mesh in its error
+            return found;
+
         var reader = new Utf8JsonReader(bytes, new JsonReaderOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
         try
         {

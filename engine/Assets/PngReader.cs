@@ -7,6 +7,8 @@ namespace Engine;
 /// <summary>Reads the usual PNG files, those with eight bits for each part of a pixel, several times faster than the decoder for all others.</summary>
 internal sealed class PngReader
 {
+    private const long LargestRatio = 1100; // a byte can't be unpacked to more
+
     private readonly int width;
     private readonly int height;
     private readonly int depth; // bytes of a pixel in the file
@@ -44,6 +46,9 @@ internal sealed class PngReader
 
         if (hasKeyColor || reader.depth == 0 || reader.width <= 0 || reader.height <= 0 || (long)reader.width * reader.height > mostPixels)
             return null;
+
+        if ((long)reader.width * reader.depth * reader.height > packed.Length * LargestRatio)
+            throw new InvalidDataException("The picture is smaller than it claims to be.");
 
         packed.Position = 0;
         return new PictureFile(reader.width, reader.height, reader.ReadRows(packed));

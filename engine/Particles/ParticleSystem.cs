@@ -247,7 +247,7 @@ public sealed partial class ParticleSystem : Renderer
     {
         isOver = false;
         var outer = BeginChance();
-        for (var i = 0; i < number; i++)
+        for (var i = 0; i < Math.Min(number, MaxParticles); i++)
             Add(0);
         EndChance(outer);
     }

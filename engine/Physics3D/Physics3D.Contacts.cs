@@ -14,7 +14,7 @@ public static partial class Physics3D
 
     private static readonly List<ContactMeeting3D?> touching = []; // one for each contact that the library solves
     private static readonly List<Arbiter> unwanted = [];
-    private static readonly List<(ulong Order, RigidBodyShape First, RigidBodyShape Second)> neighbours = [];
+    private static List<(ulong Order, RigidBodyShape First, RigidBodyShape Second)> neighbours = [];
     private static readonly Action<IDynamicTreeProxy, IDynamicTreeProxy> noteNeighbours = NoteNeighbours;
     private static readonly SeamFilter seams = new();
     private static int askedAgain; // neighbours that the library has yet to ask about

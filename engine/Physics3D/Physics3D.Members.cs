@@ -274,5 +274,7 @@ public static partial class Physics3D
         joinedPairs.Clear();
         contacts.Clear();
         triggers.Clear();
+        touching.Clear();
+        neighbours = [];
     }
 }

@@ -25,9 +25,24 @@ internal sealed record SoundFile(short[] Samples, int Channels, int Rate)
         if (file.AsSpan().StartsWith("OggS"u8))
             return ReadVorbis(new OggPackets(file));
 
+        CheckTag(file);
         using var stream = new MemoryStream(file);
         using var mpeg = new MpegFile(stream);
         return Collect(mpeg.ReadSamples, mpeg.Channels, mpeg.SampleRate);
+    }
+
+    /// <summary>MP3 files may begin with a text, for which the decoder takes as much memory as the file tells.</summary>
+    private static void CheckTag(ReadOnlySpan<byte> file)
+    {
+        const int header = 10;
+        if (file.Length < header || !file.StartsWith("ID3"u8))
+            return;
+
+        var length = 0;
+        foreach (var part in file[6..header])
+            length = (length << 7) | (part & 0x7F);
+        if (length > file.Length - header)
+            throw new InvalidDataException("The end of the sound is missing.");
     }
 
     private static SoundFile ReadVorbis(OggPackets packets)

@@ -11,7 +11,7 @@ namespace Engine;
 internal static class KnownClasses
 {
     private static readonly Lazy<(Dictionary<string, string> Classes, HashSet<string> Namespaces)> known = new(ReadAll);
-    private static readonly Dictionary<string, Type?> found = [];
+    private static Dictionary<string, Type?> found = [];
 
     /// <summary>A class of some kind, by the name that a file uses: the engine's first, then the one in the file's namespace.</summary>
     public static Type? Find(string name, string defaultNamespace, Type kind) =>
@@ -24,6 +24,9 @@ internal static class KnownClasses
             found[fullName] = type = known.Value.Classes.TryGetValue(fullName.Split('+', '[')[0], out var assembly) ? Assembly.Load(assembly).GetType(fullName) : null;
         return type;
     }
+
+    /// <summary>What is found again in no time: names without a class, and classes of games.</summary>
+    public static void GiveMemoryBack() => found = [];
 
     public static bool HasNamespace(string name) => known.Value.Namespaces.Contains(name);
 

@@ -36,7 +36,7 @@ internal static class GlyphPage
     private static readonly Dictionary<GlyphForm, DrawnGlyph> glyphs = [];
     private static readonly Dictionary<(int X, int Y), GlyphForm> forms = []; // by their place
     private static readonly List<Shelf> shelves = [];
-    private static readonly GlyphPath path = new();
+    private static GlyphPath path = new();
     private static byte[] coverage = [];
     private static int usedHeight;
 
@@ -91,8 +91,9 @@ internal static class GlyphPage
     }
 
     /// <summary>Empties the page if it has grown.</summary>
-    public static void Shrink()
+    public static void GiveMemoryBack()
     {
+        path = new GlyphPath();
         if (Texture.Height > FirstHeight)
             StartOver();
     }

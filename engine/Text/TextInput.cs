@@ -95,9 +95,6 @@ public class TextInput : Control, IType, IDrag
 
     private static bool IsShiftHeld => Input.IsHeld(Key.LeftShift) || Input.IsHeld(Key.RightShift);
 
-    private static bool IsCommandHeld =>
-        Input.IsHeld(Key.LeftControl) || Input.IsHeld(Key.RightControl) || Input.IsHeld(Key.LeftCommand) || Input.IsHeld(Key.RightCommand);
-
     public void SetSilently(string text)
     {
         edit.Set(text ?? "");
@@ -171,6 +168,7 @@ public class TextInput : Control, IType, IDrag
         if (!IsEditing)
             return;
 
+        var composed = composition;
         foreach (var stroke in Input.Keystrokes)
         {
             Input.Use(stroke.Key);
@@ -179,12 +177,13 @@ public class TextInput : Control, IType, IDrag
 
             if (stroke.Text != "")
                 Type(stroke.Text);
-            else if (composition == "") // otherwise the key was for the input method
-                Press(stroke.Key);
+            else if (composed == "") // otherwise the key was for the input method
+                Press(stroke);
             Tell();
+            Show(); // the next key may ask for the place of a letter
         }
 
-        if (IsEditing && (Input.Keystrokes.Count > 0 || Input.Composition != composition))
+        if (IsEditing && Input.Composition != composition)
             Show();
     }
 
@@ -232,8 +231,9 @@ public class TextInput : Control, IType, IDrag
         Ended.Raise(edit.Text);
     }
 
-    private void Press(Key key)
+    private void Press(Keystroke stroke)
     {
+        var key = stroke.Key;
         switch (key)
         {
             case Key.Return when IsMultiline:
@@ -249,18 +249,18 @@ public class TextInput : Control, IType, IDrag
                 Leave();
                 break;
             case Key.Backspace or Key.Delete when !IsReadOnly:
-                edit.Erase(isBack: key == Key.Backspace, IsCommandHeld);
+                edit.Erase(isBack: key == Key.Backspace, stroke.HasCommand);
                 break;
             case Key.Left or Key.Right:
-                edit.Step(isBack: key == Key.Left, IsCommandHeld, IsShiftHeld);
+                edit.Step(isBack: key == Key.Left, stroke.HasCommand, stroke.HasShift);
                 break;
             case Key.Up or Key.Down:
-                edit.MoveTo(PlaceInLine(key == Key.Up ? -1 : 1), IsShiftHeld);
+                edit.MoveTo(PlaceInLine(key == Key.Up ? -1 : 1), stroke.HasShift);
                 break;
             case Key.Home or Key.End:
-                edit.MoveTo(EdgeOfLine(isEnd: key == Key.End), IsShiftHeld);
+                edit.MoveTo(EdgeOfLine(isEnd: key == Key.End), stroke.HasShift);
                 break;
-            case Key.A or Key.C or Key.V or Key.X when IsCommandHeld:
+            case Key.A or Key.C or Key.V or Key.X when stroke.HasCommand:
                 PressWithCommand(key);
                 break;
         }

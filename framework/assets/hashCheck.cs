@@ -149,6 +149,9 @@ public sealed class hashCheck
         return true;
     }
 
+    /// <summary>The version of all that it lists: that of the bundle which has changed last.</summary>
+    internal long Newest => GetListKeys().Select(name => NumberIn(name, VersionColumn)).DefaultIfEmpty().Max();
+
     public string GetVer(string? key) => Column(key, VersionColumn) ?? "current";
 
     public int GetSize(string? key) => (int)NumberIn(key, SizeColumn);

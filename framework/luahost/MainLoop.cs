@@ -93,9 +93,17 @@ public sealed class MainLoop : Component
         lastOnDemand = Time.RealNow + Stopwatch.GetElapsedTime(begun).TotalSeconds;
     }
 
-    protected override void OnPause(bool paused) => OnApplicationPauseHandler?.Invoke(paused);
+    protected override void OnPause(bool paused)
+    {
+        foreach (var handler in Delegate.EnumerateInvocationList(OnApplicationPauseHandler))
+            Guarded.Call(handler.Invoke, paused);
+    }
 
-    protected override void OnFocus(bool focused) => OnApplicationFocusHandler?.Invoke(focused);
+    protected override void OnFocus(bool focused)
+    {
+        foreach (var handler in Delegate.EnumerateInvocationList(OnApplicationFocusHandler))
+            Guarded.Call(handler.Invoke, focused);
+    }
 
     protected override void OnDestroy()
     {

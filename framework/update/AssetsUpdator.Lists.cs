@@ -11,6 +11,7 @@ using Utility = War.Script.Utility;
 public sealed partial class AssetsUpdator
 {
     private const int MostZipFailures = 5;
+    private const float LateTime = 60;
 
     private hashCheck? hashRemote;
     private hashCheck? hashPackageAssets;
@@ -21,6 +22,9 @@ public sealed partial class AssetsUpdator
 
     /// <summary>Why lists were refused, each reason once.</summary>
     private readonly HashSet<string> refusals = [];
+
+    /// <summary>Whether this run has no list yet.</summary>
+    private bool IsAwaited => hashRemote == null;
 
     private static string PackageKey => ApkUpdateConfig.TextOf("collection_res_key") is { Length: > 0 } key ? key : ApkUpdateConfig.TextOf("res_key");
 
@@ -55,6 +59,7 @@ public sealed partial class AssetsUpdator
         hashPackageAssets = hashCheck.Parse(ReadPackageFile(Now.ListFile, "files.txt", out _));
         hashPersistent = hashCheck.Parse(ReadLocalFile(AssetBundleManagerFolder + "files.txt")) ?? new hashCheck { list = [] };
         hashPersistent.isDirty = false;
+        NoteScripts(hashPersistent);
         hashRemote = Is_RWing ? hashPackageAssets : null;
         Track("update_file_init", ("usedLocalUpdateJson", usedLocalUpdateJson));
 
@@ -95,7 +100,7 @@ public sealed partial class AssetsUpdator
             var file = answer.data;
             var proof = ListProof.Read(file);
             if (!Accept(answer.url, ListProof.FindFault(proof, installed)))
-                return false;
+                return !IsAwaited;
 
             DownloadList(currentPatchUrl, urls, proof, file);
             return true;
@@ -127,6 +132,20 @@ public sealed partial class AssetsUpdator
         AssetsSync.Instance.UpdateFileTxt(persistent);
     }
 
+    /// <summary>There is only one place for downloaded scripts. If a run ended before it could note which version it had put there, their sum tells.</summary>
+    private static void NoteScripts(hashCheck kept)
+    {
+        var name = AssetBundleManager.GetEncryAssetBundleName(BundlePlaces.Scripts);
+        var sum = AssetBundleManager.GetFileSum(AssetBundleManagerFolder + name);
+        if (sum == (kept.GetListKeyContent(name) != null ? kept.GetCheckSumStr(name) : ""))
+            return;
+
+        if (KeptList.ReadAll().Select(Parse).FirstOrDefault(list => list?.GetCheckSumStr(name) == sum) is { } known)
+            kept.Update(name, known.GetListKeyContent(name));
+        else
+            kept.Remove(name);
+    }
+
     private static string[] MirrorsOf(string url)
     {
         string[] addresses = UpdateConfig.TextsOf("update_urls") is { Length: > 0 } several ? several : [UpdateConfig.TextOf("update_url")];
@@ -154,8 +173,15 @@ public sealed partial class AssetsUpdator
         if (hashRemote != null)
             yield break;
 
-        StopAsking();
+        _ = StopAskingLater();
         Track("download_files2_timeout");
+    }
+
+    /// <summary>Over a slow line, the list may still come while the game begins. The next start finds it.</summary>
+    private async Task StopAskingLater()
+    {
+        await BundleDownloads.Pause(LateTime);
+        StopAsking();
     }
 
     private void DownloadList(string address, string[] urls, ListProof? proof, byte[]? proofFile)
@@ -163,28 +189,28 @@ public sealed partial class AssetsUpdator
         var failures = 0;
         Ask(urls, answer =>
         {
-            if (hashRemote != null)
-                return true; // another way was found meanwhile
-
             var text = answer.url.EndsWith(".bytes", StringComparison.Ordinal) ? Unzip(answer.data) : answer.data;
             if (text == null)
             {
                 if (++failures <= MostZipFailures)
-                    return false;
+                    return !IsAwaited;
 
                 DownloadList(address, Array.ConvertAll(urls, static url => url.Replace("files2.bytes", "files2.txt")), proof, proofFile);
                 return true;
             }
 
             if (!Accept(answer.url, proof != null && ListProof.SumOf(text) != proof.List ? "it isn't the list that the developers have signed" : null))
-                return false;
+                return !IsAwaited;
             if (Parse(new KeptList(text, proof)) is not { } list)
             {
                 Log("hashRemote parse error");
-                return false;
+                return !IsAwaited;
             }
 
             KeptList.Save(address, text, proofFile);
+            if (!IsAwaited)
+                return true;
+
             hashRemote = list;
             iReportFilesFinish = 1;
             Track("update_file_finish", ("finish_id", iReportFilesFinish), ("url", answer.url));
@@ -202,7 +228,14 @@ public sealed partial class AssetsUpdator
                 return null;
 
             using var file = new MemoryStream();
-            zip.CopyTo(file);
+            var piece = new byte[1 << 16];
+            for (int count; (count = zip.Read(piece)) > 0;)
+            {
+                file.Write(piece, 0, count);
+                if (file.Length > CCallbackResponse.MostBytes)
+                    throw new InvalidDataException("A list can't be that long.");
+            }
+
             return file.ToArray();
         }
         catch (Exception error) // the library throws all kinds of them
@@ -249,10 +282,11 @@ public sealed partial class AssetsUpdator
         yield return Wait.For(StartRoutine(OldResVersionManager.UseOldResVersionByRoutine("download_files2_timeout")));
         hashRemote = AssetBundleManager.hashRemote;
         iReportFilesFinish = usedLocalUpdateJson ? 3 : 4;
+        var installed = hashPackageAssets?.Newest ?? 0; // a client that was installed since then is newer
         foreach (var kept in hashRemote == null ? KeptList.ReadAll() : [])
         {
             AssetBundleManager.hashRemote = Parse(kept);
-            if (AssetBundleManager.GetDiffList(false)?.All(static name => name.StartsWith(GameFolder, StringComparison.Ordinal) || AssetBundleManager.CheckCachedFile(name)) != true)
+            if (!(AssetBundleManager.hashRemote?.Newest >= installed) || !FindMissing().All(AssetBundleManager.CheckCachedFile))
                 continue;
 
             hashRemote = AssetBundleManager.hashRemote;

@@ -30,8 +30,8 @@ public sealed partial class AssetsUpdator
         var newer = VersionInName().Match(package).Groups[1].Value.TrimEnd('.');
         if (!isObsolete && (newer == "" || !Utility.VersionIsHigher(newer, App.Version)))
             yield break;
-        if (global::GameConfig.Instance().TryGetBool("ENABLE_LUA_APK", false))
-            yield break; // the scripts see to it
+        if (enableLuaApk)
+            yield break;
 
         StartDownloadApk?.Invoke(newer);
         shouldInstallApk = true;

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Engine;
 using ICSharpCode.SharpZipLib.Zip;
 
@@ -17,22 +18,23 @@ public sealed partial class AssetsUpdator
     {
         IsUpdateDll?.Invoke(true);
         var patches = new SortedList<long, Dictionary<string, object?>>();
+        var names = new HashSet<string>();
         for (var version = maxVersion; version > minVersion; version--)
         {
             CurrStatus = Status.RequestingPatchInfo;
             using var request = WebRequest.Get(GetUrlByPlatform(patchUrl, version));
             yield return Wait.For(request.Send());
-            if (request.Error == null && JsonTable.Parse(request.Text) is { } patch)
-                patches[version] = patch;
-            else
+            if (request.Error != null || JsonTable.Parse(request.Text) is not { } patch)
                 RaiseError(ErrCode.ERequestPatchList, request.Address + request.Error);
+            else if ((patch.GetValueOrDefault("list") as Dictionary<string, object?>)?.Keys.Count(names.Add) > 0)
+                patches[version] = patch; // others have only what newer ones bring as well
         }
 
         foreach (var (version, patch) in patches)
         {
             foreach (var url in patch.TextsOf("patch_list"))
             {
-                StartDownloadApk?.Invoke(Path.GetFileNameWithoutExtension(url));
+                StartDownloadApk?.Invoke(PatchName().Match(url).Groups[1].Value);
                 CurrStatus = Status.DownloadingPatch;
                 var isThere = false;
                 yield return Wait.For(StartRoutine(FetchPatch(GetUrlByPlatform(url, version), (int)(patch.NumberOf("total_size") ?? 0), () => isThere = true)));
@@ -48,6 +50,9 @@ public sealed partial class AssetsUpdator
         yield return Wait.For(StartRoutine(OnUpdateCompleted()));
         Android.JavaObject.CurrentActivity.Call("reboot");
     }
+
+    [GeneratedRegex(@"(\d+/[^/]*)\.zip$")]
+    private static partial Regex PatchName();
 
     /// <summary>Unpacks an archive with bundles beside the frame. Only what the server's list names is taken.</summary>
     public void UnpackResToPersistentDataPath(byte[] data, Action? callBack) => _ = Unpack(data, callBack);

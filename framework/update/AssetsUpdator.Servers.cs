@@ -83,10 +83,15 @@ public sealed partial class AssetsUpdator
     public static void PrintDns(string url) => _ = TellAddresses(url);
 
     /// <summary>Asks in which country the player is. Nobody waits for the answer.</summary>
-    /// <param name="domain">Of the service.</param>
-    public static IEnumerator<Wait> ReqISOCode(string domain)
+    public static IEnumerator<Wait> ReqISOCode()
     {
         Track("assetsUpdator_ReqISOCode_start");
+        if (GetPackageAssetsPathUrl("ISOUrlKey") is not { Length: > 0 } domain)
+        {
+            Engine.Log.Warning("\"diff_channel_config.json\" has no \"ISOUrlKey\", so nobody tells in which country the player is.");
+            yield break;
+        }
+
         using var request = Engine.WebRequest.Get($"http://{BuildSettings.Get("CountryHost")}{domain}/ip/api/ips/selfcountry");
         yield return Wait.For(request.Send());
         if (request.Error == null)

@@ -173,8 +173,8 @@ public sealed partial class AssetsUpdator
         var path = Folders.Package + "/diff_channel_config.json";
         if (File.Exists(path))
             Statics<ChannelSettings>.Now.Table = JsonTable.Parse(AssetBundleManager.ReadLocalFile(path)) ?? [];
-        if (!global::GameConfig.Instance().TryGetBool("TovanSDK_DOMESTIC", false) && GetPackageAssetsPathUrl("ISOUrlKey") is { Length: > 0 } domain)
-            yield return Wait.For(StartRoutine(ReqISOCode(domain)));
+        if (!global::GameConfig.Instance().TryGetBool("TovanSDK_DOMESTIC", false))
+            yield return Wait.For(StartRoutine(ReqISOCode()));
     }
 
     private sealed class ChannelSettings

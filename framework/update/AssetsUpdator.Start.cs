@@ -3,6 +3,7 @@ using System.Text;
 using System.Text.Json;
 using AssetLoadSubPackageCfg;
 using Engine;
+using War.Script;
 
 namespace War.Base;
 
@@ -148,7 +149,7 @@ public sealed partial class AssetsUpdator
         if (text == "")
             return false;
 
-        OnUpdateDriverNodeUrl?.Invoke(text);
+        Guarded.Call(OnUpdateDriverNodeUrl, text);
         if (JsonTable.Parse(text) is not { } settings)
             return false;
 
@@ -252,6 +253,7 @@ public sealed partial class AssetsUpdator
             return false;
         }
 
+        PackageNews.RemoveForeign(information, answer.url);
         remoteUpJsonStr = text;
         InitAfterGetConfig(information, answer.url, text);
         return true;

@@ -114,6 +114,9 @@ public sealed partial class AssetsUpdator : Component
 
     public static bool isOpenReportEvent { get => Now.Reports; set => Now.Reports = value; }
 
+    /// <summary>Whether the scripts see to new packages themselves.</summary>
+    public static bool enableLuaApk => global::GameConfig.Instance().TryGetBool("ENABLE_LUA_APK", false);
+
     /// <summary>What the country service has answered.</summary>
     public static string ISOReqStr { get => Now.Country; set => Now.Country = value; }
 
@@ -149,6 +152,12 @@ public sealed partial class AssetsUpdator : Component
     }
 
     public static void LogWarning(object? value) => LogHelpBase.LogMessage(value);
+
+    public static void LogFormat(string format, params object?[] values) => LogHelpBase.LogMessage(string.Format(CultureInfo.InvariantCulture, format, values));
+
+    public static void LogWarningFormat(string format, params object?[] values) => LogFormat(format, values);
+
+    public static void LogErrorFormat(string format, params object?[] values) => LogError(string.Format(CultureInfo.InvariantCulture, format, values));
 
     public static void LogError(object? value) => LogHelpBase.LogError(value);
 

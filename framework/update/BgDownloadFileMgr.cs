@@ -54,9 +54,13 @@ public static class BgDownloadFileMgr
         if (Config.EnableThread && AssetBundleManager.hashRemote is { } remote)
         {
             var names = remote.GetListKeys().ToArray();
-            _ = Worker.Run(() => Check(names));
+            var now = Now;
+            now.StopsCheck = false;
+            _ = Worker.Run(() => Check(names.TakeWhile(_ => !now.StopsCheck)));
         }
     }
+
+    public static void StopCheckSumThread() => Now.StopsCheck = true;
 
     /// <summary>Saves the list of downloads beside the frame if it has changed, but not too often.</summary>
     public static void CheckSaveCacheFileTxt(hashCheck? hc)
@@ -78,7 +82,7 @@ public static class BgDownloadFileMgr
             try
             {
                 lists.AddRange(OldResVersionManager.ReadNoted());
-                var kept = lists.SelectMany(static list => list.GetListKeys().Select(name => Path.GetFullPath(PathOf(name, list)))).ToHashSet(StringComparer.OrdinalIgnoreCase);
+                var kept = lists.SelectMany(static list => list.Copy().Keys.Select(name => Path.GetFullPath(PathOf(name, list)))).ToHashSet(StringComparer.OrdinalIgnoreCase);
                 foreach (var file in new DirectoryInfo(root).GetFiles("__data", SearchOption.AllDirectories))
                     if (!kept.Contains(file.FullName) && file.LastWriteTimeUtc < begun)
                         file.Directory!.Delete(recursive: true);
@@ -103,7 +107,7 @@ public static class BgDownloadFileMgr
         preABChecked = true;
     }
 
-    private static void Check(string[] names)
+    private static void Check(IEnumerable<string> names)
     {
         if (AssetBundleManager.hashRemote is not { } remote || AssetBundleManager.hashCaching is not { } cached)
             return;
@@ -119,6 +123,7 @@ public static class BgDownloadFileMgr
     {
         public string Root = "";
         public bool IsChecked;
+        public volatile bool StopsCheck;
         public float SavedAt;
     }
 }

@@ -45,13 +45,14 @@ public sealed class BgDownloadMgr
     /// <returns>Null if there is nothing to download.</returns>
     public DownloadData? RequestObj(string assetbundleName, bool forceRemote)
     {
-        var url = AssetBundleManager.GetResUrlOffset(assetbundleName);
-        if (url == null || GetTask(assetbundleName) != 0 || (!forceRemote && AssetBundleManager.IsLocalFile(assetbundleName)))
+        if (FindRefusal(assetbundleName, forceRemote) is { } refusal)
         {
-            OnDownloadTaskCancle?.Invoke(assetbundleName);
+            Log.Info(refusal);
+            OnDownloadTaskCancle?.Invoke(assetbundleName ?? "");
             return null;
         }
 
+        var url = AssetBundleManager.GetResUrlOffset(assetbundleName)!;
         return tasks[assetbundleName] = new DownloadData(this, assetbundleName, url, BgDownloadFileMgr.GetNewCachingDataPath(assetbundleName), AssetBundleManager.hashRemote);
     }
 
@@ -104,6 +105,17 @@ public sealed class BgDownloadMgr
         tasks.Clear();
         OnDownloadTaskFinish = OnDownloadTaskCancle = null;
         OnDownloadTaskError = null;
+    }
+
+    private string? FindRefusal(string? name, bool forceRemote)
+    {
+        if (string.IsNullOrEmpty(name))
+            return "Request assetbundleName is Null";
+        if (GetTask(name) is > 0 and var running)
+            return $"Double Request Download ttid:{running}, {name}";
+        if (!forceRemote && AssetBundleManager.IsLocalFile(name))
+            return "Request file is Exit:" + name;
+        return AssetBundleManager.GetResUrlOffset(name) == null ? "Request BackgroundDownload IsNotInHashRemote" + name : null;
     }
 
     internal async Task Run(DownloadData data)

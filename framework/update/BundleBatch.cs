@@ -23,22 +23,35 @@ public sealed class BundleBatch
         foreach (var name in names)
             if (manager.GetTask(name) == 0)
                 manager.Request(name);
+        EndIfOver(); // there may be nothing to fetch
     }
 
     /// <summary>In bytes.</summary>
     public long Total { get; }
 
-    public long Received => Math.Min(Total, done + left.Sum(BgDownloadMgr.Instance.GetReceived));
+    /// <summary>It doesn't go back while something is tried again.</summary>
+    public long Received => field = Math.Max(field, Math.Min(Total, done + left.Sum(BgDownloadMgr.Instance.GetReceived)));
 
     public bool IsOver => left.Count == 0;
 
     /// <summary>What went wrong last, or null.</summary>
     public string? Error { get; private set; }
 
-    /// <summary>Fetches what of a folder isn't here in the newest version; null if there is nothing to fetch.</summary>
+    /// <summary>Fetches what of a folder, and of all that it depends on, isn't here in the newest version; null if there is nothing to fetch.</summary>
     /// <param name="folder">What the names of the bundles begin with.</param>
-    public static BundleBatch? Begin(string folder) =>
-        AssetBundleManager.GetDiffList(false)?.Where(name => name.StartsWith(folder, StringComparison.Ordinal)).ToArray() is { Length: > 0 } missing ? new BundleBatch(missing) : null;
+    public static BundleBatch? Begin(string folder)
+    {
+        var missing = AssetBundleManager.GetDiffList(false);
+        if (missing is not { Length: > 0 })
+            return null;
+
+        var manifest = AssetBundleManager.AssetBundleManifestObject;
+        var needed = manifest != null ? manifest.Bundles.Keys.Where(IsWanted).SelectMany(manifest.Dependencies).ToHashSet() : [];
+        missing = Array.FindAll(missing, name => IsWanted(name) || needed.Contains(name));
+        return missing.Length > 0 ? new BundleBatch(missing) : null;
+
+        bool IsWanted(string name) => name.StartsWith(folder, StringComparison.Ordinal);
+    }
 
     /// <summary>Nobody waits any more. What has come stays.</summary>
     public void Cancel()

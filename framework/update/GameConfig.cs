@@ -27,6 +27,11 @@ public static class GameConfig
 
     public static void LoadCfg() => game_config = JsonTable.Parse(BuiltIn.FindText("game_config")) ?? [];
 
+    /// <summary>Only phones of one maker have anything to read anew.</summary>
+    public static void ReLoad()
+    {
+    }
+
     public static string GetCfgToString() => AssetBundleManager.ToJson(GetCfg, JsonModule.Compact);
 
     public static void SetCfg(Dictionary<string, object?>? table) => game_config = table;

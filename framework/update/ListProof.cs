@@ -30,29 +30,41 @@ internal sealed record ListProof(long Version, DateTime End, string List, Dictio
     public static ListProof? Read(byte[] file)
     {
         var end = Array.IndexOf(file, (byte)'\n');
-        if (end < 0 || Now.Key is not { } pem)
+        if (end < 0 || !IsWanted)
             return null;
 
         try
         {
             var signed = file.AsSpan(end + 1);
-            using var key = ECDsa.Create();
-            key.ImportFromPem(pem);
-            return key.VerifyData(signed, Convert.FromBase64String(Encoding.ASCII.GetString(file, 0, end)), HashAlgorithmName.SHA256, DSASignatureFormat.Rfc3279DerSequence)
-                ? JsonSerializer.Deserialize<ListProof>(signed)
-                : null;
+            return AreDevelopers(signed, Encoding.ASCII.GetString(file, 0, end)) ? JsonSerializer.Deserialize<ListProof>(signed) : null;
         }
-        catch (Exception error) when (error is FormatException or JsonException or CryptographicException)
+        catch (JsonException)
         {
             return null;
         }
     }
 
+    /// <summary>Whether the developers have signed something.</summary>
+    public static bool AreDevelopers(ReadOnlySpan<byte> signed, string signature)
+    {
+        try
+        {
+            using var key = ECDsa.Create();
+            key.ImportFromPem(Now.Key);
+            return key.VerifyData(signed, Convert.FromBase64String(signature), HashAlgorithmName.SHA256, DSASignatureFormat.Rfc3279DerSequence);
+        }
+        catch (Exception error) when (error is FormatException or CryptographicException)
+        {
+            return false;
+        }
+    }
+
+    public static byte[] Sign(byte[] text, ECDsa key) => key.SignData(text, HashAlgorithmName.SHA256, DSASignatureFormat.Rfc3279DerSequence);
+
     public byte[] Sign(ECDsa key)
     {
         var signed = JsonSerializer.SerializeToUtf8Bytes(this);
-        var signature = key.SignData(signed, HashAlgorithmName.SHA256, DSASignatureFormat.Rfc3279DerSequence);
-        return [.. Encoding.ASCII.GetBytes(Convert.ToBase64String(signature) + "\n"), .. signed];
+        return [.. Encoding.ASCII.GetBytes(Convert.ToBase64String(Sign(signed, key)) + "\n"), .. signed];
     }
 
     public static string SumOf(ReadOnlySpan<byte> bytes) => Convert.ToHexStringLower(SHA256.HashData(bytes));

@@ -50,6 +50,21 @@ public static class UtilityTool
         return end < begin ? -1 : begin;
     }
 
+    /// <summary>The same for several texts.</summary>
+    public static void GetDiffStrs(List<string> l2, out List<string> ol2)
+    {
+        ol2 = [.. l2.Select(static _ => "")];
+        if (l2.Distinct().Count() < 2)
+            return;
+
+        var shortest = l2.Min(static text => text.Length);
+        var begin = l2.Min(text => text.AsSpan().CommonPrefixLength(l2[0]));
+        var end = 0;
+        while (end < shortest && l2.TrueForAll(text => text[^(end + 1)] == l2[0][^(end + 1)]))
+            end++;
+        ol2 = l2.ConvertAll(text => MiddleOf(text, begin < shortest ? begin : 0, end < shortest ? end : 0));
+    }
+
     /// <summary>The names from an object up to another above it, or to the top.</summary>
     public static string CopyPathTo(Transform sel, Transform? root)
     {

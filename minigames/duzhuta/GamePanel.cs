@@ -7,6 +7,8 @@ namespace DuZhuTa;
 /// <summary>The buttons around the board, and the pictures at the end.</summary>
 public sealed class GamePanel : ThiefBoard.GamePanel
 {
+    private const int LastWithFinger = 5; // later, the first move may decide
+
     public Button btnRestart = null!;
     public Button btnBack = null!;
     public Image imgSuccess = null!;
@@ -38,7 +40,8 @@ public sealed class GamePanel : ThiefBoard.GamePanel
         game.successCallBack += () => ShowEnd(imgSuccess, game.levelEnter.OnWin);
         game.failCallBack += () => ShowEnd(imgFail, game.levelEnter.OnFail);
 
-        shouzhi.Get<PointingHand>().Show(PoliceManager.Instance.polices[^1].NowPoint.Transform);
+        if (LevelController.Instance.CurrentLevelNum <= LastWithFinger)
+            shouzhi.Get<PointingHand>().Show(PoliceManager.Instance.polices[^1].NowPoint.Transform);
     }
 
     private void ShowEnd(Image picture, Action report)

@@ -15,6 +15,7 @@ public sealed class LineChallengeNewEnter : MiniGameEntry<LineChallengeNewEnter>
         yield return game;
         yield return field;
 
+        Time.MaximumStep = 1 / 15f; // after a hitch, the crowd would be past a gate without having gone through it
         var root = CreateRoot(game.Asset);
         Scene.Create(field.Asset, root);
         root.Get<LineChallengeNewLevelEnter>().Init(level, MakeButtons());

@@ -83,6 +83,7 @@ public sealed class PlayerCtrl : Component
 
         isOver = true;
         walk?.Kill();
+        EnemyCtrlCom.ShowWinAni();
         Tweens.CallLater(0.75f, LineChallengeNewEnter.Instance.Fail).For(this);
     }
 

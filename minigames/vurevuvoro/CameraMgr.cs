@@ -15,6 +15,9 @@ public sealed class CameraMgr : Bridges.CameraMgr
 
     protected override float PanWidth => 9 * camMain.OrthographicSize / 15;
 
+    /// <summary>The drawing is as large as the fingers pull it.</summary>
+    protected override float PinchStrength => 1;
+
     private Transform Drawn => level.cam2D!.cam.Transform;
 
     private Transform Real => level.cam3D!.cam.Transform;

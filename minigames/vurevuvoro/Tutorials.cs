@@ -42,13 +42,19 @@ public sealed class Tutorial_level1 : FirstTutorial
         base.Init();
     }
 
+    public override void Skip()
+    {
+        Controls.woodBtn!.onClick.Raise();
+        base.Skip();
+    }
+
     protected override void Remember(Bridges.PlayerData player) => player.isCompletedTutorialOne = true;
 
     protected override IEnumerable<TutorialStep> MakeSteps() =>
         [Press(Controls.roadBtn!), .. Pull(point1Pos, point2Pos), Press(Controls.woodBtn!), .. Pull(point3Pos, point2Pos), Press(Controls.StartBtn)];
 }
 
-/// <summary>Makes a bridge cheaper: deletes a bar, and moves a point.</summary>
+/// <summary>Makes a bridge cheaper: deletes a bar, and moves a point. New points may connect by themselves from then on.</summary>
 public sealed class Tutorial_Level2 : FirstTutorial
 {
     public Vector2 barToDestroyedPoint1Pos;
@@ -64,7 +70,22 @@ public sealed class Tutorial_Level2 : FirstTutorial
         base.Init();
     }
 
+    public override void Skip()
+    {
+        SwitchAutoConnectOn();
+        base.Skip();
+    }
+
     protected override void Remember(Bridges.PlayerData player) => player.isCompletedTutorialTwo = true;
 
-    protected override IEnumerable<TutorialStep> MakeSteps() => [.. Delete(barToDestroyedPoint1Pos, barToDestroyedPoint2Pos), .. Move(pointToMovePos, pointToMovePosEnd)];
+    protected override IEnumerable<TutorialStep> MakeSteps() =>
+        [LookAtMoney(), .. Delete(barToDestroyedPoint1Pos, barToDestroyedPoint2Pos), .. Move(pointToMovePos, pointToMovePosEnd), ConnectAll()];
+
+    private static TutorialStep ConnectAll() => new()
+    {
+        module = ETutorialModule.Finger,
+        target = Controls.autoConnectToggle!.Transform,
+        size = 0.09f,
+        onActionDone = SwitchAutoConnectOn,
+    };
 }

@@ -25,6 +25,9 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
     /// <summary>How far from a start point a finger may begin.</summary>
     private const float StartReach = 2.5f;
 
+    /// <summary>How far from a road a prop may end that is meant to hold it.</summary>
+    private const float RoadReach = 1.5f;
+
     /// <summary>With less ink than that, nothing can be drawn.</summary>
     private const float LeastInk = 0.5f;
 
@@ -215,7 +218,19 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
     private bool LaySupport()
     {
         var points = Grid.allPoints.Keys.ToList();
-        return CreatAllBar(StrokeCutter.CutSupport(line, points, AreJoined), Bridge.woodTemplate);
+        return CreatAllBar(StrokeCutter.CutSupport(line, points, AreJoined).ConvertAll(HoldRoad), Bridge.woodTemplate);
+    }
+
+    /// <summary>Whoever draws a prop to the middle of a piece of road means its nearer end: there would be nothing to hold between them.</summary>
+    private static Vector2 HoldRoad(Vector2 joint)
+    {
+        if (FindPoint(joint) != null)
+            return joint;
+
+        foreach (var support in Bridge.connections.Values)
+            if (support is Bar { isRoad: true } road && Vector2.Distance(road.boxCollider.ClosestPoint(joint), joint) <= RoadReach)
+                return Vector2.Distance(road.startPosition, joint) < Vector2.Distance(road.endPosition, joint) ? road.startPosition : road.endPosition;
+        return joint;
     }
 
     /// <summary>Lays a bar from each joint to the next. Joints near a point are that point.</summary>
@@ -272,7 +287,8 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
     private void ShowStep()
     {
         Controls.roadInk.Select(IsRoad);
-        Controls.woodInk.Select(!IsRoad);
+        Controls.woodInk.Select(!IsRoad && Ink >= LeastInk);
+        Controls.InviteToStart(Ink < LeastInk);
         foreach (var view in gridPointViews)
             view.SetRoate(view.gridPoint != null && openStarts.Exists(start => GridMgr.IsSame(start, view.gridPoint.posInGrid)));
     }

@@ -18,6 +18,7 @@ public sealed class SpanUIMgr : Bridges.SpanUIMgr
 
     private bool isPointedAt;
     private Tween? light;
+    private Tween? beat;
 
     public void ShowCancelPanel(bool isShown)
     {
@@ -26,6 +27,14 @@ public sealed class SpanUIMgr : Bridges.SpanUIMgr
     }
 
     public bool IsOnCancelPanel(Vector2 screenPoint) => evtCancelPanel.Contains(screenPoint);
+
+    /// <summary>Lets the start button beat, when there is nothing left to draw with.</summary>
+    public void InviteToStart(bool isDone)
+    {
+        beat?.Kill();
+        StartBtn.Transform.LocalScale = Vector3.One;
+        beat = isDone ? StartBtn.Transform.PunchScale(new Vector3(0.1f), 1, 2, 0).Loops(-1).For(StartBtn) : null;
+    }
 
     /// <summary>The bin lights up while a finger is over it.</summary>
     public void PointAtCancelPanel(Vector2? screenPoint)

@@ -12,6 +12,10 @@ public sealed class CloudService : Component
 
     public static TimeSpan RemoteDefaultCacheExpiration => TimeSpan.FromHours(12);
 
+    public static object? RemoteInfo => null;
+
+    public static object? RemoteSettings => null;
+
     public static void Init() => CloudServiceAndroid.Init();
 
     public static void LogEvent(string key, string value) => CloudServiceAndroid.LogEvent(key, value);

@@ -121,6 +121,7 @@ internal static class ScriptCalls
     private static nint BeginAny(ScriptReference called, out int top)
     {
         called.Check();
+        called.State.EndlessCalls.Begin(called);
         var L = called.State.L;
         if (lua_checkstack(L, 40) == 0)
             throw new InvalidOperationException("The script's stack is full.");

@@ -11,17 +11,18 @@ namespace Scripting;
 /// </summary>
 internal static class MemberCompiler
 {
-    private static readonly Dictionary<MemberInfo, int> methods = [];
-    private static readonly Dictionary<MemberInfo, int> readers = [];
-    private static readonly Dictionary<MemberInfo, int> writers = [];
+    private static readonly Dictionary<Member, int> methods = [];
+    private static readonly Dictionary<Member, int> readers = [];
+    private static readonly Dictionary<Member, int> writers = [];
     private static readonly Dictionary<Type, int> constructors = [];
 
     /// <summary>The function of a method, or of several overloads.</summary>
     public static int Methods(MethodBase[] overloads)
     {
         var first = overloads[0];
-        if (!methods.TryGetValue(first, out var function))
-            methods[first] = function = Functions.Add(
+        var key = new Member(first);
+        if (!methods.TryGetValue(key, out var function))
+            methods[key] = function = Functions.Add(
                 $"{first.DeclaringType!.Name}{(first.IsStatic ? "." : ":")}{first.Name}",
                 first.IsStatic ? 1 : 2,
                 overloads.Length == 1 && !first.IsGenericMethodDefinition ? Method(first) : new Overloads(overloads).Call);
@@ -32,23 +33,25 @@ internal static class MemberCompiler
     public static int Constructor(Type type)
     {
         if (!constructors.TryGetValue(type, out var function))
-            constructors[type] = function = Functions.Add(type.Name, 2, Constructor(type, ClassMembers.Constructors(type)));
+            constructors[type] = function = Functions.Add(type.Name, 2, MakeConstructor(type));
         return function;
     }
 
     /// <summary>The function that pushes a field or what a getter returns.</summary>
     public static int Reader(MemberInfo member)
     {
-        if (!readers.TryGetValue(member, out var function))
-            readers[member] = function = Functions.Add(AccessName(member), 0, member is FieldInfo field ? Reader(field) : Method((MethodInfo)member));
+        var key = new Member(member);
+        if (!readers.TryGetValue(key, out var function))
+            readers[key] = function = Functions.Add(AccessName(member), 0, member is FieldInfo field ? Reader(field) : Method((MethodInfo)member));
         return function;
     }
 
     /// <summary>The function that takes an object or class, a name and the new value.</summary>
     public static int Writer(MemberInfo member)
     {
-        if (!writers.TryGetValue(member, out var function))
-            writers[member] = function = Functions.Add(AccessName(member), 0, CompileWriter(member));
+        var key = new Member(member);
+        if (!writers.TryGetValue(key, out var function))
+            writers[key] = function = Functions.Add(AccessName(member), 0, CompileWriter(member));
         return function;
     }
 
@@ -88,19 +91,19 @@ internal static class MemberCompiler
         return code.Compile();
     }
 
-    private static Func<nint, int> Constructor(Type type, MethodBase[] known)
+    private static Func<nint, int> MakeConstructor(Type type)
     {
-        var overloads = new Overloads(known);
-        if (!type.IsValueType)
-            return known.Length > 0 ? overloads.Call : _ => throw new WrongValueException(0, "can't be created");
-
-        // A struct can always be made without arguments.
+        Overloads? overloads = null; // of most classes, scripts only use static members
         return L =>
         {
-            if (lua_gettop(L) > 1)
-                return overloads.Call(L);
-            ToScript.Any(L, RuntimeHelpers.GetUninitializedObject(type));
-            return 1;
+            if (type.IsValueType && lua_gettop(L) <= 1) // a struct can always be made without arguments
+            {
+                ToScript.Any(L, RuntimeHelpers.GetUninitializedObject(type));
+                return 1;
+            }
+
+            overloads ??= new Overloads(ClassMembers.Constructors(type));
+            return overloads.IsEmpty ? throw new WrongValueException(0, "can't be created") : overloads.Call(L);
         };
     }
 
@@ -152,4 +155,13 @@ internal static class MemberCompiler
 
     private static string AccessName(MemberInfo member) =>
         $"{member.DeclaringType!.Name}.{(member is MethodInfo ? member.Name["get_".Length..] : member.Name)}";
+
+    /// <summary>Tells members apart without keeping all that .NET knows of their classes in memory.</summary>
+    private readonly record struct Member(Type Owner, string Name, int Number)
+    {
+        public Member(MemberInfo member)
+            : this(member.DeclaringType!, member.Name, member.MetadataToken)
+        {
+        }
+    }
 }

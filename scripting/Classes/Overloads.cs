@@ -13,6 +13,8 @@ internal sealed class Overloads
     private readonly Overload[] overloads;
     private readonly Dictionary<ulong, Func<nint, int>>? known; // by the shape of the arguments, where nothing else decides
 
+    public bool IsEmpty => methods.Length == 0;
+
     public Overloads(MethodBase[] methods)
     {
         this.methods = methods;

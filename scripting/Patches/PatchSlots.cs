@@ -8,8 +8,6 @@ namespace Scripting;
 /// </summary>
 internal static class PatchSlots
 {
-    private static readonly Dictionary<Assembly, ILookup<string, FieldInfo>> known = [];
-
     public static bool Has(Assembly assembly) => Owner(assembly) != null;
 
     /// <summary>The slots of a method and all its overloads, or of one if the name has its parameters: "Add(System.Int32)".</summary>
@@ -18,26 +16,17 @@ internal static class PatchSlots
         for (var owner = type; owner != null; owner = owner.BaseType)
         {
             var name = owner.IsGenericType ? owner.GetGenericTypeDefinition().FullName : owner.FullName;
-            var slots = SlotsOf(owner.Assembly)[$"{name}.{method}"];
-            if (slots.Any())
+            var slots = SlotsOf(owner.Assembly, $"{name}.{method}");
+            if (slots.Length > 0)
                 return slots;
         }
 
         return [];
     }
 
-    private static ILookup<string, FieldInfo> SlotsOf(Assembly assembly)
-    {
-        if (!known.TryGetValue(assembly, out var slots))
-        {
-            var fields = Owner(assembly)?.GetFields() ?? [];
-            known[assembly] = slots = fields
-                .SelectMany(field => (IEnumerable<(string Name, FieldInfo Field)>)[(field.Name, field), (field.Name[..field.Name.IndexOf('(')], field)])
-                .ToLookup(entry => entry.Name, entry => entry.Field);
-        }
-
-        return slots;
-    }
+    /// <summary>Looked up each time: there are thousands of them, and scripts patch a few.</summary>
+    private static FieldInfo[] SlotsOf(Assembly assembly, string name) =>
+        Owner(assembly)?.GetMember(name.Contains('(') ? name : name + "(*", MemberTypes.Field, BindingFlags.Public | BindingFlags.Static) is { } slots ? [.. slots.Cast<FieldInfo>()] : [];
 
     private static Type? Owner(Assembly assembly) => assembly.GetType("PatchSlots");
 }

@@ -11,6 +11,7 @@ namespace Scripting;
 internal sealed unsafe class EndlessCalls : IDisposable
 {
     private const int Looks = 10; // at the same call, before it counts as endless
+    private const int MostEnds = 3; // of one function, which may be called in each frame
     private const int CountHook = 8;
     private const int Yielded = 1;
 
@@ -30,6 +31,7 @@ internal sealed unsafe class EndlessCalls : IDisposable
     private readonly nint L;
     private readonly Lock gate = new();
     private readonly Timer timer;
+    private ScriptReference? called;
     private nint routine;
     private int isSettingHooks;
     private int watched;
@@ -68,8 +70,20 @@ internal sealed unsafe class EndlessCalls : IDisposable
         if (outer == 0)
             number = lastNumber += 2; // never 0
         var status = lua_pcallk(L, arguments, results, handler, 0, 0);
+        if (status != 0 && outer == 0)
+            ScriptState.Of(L).EndlessCalls.CountEnd();
         number = outer;
         return status;
+    }
+
+    /// <summary>Comes before each call from C#. A function that never ends is called only a few times.</summary>
+    /// <param name="function">Null for code that runs once.</param>
+    public void Begin(ScriptReference? function)
+    {
+        if (function?.TimesEnded >= MostEnds)
+            throw new ScriptException("this function never ends, and isn't called any more");
+        if (NumberOf(L) == 0)
+            called = function;
     }
 
     public void Dispose()
@@ -81,6 +95,12 @@ internal sealed unsafe class EndlessCalls : IDisposable
 
     /// <summary>That of the running call, or 0. It lies beside the state's own number, see <see cref="ScriptState.Of"/>.</summary>
     private static ref int NumberOf(nint L) => ref *(int*)(L - sizeof(int));
+
+    private void CountEnd()
+    {
+        if (IsEndless && called is { } function)
+            function.TimesEnded++;
+    }
 
     private void Look()
     {

@@ -76,6 +76,7 @@ public sealed unsafe partial class ScriptState : IDisposable
         var top = lua_gettop(L);
         lua_checkstack(L, 20);
         lua_rawgeti(L, Registry, Slot.Trace);
+        EndlessCalls.Begin(null);
         if (!Load(L, code, "@" + name) || EndlessCalls.Call(L, 0, -1, top + 1) != 0)
             throw ScriptErrors.Take(L, top);
         return FromScript.Rest(L, top + 2, top);

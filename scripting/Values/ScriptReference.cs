@@ -32,6 +32,9 @@ public abstract class ScriptReference : IDisposable
     /// <summary>The delegate or interface type for which this was made, if C# sees it as one.</summary>
     internal Type? SeenAs { get; init; }
 
+    /// <summary>How many of its calls have gone on and on, and were ended.</summary>
+    internal int TimesEnded { get; set; }
+
     internal bool IsUsable => !isReleased && !State.IsDisposed;
 
     public static bool operator ==(ScriptReference? a, ScriptReference? b) => a is null ? b is null : a.Equals(b);

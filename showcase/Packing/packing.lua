@@ -39,7 +39,7 @@ function Packing:Start()
     self.object:GetChild("Card"):Get(UI.DropZone).onAccept = function(name)
         if name == "stamp" and #stamps.Children < 6 then
             Engine.Scene.Create("Star", stamps):Add(Engine.Image).Sprite = stamp:Get(Engine.Image).Sprite
-            say(#stamps.Children .. " of 6 stamps")
+            say(string.format("%d of 6 stamps", #stamps.Children))
         end
         return false
     end

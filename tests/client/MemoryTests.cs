@@ -1,3 +1,4 @@
+using System.Buffers;
 using War.Script;
 
 namespace Client.Tests;
@@ -13,32 +14,27 @@ public sealed class MemoryTests : IDisposable
     {
         var scripts = LuaEnvironment.LuaState!;
         scripts.Run("""
-            local MiniGame = require "mini_game"
-            Names = MiniGame.names()
+            local Games = require "games"
+            Names = {}
+            for _, game in ipairs(Games.all) do Names[#Names + 1] = game.name end
             function Open(name)
-                MiniGame.card(name, function(card) Run = MiniGame.open(card, 1, function() end, function() Run = nil end) end)
+                Played = require("screens").open(name == "battles" and "battle" or "playing", Games.find(name), 1)
             end
             """);
         var names = scripts.Globals.Find<List<string>>("Names")!;
         var open = scripts.Globals.Find<Action<string>>("Open")!;
         var lobby = Measure();
-        PlayAll();
-
-        // What is known of the classes of engine and framework stays, which is 6 MB for all games together.
-        var afterFirst = Measure();
-        Assert.InRange(afterFirst, 0, lobby + 10_000_000);
-        PlayAll();
-        Assert.InRange(Measure(), 0, afterFirst * 1.05);
-
-        void PlayAll()
+        for (var round = 0; round < 2; round++)
         {
             foreach (var name in names)
             {
                 open(name);
                 client.Run(1);
-                scripts.Run("Run:Close()");
-                client.Run(0.1f);
+                scripts.Run("Played:Leave()");
+                client.Run(0.5f);
             }
+
+            Assert.InRange(Measure(), 0, lobby * 1.1);
         }
     }
 
@@ -53,6 +49,16 @@ public sealed class MemoryTests : IDisposable
             GC.WaitForPendingFinalizers();
         }
 
+        EmptyPool<byte>();
+        EmptyPool<char>();
         return GC.GetTotalMemory(forceFullCollection: true);
+    }
+
+    /// <summary>.NET keeps arrays for whoever needs some next. Those that aren't given back are collected.</summary>
+    private static void EmptyPool<T>()
+    {
+        for (var length = 1 << 10; length <= 1 << 22; length *= 2)
+            for (var i = 0; i < 4; i++)
+                ArrayPool<T>.Shared.Rent(length);
     }
 }

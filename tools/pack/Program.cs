@@ -1,8 +1,12 @@
 using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+using System.Text.Json.Nodes;
 using Engine;
 using Pack;
 using Pack.Bundles;
 using Pack.Pictures;
+using War.Base;
 
 if (args is ["--sheet", var picture, var folder])
 {
@@ -15,6 +19,14 @@ if (key != null)
 {
     key.ImportFromPem(File.ReadAllText(args[1]));
     args = args[2..];
+}
+
+if (args is ["--news", var news] && key != null)
+{
+    var information = JsonNode.Parse(File.ReadAllText(news))!.AsObject();
+    information[PackageNews.Signature] = PackageNews.Sign(JsonTable.Parse(information.ToJsonString())!, key);
+    SafeFile.Write(news, Encoding.UTF8.GetBytes(information.ToJsonString(new JsonSerializerOptions { WriteIndented = true })));
+    return 0;
 }
 
 if (args is ["--package", var package, var content, var platform])
@@ -31,6 +43,8 @@ if (args.Length < 2 || args[0].StartsWith('-'))
           which the client is installed; redoes only what changed
         pack --key FILE RESULT FOLDER...
           also signs the bundles with the private key in that file, so that clients with its other half take updates from nobody else
+        pack --key FILE --news UPDATE.JSON
+          signs what a server says there of newer clients, as "downdload_url"
         pack --package PACKAGE RESULT PLATFORM
           makes only the bundles, of what is packed already, for another platform, as Windows
         pack --sheet PICTURE FOLDER

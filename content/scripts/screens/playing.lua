@@ -46,6 +46,10 @@ function Playing:Update()
         Sounds.giveWay()
         Tweens.FadeTo(self.parts.Cover, 0, FADE):InRealTime():OnComplete(function() self.parts.Cover.Object.Active = false end)
     end
+    if not self.isCovered and self.run.levelId ~= self.level then -- chosen in the game itself
+        self.level = self.run.levelId
+        self:Translate()
+    end
 end
 
 function Playing:Back()

@@ -9,6 +9,7 @@ local Sounds = {}
 local MUSIC = {
     lobby = 1, play = 2, battle = 3, boss = 4, circus = 5, kitchen = 6, night = 7, parade = 8, puzzle = 9,
     race = 10, rally = 11, riddle = 12, seaside = 13, skirmish = 14, snow = 15, tension = 16, workshop = 17,
+    beach = 18, build = 19, canyon = 20, islands = 21, playroom = 22, ring = 23, theatre = 24,
 }
 local BUTTONS = { press = 300001, tab = 300002, open = 300003, close = 300004 }
 local RESULTS = { ["level-won"] = 300005, ["level-lost"] = 300006 }

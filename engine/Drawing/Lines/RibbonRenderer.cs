@@ -21,7 +21,8 @@ public abstract class RibbonRenderer : Renderer
     public float TextureLength;
 
     /// <summary>The steps in which corners and ends are rounded; 0 leaves them sharp.</summary>
-    public int Rounding;
+    [Stored]
+    public int Rounding { get; set => field = Limit.Keep(value, 0, 100, "RibbonRenderer.Rounding"); }
 
     private readonly Ribbon ribbon = new();
 

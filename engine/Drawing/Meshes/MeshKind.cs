@@ -47,7 +47,9 @@ internal sealed class MeshKind() : AssetKind(".mesh")
             mesh.SubMeshes.Add([.. triangles]);
         }
 
-        var dyes = new (string, Color)[Take<int>(ref rest, 1)[0]];
+        var dyeCount = Take<int>(ref rest, 1)[0];
+        ArgumentOutOfRangeException.ThrowIfGreaterThan((uint)dyeCount, (uint)rest.Length);
+        var dyes = new (string, Color)[dyeCount];
         for (var i = 0; i < dyes.Length; i++)
             dyes[i] = (Encoding.UTF8.GetString(Take<byte>(ref rest, Take<int>(ref rest, 1)[0])), Color.FromBytes(Take<uint>(ref rest, 1)[0]));
         if (dyes.Length > 0)

@@ -19,6 +19,9 @@ public enum ScrollMovement
 public class ScrollView : Component, IPrepareDrag, IBeginDrag, IDrag, IEndDrag, IScroll
 {
     private const float RestSpeed = 1; // below that it stands still
+    private const float SeenSpeed = 200; // above that nobody aims at what goes by
+
+    private int finger;
 
     private Vector2 pressPoint;
     private Vector2 pressOffset;
@@ -99,21 +102,27 @@ public class ScrollView : Component, IPrepareDrag, IBeginDrag, IDrag, IEndDrag, 
         snapOffset = null;
     }
 
-    public virtual void OnPrepareDrag(PointerEvent pointer) => StopMovement();
+    /// <summary>A touch of what glides stops it, and clicks nothing.</summary>
+    public virtual void OnPrepareDrag(PointerEvent pointer)
+    {
+        if (velocity.Length() > SeenSpeed)
+            pointer.Clicked = null;
+        StopMovement();
+    }
 
     public virtual void OnBeginDrag(PointerEvent pointer)
     {
         if (Content == null || !IsRunning || Window.LocalPoint(pointer.Position) is not { } point)
             return;
 
-        IsDragging = true;
+        (IsDragging, finger) = (true, pointer.Id); // the last one counts
         snapOffset = null;
         (pressPoint, pressOffset) = (point, Content.AnchorOffset);
     }
 
     public virtual void OnDrag(PointerEvent pointer)
     {
-        if (!IsDragging || Content == null || Window.LocalPoint(pointer.Position) is not { } point)
+        if (!IsDragging || pointer.Id != finger || Content == null || Window.LocalPoint(pointer.Position) is not { } point)
             return;
 
         var wanted = pressOffset + point - pressPoint;
@@ -127,6 +136,9 @@ public class ScrollView : Component, IPrepareDrag, IBeginDrag, IDrag, IEndDrag, 
 
     public virtual void OnEndDrag(PointerEvent pointer)
     {
+        if (pointer.Id != finger)
+            return;
+
         IsDragging = false;
         if (PageSize != Vector2.Zero)
             snapOffset = FindPage();

@@ -40,7 +40,9 @@ internal sealed class BundleDownloads
         for (var refusals = 0; bundle.m_ReferencedCount > 0;)
         {
             var isPlain = !AssetBundleManager.IsEncryptType(bundle.Name);
-            var (opened, error, isFinal) = isPlain && !IsDirect ? await FetchInBackground(bundle) : await FetchDirectly(bundle, isPlain);
+            var (opened, error, isFinal) = await TakeAhead(bundle.Name) is { } stored ? await Open(bundle, stored, isPlain)
+                : isPlain && !IsDirect ? await FetchInBackground(bundle)
+                : await FetchDirectly(bundle, isPlain);
             if (opened != null)
                 return opened;
             if (isFinal && ++refusals >= AssetBundleManager.MAX_REWEB_URL_TIMES * Math.Max(1, AssetBundleManager.resource_urls?.Length ?? 1))
@@ -62,6 +64,20 @@ internal sealed class BundleDownloads
 
     public void Clear() => waiting.Clear();
 
+    /// <summary>What scripts have asked for before it was needed, if it came and is right.</summary>
+    private static async Task<byte[]?> TakeAhead(string name)
+    {
+        var url = AssetBundleManager.GetResUrlOffset(AssetBundleManager.GetEncryAssetBundleName(name));
+        if (url == null || !PreposeWebRequestBox.Enabled || !PreposeWebRequestBox.Pop(url, out var sent))
+            return null;
+
+        using (sent)
+        {
+            await sent.Done;
+            return sent.Error == null && await Worker.Run(() => AssetBundleManager.IsAsListed(name, sent.Bytes)) ? sent.Bytes : null;
+        }
+    }
+
     private static async Task<(Bundle? Bundle, string Error, bool IsFinal)> FetchDirectly(LoadedAssetBundle bundle, bool isPlain)
     {
         var name = bundle.Name;
@@ -79,19 +95,27 @@ internal sealed class BundleDownloads
         if (!await Worker.Run(() => AssetBundleManager.IsAsListed(name, stored)))
             return (null, "The server has another file than its list says.", true);
 
-        // What doesn't go through the background downloads is kept as it came, with a list of its own.
-        var path = AssetBundleManager.GetEncryPath(AssetBundleManager.BaseDownloadingPath + name, false, name);
+        return await Open(bundle, stored, isPlain);
+    }
+
+    /// <summary>Opens what has come, and keeps it.</summary>
+    private static async Task<(Bundle? Bundle, string Error, bool IsFinal)> Open(LoadedAssetBundle bundle, byte[] stored, bool isPlain)
+    {
+        var name = bundle.Name;
+        var path = PlaceOf(name);
         var crc = BundleSources.SumOf(AssetBundleManager.hashRemote, name);
         var opened = isPlain
             ? await Bundle.OpenAsync(stored, crc)
             : await BundleSources.Decrypt(bundle, new EncryptResourceLoader(name, path, true, false) { bytes = stored }, crc);
         if (opened != null && !AssetBundleManager.Is_RWing)
-            Keep(path, stored, name);
+            Keep(name, stored);
         return (opened, "This is no bundle.", true);
     }
 
-    private static void Keep(string path, byte[] stored, string name)
+    /// <summary>What doesn't go through the background downloads is kept as it came, with a list of its own.</summary>
+    public static void Keep(string name, byte[] stored)
     {
+        var path = PlaceOf(name);
         try
         {
             AssetBundleManager.CheckSaveFile(path, stored, name);
@@ -101,6 +125,8 @@ internal sealed class BundleDownloads
             LogDebug.LogError($"CheckSaveFile fail url:{path},assetBundleName:{name} error:{error.Message}");
         }
     }
+
+    private static string PlaceOf(string name) => AssetBundleManager.GetEncryPath(AssetBundleManager.BaseDownloadingPath + name, false, name);
 
     private async Task<(Bundle? Bundle, string Error, bool IsFinal)> FetchInBackground(LoadedAssetBundle bundle)
     {

@@ -55,6 +55,17 @@ internal sealed class BundleNeeds
             present[owner].Remove(name);
     }
 
+    public void Forget(string name)
+    {
+        if (!needs.Remove(name, out var others))
+            return;
+
+        present.Remove(name);
+        foreach (var other in others)
+            if (owners.TryGetValue(other, out var needing) && needing.Remove(name) && needing.Count == 0)
+                owners.Remove(other);
+    }
+
     public void Clear()
     {
         needs.Clear();

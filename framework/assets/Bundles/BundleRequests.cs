@@ -44,8 +44,11 @@ internal sealed class BundleRequests
                 return; // a callback has ended it all
 
             Answer(name, queue, loaded);
-            if (queue.Count == 0)
+            if (queue.Count == 0 && waiting.GetValueOrDefault(name) == queue)
+            {
+                waiting.Remove(name);
                 asked.Remove(name);
+            }
         }
     }
 

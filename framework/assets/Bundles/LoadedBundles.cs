@@ -232,6 +232,16 @@ internal sealed class LoadedBundles
     public bool IsNeeded(string name) =>
         Needs.OwnersOf(name)?.Exists(owner => All.TryGetValue(owner, out var bundle) && bundle.IsResValid && !Needs.Uses(name, owner)) == true;
 
+    /// <summary>Nobody needs a closed bundle: what is known of it would only add up from game to game.</summary>
+    public void Forget(LoadedAssetBundle closed)
+    {
+        if (closed.IsComing || All.GetValueOrDefault(closed.Name) != closed)
+            return;
+
+        All.Remove(closed.Name);
+        Needs.Forget(closed.Name);
+    }
+
     public void Clear()
     {
         foreach (var bundle in Loading)

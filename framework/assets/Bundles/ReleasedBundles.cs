@@ -36,7 +36,7 @@ internal sealed class ReleasedBundles
             return;
 
         CloseWithNeeds(bundle, loaded);
-        foreach (var owner in loaded.Needs.OwnersOf(bundle.Name) ?? [])
+        foreach (var owner in loaded.Needs.OwnersOf(bundle.Name)?.ToArray() ?? []) // who is closed leaves this list
             if (loaded.All.TryGetValue(owner, out var broken))
                 CloseOne(broken, loaded);
     }
@@ -53,6 +53,7 @@ internal sealed class ReleasedBundles
         foreach (var dependency in loaded.Needs.KnownOf(bundle.Name))
             if (loaded.All.TryGetValue(dependency, out var other) && other is { IsMem: true, m_ReferencedCount: < 1 } && !loaded.IsNeeded(dependency))
                 CloseWithNeeds(other, loaded);
+        loaded.Forget(bundle);
     }
 
     public bool Has(string name) => released.Any(bundle => bundle.Name == name);

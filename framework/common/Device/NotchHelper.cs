@@ -10,6 +10,8 @@ namespace com.notch;
 /// </summary>
 public class NotchHelper
 {
+    public static JavaObject activity { get => Now.Activity; set => Now.Activity = value; }
+
     /// <summary>How wide such a notch is, in pixels.</summary>
     public static int OFFSET { get => Now.Offset; set => Now.Offset = value; }
 
@@ -32,7 +34,7 @@ public class NotchHelper
     private const int FirstWithCutouts = 28;
     private const string HuaweiNotch = "com.huawei.android.util.HwNotchSizeUtil";
 
-    public static void Init() => Now.Activity = JavaObject.CurrentActivity;
+    public static void Init() => activity = JavaObject.CurrentActivity;
 
     /// <summary>The part of the screen that nothing cuts into, in pixels.</summary>
     public static Rect GetSafeArea()
@@ -69,7 +71,7 @@ public class NotchHelper
     public static JavaObject? isAndroidP()
     {
         var cutout = Ask(static () => getSystemVersion() >= FirstWithCutouts
-            ? Now.Activity.Call<JavaObject>("getWindow")!.Call<JavaObject>("getDecorView")?.Call<JavaObject>("getRootWindowInsets")?.Call<JavaObject>("getDisplayCutout")
+            ? activity.Call<JavaObject>("getWindow")!.Call<JavaObject>("getDecorView")?.Call<JavaObject>("getRootWindowInsets")?.Call<JavaObject>("getDisplayCutout")
             : null);
         if (cutout == null)
             return null;
@@ -86,13 +88,13 @@ public class NotchHelper
     public static bool hasNotchAtHuawei() => Ask(static () => JavaObject.Class(HuaweiNotch).Call<bool>("hasNotchInScreen"));
 
     public static bool hasNotchAtOPPO() =>
-        Ask(static () => Now.Activity.Call<JavaObject>("getPackageManager")!.Call<bool>("hasSystemFeature", "com.oppo.feature.screen.heteromorphism"));
+        Ask(static () => activity.Call<JavaObject>("getPackageManager")!.Call<bool>("hasSystemFeature", "com.oppo.feature.screen.heteromorphism"));
 
     public static bool hasNotchAtVivo() => Ask(static () => JavaObject.Class("android.util.FtFeature").Call<bool>("isFeatureSupport", VIVO_NOTCH));
 
     public static void ForceFullScreen() => Ask(static () =>
     {
-        Now.Activity.Call<JavaObject>("getWindow")!.Call("setFlags", FLAG_FULLSCREEN, FLAG_FULLSCREEN);
+        activity.Call<JavaObject>("getWindow")!.Call("setFlags", FLAG_FULLSCREEN, FLAG_FULLSCREEN);
         return true;
     });
 
@@ -100,7 +102,7 @@ public class NotchHelper
     {
         try
         {
-            var window = Now.Activity.Call<JavaObject>("getWindow")!;
+            var window = activity.Call<JavaObject>("getWindow")!;
             var attributes = window.Call<JavaObject>("getAttributes")!;
             attributes.Set("layoutInDisplayCutoutMode", LAYOUT_IN_DISPLAY_CUTOUT_MODE_SHORT_EDGES);
             window.Call("setAttributes", attributes);
@@ -163,7 +165,7 @@ public class NotchHelper
     {
         try
         {
-            return Now.Activity.Call<T>(method);
+            return activity.Call<T>(method);
         }
         catch (Exception error)
         {

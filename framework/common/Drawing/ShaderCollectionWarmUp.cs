@@ -25,7 +25,8 @@ public sealed class ShaderCollectionWarmUp : Component
     public void Warmup(Action? callback)
     {
         foreach (var material in m_ShaderVariantSets)
-            material.WarmUp();
+            if (material != null)
+                material.WarmUp();
         callback?.Invoke();
     }
 

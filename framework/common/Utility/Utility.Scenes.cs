@@ -2,6 +2,7 @@ using System.Numerics;
 using System.Reflection;
 using Engine;
 using Scripting;
+using War.UI;
 
 namespace War.Script;
 
@@ -65,7 +66,7 @@ public partial class Utility
             return;
 
         var pointer = new PointerEvent();
-        var (isPress, isState) = (Has(go, "PressButton"), Has(go, "StateButton"));
+        var (isPress, isState) = (go.Find<PressButton>() != null, go.Find<StateButton>() != null);
         if (nType == -1 && Pointers.Send<IPointerClick>(go, pointer, static (handler, pointer) => handler.OnPointerClick(pointer)))
             return;
 
@@ -186,12 +187,6 @@ public partial class Utility
         return true;
     }
 
-    private static bool Has(SceneObject go, string component)
-    {
-        RegisterComponentsOnce();
-        return Now.Components.TryGetValue(component, out var type) && go.Find(type) != null;
-    }
-
     private static SceneObject? FindBelow(Transform root, string? path) => string.IsNullOrEmpty(path) ? root.Object : root.Object.FindChild(path);
 
     private static Component? FindWished(Transform root, ScriptTable wish, out string? trouble)
@@ -212,5 +207,4 @@ public partial class Utility
             : null;
         return component;
     }
-
 }

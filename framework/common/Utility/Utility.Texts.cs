@@ -89,9 +89,9 @@ public partial class Utility
 
     public static string[] GetCharArray(string str) => Array.ConvertAll(str.ToCharArray(), static character => character.ToString());
 
-    public static Component? GetArrayIndex(Component[]? array, int index) => FindAt(array, index, "GetArrayIndex array can not be empty!");
+    public static Component? GetArrayIndex(IReadOnlyList<Component>? array, int index) => FindAt(array, index, "GetArrayIndex array can not be empty!");
 
-    public static T? GetArrayIndex<T>(T[]? array, int index) => FindAt(array, index, "GetArrayIndex generic array can not be empty!");
+    public static T? GetArrayIndex<T>(IReadOnlyList<T>? array, int index) => FindAt(array, index, "GetArrayIndex generic array can not be empty!");
 
     /// <summary>Whether "1.10" is newer than "1.9". Of two that begin alike, the longer one is.</summary>
     public static bool VersionIsHigher(string left, string right)
@@ -121,11 +121,11 @@ public partial class Utility
 
     public static string NewGUID() => Guid.NewGuid().ToString();
 
-    private static T? FindAt<T>(T[]? array, int index, string complaint)
+    private static T? FindAt<T>(IReadOnlyList<T>? array, int index, string complaint)
     {
         if (array == null)
             Log.Error(complaint);
-        return array != null && index >= 0 && index < array.Length ? array[index] : default;
+        return array != null && index >= 0 && index < array.Count ? array[index] : default;
     }
 
     private static int[] NumbersOf(string version) =>

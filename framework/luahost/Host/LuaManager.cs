@@ -120,17 +120,15 @@ public sealed partial class LuaManager : Component
 
     private void Take(object? scripts)
     {
-        if (scripts is not object[] files)
-        {
-            LogHelpBase.LogError("loadtextfail");
-            StartTrouble.TellFile(AssetBundleManager.GetEncryAssetBundleName(LScriptAssetBundleName));
-            return;
-        }
-
-        foreach (var file in files.OfType<TextAsset>())
+        var files = scripts as object[];
+        foreach (var file in (files ?? []).OfType<TextAsset>())
             m_ScriptTextBytes[Assets.NameOf(file)] = file.Bytes;
-        if (m_ScriptTextBytes.Count == 0)
+        if (files == null)
+            LogHelpBase.LogError("loadtextfail");
+        else if (m_ScriptTextBytes.Count == 0)
             LogHelpBase.LogError("loadtextfail0");
+        if (m_ScriptTextBytes.Count == 0)
+            StartTrouble.TellFile(AssetBundleManager.GetEncryAssetBundleName(LScriptAssetBundleName));
     }
 
     private void Bind(ScriptTable globals)

@@ -172,8 +172,14 @@ public sealed class Net : Component, ISocketSink
     /// <summary>Tells the scripts how connecting went, or that the connection is lost.</summary>
     public void CheckConnectError()
     {
-        if (m_ConnErrorCode == (int)ConnectErrorCode.Unknow || m_ConnectAction is not { } tell)
+        if (m_ConnErrorCode == (int)ConnectErrorCode.Unknow)
             return;
+
+        if (m_ConnectAction is not { } tell)
+        {
+            isConnected &= m_ConnErrorCode == (int)ConnectErrorCode.Success;
+            return;
+        }
 
         ConnectErrorCode code;
         SOCKET_ERROR reason;

@@ -28,7 +28,7 @@ public static class PreposeWebRequestBox
         return true;
     }
 
-    /// <summary>Hands over the request for an address, if there is one, and remembers that somebody Now.Asked.</summary>
+    /// <summary>Hands over the request for an address, if there is one, and remembers that somebody asked.</summary>
     public static bool Pop(string url, [NotNullWhen(true)] out WebRequest? request)
     {
         request = null;

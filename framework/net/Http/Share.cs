@@ -31,9 +31,10 @@ internal static class Share
         var begun = Stopwatch.GetTimestamp();
         do
         {
-            Action action;
+            Action? action;
             lock (waiting)
-                action = waiting.Peek();
+                if (!waiting.TryPeek(out action))
+                    return; // it was of a game that has ended
             try
             {
                 action();

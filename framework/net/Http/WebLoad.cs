@@ -30,6 +30,13 @@ public class WebLoad : IDisposable
     {
     }
 
+    /// <summary>Downloads a bundle, unless that version of it has been kept.</summary>
+    /// <param name="crc">Its CRC-32, or 0.</param>
+    public WebLoad(string url, string name, string hash, uint crc)
+        : this(WebRequest.GetBundle(url, name, hash, crc), CachedTimeLimit)
+    {
+    }
+
     /// <param name="mostBytes">Longer answers fail.</param>
     internal WebLoad(string url, int timeout, long mostBytes)
         : this(WebRequest.Get(url), timeout, mostBytes)
@@ -90,10 +97,8 @@ public class WebLoad : IDisposable
 
     private bool HasContent => WaitDoneIfPossible() && !HasNoAnswer;
 
-    /// <summary>Downloads a bundle, unless that version of it has been kept.</summary>
-    /// <param name="crc">Its CRC-32, or 0.</param>
-    public static WebLoad LoadCachedOrDownload(string url, CachedAssetBundle cachedBundle, uint crc) =>
-        new(WebRequest.GetBundle(url, cachedBundle.name, cachedBundle.hash, crc), CachedTimeLimit);
+    /// <inheritdoc cref="WebLoad(string, string, string, uint)"/>
+    public static WebLoad LoadCachedOrDownload(string url, CachedAssetBundle cachedBundle, uint crc) => new(url, cachedBundle.name, cachedBundle.hash, crc);
 
     public static string GetStatusCodeName(long statusCode) => statusNames.GetValueOrDefault(statusCode, "");
 

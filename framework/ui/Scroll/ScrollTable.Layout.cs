@@ -61,7 +61,7 @@ public sealed partial class ScrollTable
         var way = line * LineStep;
         if (columns > 0)
             way += IsVertical ? padding.Y : padding.X;
-        moveContainer.AnchorOffset = start + (IsVertical ? new Vector2(0, direction == Direction.Up ? -way : way) : new Vector2(-way, 0));
+        JumpTo(start + (IsVertical ? new Vector2(0, direction == Direction.Up ? -way : way) : new Vector2(-way, 0)));
         onScrollToComplete?.Invoke();
     }
 
@@ -88,9 +88,18 @@ public sealed partial class ScrollTable
 
     private void ScrollBack()
     {
-        if (moveContainer != null)
-            moveContainer.AnchorOffset = start;
+        JumpTo(start);
         currFirstIndex = 0;
+    }
+
+    /// <summary>Brings the container to a place, where it stays, even if it was gliding.</summary>
+    private void JumpTo(Vector2 place)
+    {
+        if (moveContainer != null)
+            moveContainer.AnchorOffset = place;
+        var view = Find<ScrollView>(In.Parents);
+        if (view != null)
+            view.StopMovement();
     }
 
     /// <summary>The first record in sight, by how far the container has moved.</summary>

@@ -137,6 +137,7 @@ public sealed partial class ScrollTable : Component
     /// <summary>Has the items of some records filled anew, as far as they have any.</summary>
     public void DoRefresh(int begin, int end)
     {
+        end = Math.Min(end, recordCount - 1);
         for (var record = Math.Max(begin, currFirstIndex); record <= end; record++)
             PreRefresh(record, currFirstIndex, currFirstIndex, force: true);
     }

@@ -30,6 +30,8 @@ public sealed class HttpRequest : IDisposable
             return WEB_REQ_CODE.HttpError;
         if (HttpHeaders.IsGzip)
             return WEB_REQ_CODE.NotSupportGzip;
+        if (!string.IsNullOrWhiteSpace(HttpHeaders.Location))
+            return WEB_REQ_CODE.NotSupportRedirection;
         if (HttpHeaders.ResponseStatusCode == 200)
             task.StartPos = 0; // the server knows no parts
         else if (HttpHeaders.RangeStart != task.StartPos)

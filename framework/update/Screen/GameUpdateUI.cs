@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Text.Json;
 using Engine;
 using War.Base;
+using War.Common;
 
 namespace War.GameUp;
 
@@ -159,10 +160,17 @@ public sealed class GameUpdateUI : Component
 
     private void AskForNewVersion()
     {
-        forceUpdateAppStore.Active = true;
         var skip = forceUpdateAppStore.Get<Button>(In.Children);
         var oldest = AssetsUpdator.UpdateConfig.TextOf("skip_install_version");
         skip.Object.Active = oldest != "" && Utility.VersionIsHigher(App.Version, oldest);
+        btnDownload.Object.Active = FindAddress() != "";
+        if (!skip.Object.Active && !btnDownload.Object.Active)
+        {
+            reinstallMsgBox.Active = true; // nothing to choose from
+            return;
+        }
+
+        forceUpdateAppStore.Active = true;
         skip.Clicked.Add(() =>
         {
             forceUpdateAppStore.Active = false;
@@ -171,11 +179,14 @@ public sealed class GameUpdateUI : Component
     }
 
     /// <summary>Shows where the newest version is to be had.</summary>
-    private void downloadNewVersion()
+    private void downloadNewVersion() => Desktop.Open(FindAddress());
+
+    private static string FindAddress()
     {
-        var isForeign = global::GameConfig.Instance().TryGetString("VERSION_TYPE", "0") != "0";
-        var address = AssetsUpdator.UpdateConfig.TextOf(isForeign ? "downdload_url" : "downdload_url_china");
-        Desktop.Open(address != "" ? address : AssetsUpdator.UpdateConfig.TextOf("downdload_url"));
+        var build = global::GameConfig.Instance();
+        var (abroad, atHome) = (AssetsUpdator.UpdateConfig.TextOf("downdload_url"), AssetsUpdator.UpdateConfig.TextOf("downdload_url_china"));
+        var address = build.TryGetString("VERSION_TYPE", "0") == "0" && atHome != "" ? atHome : abroad;
+        return address != "" ? address.Replace("$CHANNEL_ID", build.TryGetString("CHANNEL_ID", "0")) : BuildSettings.Get("StorePage");
     }
 
     private void ShowTips(string text)

@@ -87,9 +87,12 @@ public sealed class InputManager : BaseManager<InputManager>
             case TouchPhase.Moved:
                 Tell(status, onDrag, onDragUI, onDragScene);
                 break;
-            case TouchPhase.Ended or TouchPhase.Canceled:
+            case TouchPhase.Ended:
                 status.IsDown = false;
                 Tell(status, onUp, onUpUI, onUpScene);
+                break;
+            case TouchPhase.Canceled: // it meant nothing
+                status.IsDown = false;
                 break;
         }
     }

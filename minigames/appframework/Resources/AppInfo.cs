@@ -32,6 +32,8 @@ public sealed class AppInfo
     public int curLevel;
     public LanguageType curLanguage = LanguageType.zh_cn;
     public string updateNotice = "";
+
+    /// <summary>Whether the files beside it belong to this version.</summary>
     public bool isReleaseOk;
     public long assetFileSize = 2_097_152;
 

@@ -22,10 +22,20 @@ public static class ResourceLoad
     private const int LevelOfAll = 10;
     private const int FirstFullLevel = 2;
 
+    /// <summary>Kept from one start to the next.</summary>
     public static LanguageType CurLang
     {
         get => Statics<State>.Now.Language;
-        set => Statics<State>.Now.Language = value;
+        set
+        {
+            Statics<State>.Now.Language = value;
+            var info = GetLocalAppInfo();
+            if (info.curLanguage == value)
+                return;
+
+            info.curLanguage = value;
+            SaveLocalAppInfo(info);
+        }
     }
 
     /// <summary>Whether assets come from the framework's own bundles; otherwise from the client's content.</summary>
@@ -44,6 +54,7 @@ public static class ResourceLoad
         AssetBundleManager.AddFullPath(PathConst.AB_DIR_WITH_ASSETS + "/?", front: true);
         FileUtils.Instance.AddSearchPath(GetUpdateResPath(), front: true);
         FileUtils.Instance.AddSearchPath(GetPackageResPath(), front: false);
+        Statics<State>.Now.Language = GetLocalAppInfo().curLanguage;
     }
 
     /// <summary>What files in several languages have in their names.</summary>
@@ -241,7 +252,15 @@ public static class ResourceLoad
     private static AppInfo? ReadInfo(string folder)
     {
         var path = Path.Combine(folder, PathConst.APP_INFO_FILE_NAME);
-        return File.Exists(path) ? Json.Read<AppInfo>(File.ReadAllText(path)) : null;
+        try
+        {
+            return File.Exists(path) ? Json.Read<AppInfo>(File.ReadAllText(path)) : null;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or InvalidDataException)
+        {
+            Log.Warning($"{path} can't be read: {error.Message}");
+            return null;
+        }
     }
 
     private sealed class State

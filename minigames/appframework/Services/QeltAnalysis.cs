@@ -71,7 +71,7 @@ public sealed class QeltAnalysis(string url, string appKey) : AnalysisSDK
     private void CountTime(object? param)
     {
         onlineTime += 5;
-        if (onlineTime > ReportEvery)
+        if (onlineTime >= ReportEvery)
             Commit(OnlineTime, []);
         else
             Preferences.SetFloat(KeyOfTime, onlineTime);
@@ -91,6 +91,8 @@ public sealed class QeltAnalysis(string url, string appKey) : AnalysisSDK
         message["appVersion"] = App.Version;
         message["timestamp"] = ParseUtil.GetTimestap().ToString(CultureInfo.InvariantCulture);
         message["duration"] = seconds.ToString(CultureInfo.InvariantCulture);
+        if (Device.Network != NetworkKind.None)
+            message["net"] = Device.Network == NetworkKind.Local ? "1" : "2";
         onlineTime -= seconds;
         Preferences.SetFloat(KeyOfTime, onlineTime);
 

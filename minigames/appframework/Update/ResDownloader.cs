@@ -64,6 +64,10 @@ public sealed class ResDownloader
 
     public void StartUpdateRes()
     {
+        var info = ResourceLoad.GetLocalAppInfo();
+        info.isReleaseOk = true; // or the next start would throw away what arrives now
+        ResourceLoad.SaveLocalAppInfo(info);
+
         var queue = new Queue<AssetInfo>(updates);
         for (var i = 0; i < SideBySide; i++)
             _ = Fetch(queue, round);

@@ -55,6 +55,13 @@ public static class ParseUtil
     public static bool IsSelectEnum<T>(T cur, T select) where T : struct, Enum =>
         ((Convert.ToInt64(select, CultureInfo.InvariantCulture) >> (int)(Convert.ToInt64(cur, CultureInfo.InvariantCulture) & 31)) & 1) != 0;
 
+    public static Vector3 GetPosByMatrix(Matrix4x4 matrix) => matrix.Translation;
+
+    public static Quaternion GetQuaByMatrix(Matrix4x4 matrix) => Matrix4x4.Decompose(matrix, out _, out var rotation, out _) ? rotation : Quaternion.Identity;
+
+    public static Vector3 GetScaleByMatrix(Matrix4x4 matrix) =>
+        new(Vector3.TransformNormal(Vector3.UnitX, matrix).Length(), Vector3.TransformNormal(Vector3.UnitY, matrix).Length(), Vector3.TransformNormal(Vector3.UnitZ, matrix).Length());
+
     /// <summary>Where a point of the world is seen on the screen.</summary>
     public static Vector2 World2ViewPoint(Camera camera, Vector3 worldPoint)
     {

@@ -43,7 +43,6 @@ internal sealed class ClientState(Assembly game)
         foreach (var memory in Statics.All)
             (memory as IGameMemory)?.Forget();
         Leftovers.Forget(code);
-        Now.Code.UnionWith(code);
         CleanUp(rounds: 3);
     }
 
@@ -53,8 +52,7 @@ internal sealed class ClientState(Assembly game)
     /// </summary>
     private static void CleanUp(int rounds) => Tweens.CallLater(PauseBetweenRounds, () =>
     {
-        var gone = Now;
-        foreach (var path in gone.Paths)
+        foreach (var path in Now.Paths)
             AssetBundleManager.UnloadMainBundle(AssetBundleManager.GetLoadState(path));
         LuaEnvironment.LuaState?.Run("collectgarbage()");
         if (rounds > 1)
@@ -63,9 +61,8 @@ internal sealed class ClientState(Assembly game)
         }
         else
         {
-            Game.GiveMemoryBack(type => gone.Code.Contains(type.Assembly));
-            gone.Paths.Clear();
-            gone.Code.Clear();
+            Game.GiveMemoryBack();
+            Now.Paths.Clear();
         }
 
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
@@ -113,7 +110,6 @@ internal sealed class ClientState(Assembly game)
     private sealed class State
     {
         public readonly HashSet<string> Paths = [];
-        public readonly HashSet<Assembly> Code = [];
     }
 }
 

@@ -18,8 +18,8 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
     private bool isDecided;
     private bool isHalted; // by Pause or Suspend
 
-    /// <summary>The level that is open, from 1.</summary>
-    public int levelId { get; private set; }
+    /// <summary>The level that is open, from 1. A game where the player can choose another one tells it here.</summary>
+    public int levelId { get; protected set; }
 
     /// <summary>The root of the level, or null.</summary>
     public SceneObject? gameObj { get; private set; }

@@ -9,6 +9,11 @@ namespace Vesk.MiniGameBase;
 /// </summary>
 public sealed class HeaderPart : Component
 {
+    /// <summary>The one language that its text knows, such as "en". Who speaks another reads the header's own words.</summary>
+    public string Language = "";
+
+    internal bool IsUnderstood => Device.LanguageTag.StartsWith(Language, StringComparison.OrdinalIgnoreCase);
+
     protected override void OnCreate()
     {
         foreach (var graphic in Object.FindAll<Graphic>(In.AllChildren))
@@ -24,6 +29,7 @@ public sealed class GameHeader : Component
     public Text Level = null!;
 
     private Text? own;
+    private HeaderPart? part; // to which it belongs
     private float nextLook;
 
     /// <summary>What it says unless the game has words of its own.</summary>
@@ -33,7 +39,7 @@ public sealed class GameHeader : Component
     /// <returns>False if it has none.</returns>
     public static bool PressAgain()
     {
-        var button = FindPart<Button>();
+        var (_, button) = FindPart<Button>();
         if (button == null)
             return false;
 
@@ -52,20 +58,20 @@ public sealed class GameHeader : Component
     {
         if (own == null && Time.RealNow >= nextLook)
         {
-            own = FindPart<Text>();
+            (part, own) = FindPart<Text>();
             nextLook = Time.RealNow + Pause;
         }
 
-        var words = own != null && own.Content.Length > 0 ? own.Content : Usual;
+        var words = own != null && own.Content.Length > 0 && part!.IsUnderstood ? own.Content : Usual;
         if (Level.Content != words)
             Level.Content = words;
     }
 
-    private static T? FindPart<T>() where T : Component
+    private static (HeaderPart? Part, T? Found) FindPart<T>() where T : Component
     {
         foreach (var part in Scene.FindAll<HeaderPart>())
             if (part.Object.Find<T>(In.AllChildren) is var found && found != null)
-                return found;
-        return null;
+                return (part, found);
+        return default;
     }
 }

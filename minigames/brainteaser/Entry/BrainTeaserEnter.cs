@@ -22,11 +22,14 @@ public sealed class BrainTeaserEnter : MiniGameEntry<BrainTeaserEnter>
         yield return Wait.Until(static () => LevelMgr.Instance.curLevel != null && UIManager.Instance.GetPanel<GamePanel>(UIDefine.GamePanel) != null);
     }
 
+    /// <summary>The player is at another level now, which he has chosen in the game's own list.</summary>
+    internal void GoTo(int level) => levelId = level;
+
     protected override object[] ResultOf(bool won) => [won, won, 0];
 
     protected override bool ResetLevel()
     {
-        UIManager.Instance.Close(UIDefine.ResultPanel);
+        UIManager.Instance.Close([UIDefine.ResultPanel, UIDefine.MainPanel, UIDefine.SignInPanel, UIDefine.ShopPanel, UIDefine.LevelPanel, UIDefine.SettingPanel]);
         UIManager.Instance.Show(UIDefine.GamePanel);
         LevelMgr.Instance.Open(GameDataMgr.Instance.LevelIndex);
         EventManager.Instance.TriggerEvent(EventDefine.HIDE_Hint);

@@ -46,6 +46,17 @@ public sealed class GameDataMgr : BaseManager<GameDataMgr>
     /// <summary>Whether wins and mistakes are made much of.</summary>
     public bool Shake { get => IsOn("_shake"); set => Keep("_shake", value ? 1 : 0); }
 
+    /// <summary>The language that the client had when the game last followed it.</summary>
+    public string ClientLanguage
+    {
+        get => Preferences.GetText("_clientLanguage");
+        set
+        {
+            Preferences.SetText("_clientLanguage", value);
+            Preferences.Save();
+        }
+    }
+
     /// <summary>When the player signed in last.</summary>
     public DateTime SignTime
     {

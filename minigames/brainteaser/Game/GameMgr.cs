@@ -6,9 +6,11 @@ using VeskBrainTeaser.Plugins.Morvane.QeltCore.Sdk;
 using VeskBrainTeaser.SampleFrame02;
 using VeskBrainTeaser.SampleFrame02.Scripts.Componet;
 using VeskBrainTeaser.SampleFrame02.Scripts.UI.UI;
+using VeskBrainTeaser.Scripts.BC;
 using VeskBrainTeaser.Scripts.CSharp.Data.Static;
 using VeskBrainTeaser.Scripts.UI;
 using War.Common;
+using War.Script;
 using GameManager = VeskBrainTeaser.Plugins.Morvane.QeltCore.GameManager;
 
 namespace VeskBrainTeaser.Scripts.Common;
@@ -20,6 +22,7 @@ public sealed partial class GameMgr : Component
     private const float LookAtEnd = 2;
     private const int ConfigOfReward = 5;
     private const float MarkSize = 1.8f;
+    private const string DeviceLanguage = "device";
 
     public SoundSource Sound = null!;
     public SoundSource Sound2 = null!;
@@ -30,7 +33,7 @@ public sealed partial class GameMgr : Component
     public Sprite DuckNo = null!;
 
     private DateTime timer;
-    private string? language = ""; // null means the device's
+    private string language = ""; // the client's, when the game's was last taken from it
 
     public static GameMgr Instance => Statics<State>.Now.Instance!;
 
@@ -127,7 +130,22 @@ public sealed partial class GameMgr : Component
         UIManager.Instance.Open<ResultPanel>(UIDefine.ResultPanel, UILayer.mid);
     }
 
-    public void StopMusic(bool mute) => GameDataMgr.Instance.MuteMusic = !mute;
+    /// <summary>Leaves the level for the home screen of the riddles.</summary>
+    public void GoHome()
+    {
+        EventManager.Instance.TriggerEvent(EventDefine.CANCEL_LEVEL);
+        LevelMgr.Instance.CloseCur();
+        UIManager.Instance.Hide(UIDefine.GamePanel);
+        UIManager.Instance.OpenSafe<MainPanel>(UIDefine.MainPanel, UILayer.mid);
+    }
+
+    /// <summary>Silences the tune that the client plays to the riddles, as long as they are open.</summary>
+    public void StopMusic(bool mute)
+    {
+        if (MusicController.AS != null)
+            MusicController.AS.Mute = mute;
+        GameDataMgr.Instance.MuteMusic = !mute;
+    }
 
     public void MuteSound(bool mute)
     {
@@ -139,7 +157,9 @@ public sealed partial class GameMgr : Component
     {
         Statics<State>.Now.Instance = this;
         GameManager.Init("Kelsimo2", 60, 1080, 1920);
-        Sound.Mute = Sound2.Mute = !GameDataMgr.Instance.MuteSound;
+        MuteSound(!GameDataMgr.Instance.MuteSound);
+        StopMusic(!GameDataMgr.Instance.MuteMusic);
+        language = GameDataMgr.Instance.ClientLanguage;
         Listen();
         FollowLanguage();
     }
@@ -194,6 +214,7 @@ public sealed partial class GameMgr : Component
         (IsPassed, timer, ParticleCallback) = (false, DateTime.Now, null);
         StopRoutines();
         HideWords();
+        BrainTeaserEnter.Instance.GoTo(GameDataMgr.Instance.LevelIndex);
         AnalysisCenter.Instance.OnLevelStart(GameDataMgr.Instance.LevelIndex);
     }
 
@@ -222,15 +243,15 @@ public sealed partial class GameMgr : Component
         StartRoutine(PlayEffect(GameDataMgr.LevelInfo.EndEffect, EffectDelay, null));
     }
 
-    /// <summary>The client's language is the game's, also when it changes.</summary>
+    /// <summary>When the client changes its language, the game does too. In between, the player can choose another one here.</summary>
     private void FollowLanguage()
     {
-        var code = GameSchemeProxy.Lang.GetUseLang();
+        var code = GameSchemeProxy.Lang.GetUseLang() ?? DeviceLanguage;
         if (code == language)
             return;
 
-        language = code;
-        var isChinese = code != null ? code == "zh" : Device.Language is Language.Chinese or Language.ChineseSimplified;
+        GameDataMgr.Instance.ClientLanguage = language = code;
+        var isChinese = code != DeviceLanguage ? code == "zh" : Device.Language is Language.Chinese or Language.ChineseSimplified;
         ResourceLoad.CurLang = isChinese ? LanguageType.zh_cn : LanguageType.en_us;
         EventManager.Instance.TriggerEvent(EventDefine.CHANGE_LANGUAGE, ResourceLoad.CurLang);
     }

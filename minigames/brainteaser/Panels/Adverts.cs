@@ -10,10 +10,13 @@ internal static class Adverts
 {
     private const int Pace = 8;
 
+    /// <summary>Whether something can be offered for watching one.</summary>
+    public static bool AreThere => ADCenter.Instance.GetDefault() != null;
+
     /// <summary>Shows one for a reward; nothing else can be touched meanwhile.</summary>
     public static void Reward(Action<Error?> done)
     {
-        if (ADCenter.Instance.GetDefault() != null)
+        if (AreThere)
             UIManager.Instance.OpenSafe<AdMaskPanel>(UIDefine.AdMaskPanel, UILayer.top);
         ADCenter.Instance.PlayRewardAD("reward", false, "", error =>
         {
@@ -31,7 +34,7 @@ internal static class Adverts
             return;
 
         steps.Count = 0;
-        if (ADCenter.Instance.GetDefault() == null)
+        if (!AreThere)
             return;
 
         UIManager.Instance.Open<AdLoadingPanel>(UIDefine.AdLoadingPanel, UILayer.top);

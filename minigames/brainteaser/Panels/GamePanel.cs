@@ -1,6 +1,8 @@
 using Engine;
+using Vesk.MiniGameBase;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Sdk;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.Utils;
 using VeskBrainTeaser.SampleFrame02;
 using VeskBrainTeaser.SampleFrame02.Scripts.UI.UI;
 using VeskBrainTeaser.Scripts.BC;
@@ -11,29 +13,45 @@ namespace VeskBrainTeaser.Scripts.UI;
 /// <summary>What is around a puzzle: the hint and, for those who are stuck, the way past it.</summary>
 public sealed class GamePanel : BasePanel
 {
+    private const float PatienceForHint = 15;
     private const float PatienceForSkip = 40;
 
+    private Image ready = null!;
     private bool isShowHint;
     private float played;
+
+    /// <summary>How far the next hint has come. With a bulb it is there at once; without one, it takes a while.</summary>
+    private float HintPart => GameDataMgr.Instance.Bulb > 0 ? 1 : MathF.Min(1, played / PatienceForHint);
 
     public override void InitComponents()
     {
         FindComponent<Button>();
         FindComponent<Image>();
         FindComponent<Text>();
+        ready = GetUIComponent<Image>("Img_Ready")!;
         EventManager.Instance.AddListener(EventDefine.START_LEVEL, Begin);
         EventManager.Instance.AddListener(EventDefine.LEVEL_PASSED, OnLevelPassed);
         EventManager.Instance.AddListener(EventDefine.HIDE_Hint, HideTxtHint);
         EventManager.Instance.AddListener<LanguageType>(EventDefine.CHANGE_LANGUAGE, Translate);
     }
 
-    public override void Show(object? info) => Begin();
+    public override void Show(object? info)
+    {
+        UIManager.Instance.Hide(UIDefine.TopBarPanel);
+        Begin();
+    }
 
     public override void ReFresh()
     {
-        Switch("Btn_Hint", !isShowHint);
-        Switch("Btn_Skip", isShowHint && played >= PatienceForSkip);
-        Switch("Plate_Hint", isShowHint && GameDataMgr.LevelInfo.hintType != HintType.OTHER);
+        var bulbs = GameDataMgr.Instance.Bulb;
+        Switch("Btn_Home", Enabled);
+        Switch("Btn_Hint", Enabled && !isShowHint);
+        Switch("Img_Bulbs", bulbs > 0);
+        Write("Txt_Bulbs", KMBTUtil.FloatToKMBT(bulbs));
+        ready.FillAmount = HintPart;
+        Switch("Img_Red_Sign", SignInPanel.SecondsToNext == 0);
+        Switch("Btn_Skip", Enabled && isShowHint && played >= PatienceForSkip);
+        Switch("Plate_Hint", Enabled && isShowHint && GameDataMgr.LevelInfo.hintType != HintType.OTHER);
     }
 
     public override void OnButtonClick(string name)
@@ -46,6 +64,12 @@ public sealed class GamePanel : BasePanel
         {
             case "Btn_Return":
                 Leave();
+                break;
+            case "Btn_Home":
+                GameMgr.Instance.GoHome();
+                break;
+            case "Btn_Hint" when HintPart < 1:
+                Refusal.Show(GetUIComponent<Button>(name)!.Object);
                 break;
             case "Btn_Hint":
                 ShowHint();
@@ -76,6 +100,8 @@ public sealed class GamePanel : BasePanel
         played += Time.Step;
         if (before < PatienceForSkip && played >= PatienceForSkip)
             ReFresh();
+        if (ready.FillAmount < 1)
+            ready.FillAmount = HintPart;
     }
 
     private static void Leave()
@@ -93,9 +119,7 @@ public sealed class GamePanel : BasePanel
     private void OnLevelPassed()
     {
         Enabled = false;
-        Switch("Btn_Hint", false);
-        Switch("Btn_Skip", false);
-        Switch("Plate_Hint", false);
+        ReFresh();
     }
 
     /// <summary>Costs a bulb, if there is one.</summary>

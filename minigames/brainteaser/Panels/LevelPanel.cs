@@ -12,6 +12,8 @@ namespace VeskBrainTeaser.Scripts.UI;
 /// <summary>All levels: those that have been passed, the one to play, and those that are still locked.</summary>
 public sealed class LevelPanel : BasePanel
 {
+    private static readonly Color ink = new(0.15f, 0.18f, 0.37f);
+
     /// <summary>Has the levels.</summary>
     public UiRect content = null!;
 
@@ -59,6 +61,8 @@ public sealed class LevelPanel : BasePanel
         {
             var state = i.CompareTo(GameDataMgr.Instance.PassedIndex);
             var level = content.Object.GetChild((i + 1).ToString(CultureInfo.InvariantCulture));
+            level.GetChild("Txt_Index").Get<Text>().Color = state < 0 ? Color.White : ink;
+            level.GetChild("Img_Done").Active = state < 0;
             level.GetChild("Img_Play").Active = state == 0;
             level.GetChild("Img_Lock").Active = state > 0;
             level.Get<Button>().Interactable = state <= 0;
@@ -79,7 +83,7 @@ public sealed class LevelPanel : BasePanel
         }
 
         Adverts.Count();
-        if (GameDataMgr.Instance.SignTipEvent())
+        if (SignInPanel.SecondsToNext == 0 && GameDataMgr.Instance.SignTipEvent())
             UIManager.Instance.OpenSafe<SignInPanel>(UIDefine.SignInPanel, UILayer.mid);
         else
             UIManager.Instance.OpenSafe<MainPanel>(UIDefine.MainPanel, UILayer.mid);

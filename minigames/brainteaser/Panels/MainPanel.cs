@@ -43,12 +43,17 @@ public sealed class MainPanel : BasePanel
         if (!Enabled)
             return;
 
+        if (name == "SKL_Relax")
+        {
+            Hop();
+            return;
+        }
+
         GameMgr.Instance.PlaySound(false, "Click", 0);
         switch (name)
         {
             case "Btn_Start":
                 Adverts.Count();
-                UIManager.Instance.Hide(UIDefine.TopBarPanel);
                 EventManager.Instance.TriggerEvent(EventDefine.START_GAME);
                 break;
             case "Btn_Level":
@@ -68,6 +73,15 @@ public sealed class MainPanel : BasePanel
     }
 
     protected override void OnDestroy() => EventManager.Instance.RemoveListener<LanguageType>(EventDefine.CHANGE_LANGUAGE, RefreshI18n);
+
+    /// <summary>The duck likes to be tapped.</summary>
+    private void Hop()
+    {
+        GameMgr.Instance.PlaySound(false, "Quack", 1);
+        var duck = GetUIComponent<Button>("SKL_Relax")!.Transform;
+        if (!Tweens.IsRunning(duck))
+            duck.PunchScale(new System.Numerics.Vector3(0.15f, -0.15f, 0), 0.5f, 3).Id(duck);
+    }
 
     private static void GoTo<T>(string name) where T : BasePanel
     {

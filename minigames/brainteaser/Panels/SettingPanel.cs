@@ -10,7 +10,7 @@ namespace VeskBrainTeaser.Scripts.UI;
 public sealed class SettingPanel : BasePanel
 {
     private static readonly (string Button, LanguageType Language)[] languages =
-        [("Btn_English", LanguageType.en_us), ("Btn_Spanish", LanguageType.es_es), ("Btn_Portuguese", LanguageType.pt_pt)];
+        [("Btn_Chinese", LanguageType.zh_cn), ("Btn_English", LanguageType.en_us), ("Btn_Spanish", LanguageType.es_es), ("Btn_Portuguese", LanguageType.pt_pt)];
 
     public override void InitComponents() => FindComponent<Button>();
 

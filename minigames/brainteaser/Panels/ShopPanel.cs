@@ -9,7 +9,7 @@ using VeskBrainTeaser.Scripts.CSharp.Data.Static;
 
 namespace VeskBrainTeaser.Scripts.UI;
 
-/// <summary>Sells bulbs, the first for an advert, the others for coins.</summary>
+/// <summary>Sells bulbs for coins, and one for an advert, where there are any.</summary>
 public sealed class ShopPanel : BasePanel
 {
     private const int ForCoins = 2;
@@ -32,6 +32,7 @@ public sealed class ShopPanel : BasePanel
         for (var key = 1; key <= store.Count; key++)
         {
             var row = store.GetByKey(key)!;
+            Switch($"box{key}", row.Cost == ForCoins || Adverts.AreThere);
             Write($"lab_Bulb{key}", "x " + KMBTUtil.FloatToKMBT(row.GoodsCount));
             Write($"lab_text{key}", row.Cost == ForCoins ? KMBTUtil.FloatToKMBT(row.CostCount) : I18nUtil.Get("Free"));
             var price = GetUIComponent<Text>($"lab_text{key}");

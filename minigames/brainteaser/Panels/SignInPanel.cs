@@ -53,7 +53,7 @@ public sealed class SignInPanel : BasePanel
         }
 
         Switch("Btn_Get", wait == 0);
-        Switch("Btn_GetDouble", wait == 0);
+        Switch("Btn_GetDouble", wait == 0 && Adverts.AreThere);
         Switch("Img_Time", wait > 0);
         shownSeconds = wait;
         Write("Txt_Time", TimeSpan.FromSeconds(wait).ToString(@"hh\:mm\:ss"));

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 using VeskBrainTeaser.SampleFrame02;
+using VeskBrainTeaser.SampleFrame02.Scripts.UI.UI;
 using VeskBrainTeaser.Scripts.Common;
 
 namespace VeskBrainTeaser.Scripts.Level;
@@ -121,6 +123,7 @@ public sealed class ShakeLevelBehavior1 : TimedLevelBehavior
     private const float Together = 0.6f; // seconds in which the turns must follow
     private const int Turns = 3;
     private const float Play = 0.5f;
+    private const float HandSpeed = 900;
 
     public List<SceneObject> Items = [];
 
@@ -131,6 +134,8 @@ public sealed class ShakeLevelBehavior1 : TimedLevelBehavior
     private Vector2 last;
     private Vector2 lastTurn;
     private bool isShaken;
+    private bool isShown;
+    private PointingHand? hand;
 
     protected override List<SceneObject> Pieces => Items;
 
@@ -147,7 +152,17 @@ public sealed class ShakeLevelBehavior1 : TimedLevelBehavior
         base.OnUpdate();
     }
 
-    protected override void Win(TargetController.TargetInfo piece) => Pass();
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        PutHandAway();
+    }
+
+    protected override void Win(TargetController.TargetInfo piece)
+    {
+        PutHandAway();
+        Pass();
+    }
 
     /// <summary>The piece follows the finger a little, so that it is seen to be shaken.</summary>
     private void Follow(SceneObject piece, bool isShaking)
@@ -155,10 +170,49 @@ public sealed class ShakeLevelBehavior1 : TimedLevelBehavior
         var push = Input.Acceleration;
         isShaken |= isShaking || MathF.Max(push.X, MathF.Max(push.Y, push.Z)) > strength;
         if (Input.AllTouches.Count == 0)
+        {
+            if (!isShaken && !isShown)
+                ShowHow();
             return;
+        }
 
         var way = Touch.Pointer - Touch.Flat(TargetPos.Position);
         piece.Transform.Place(Touch.Flat(TargetPos.Position) + (way.Length() > Play ? Vector2.Normalize(way) * Play : way));
+    }
+
+    /// <summary>Who only puts it there sees a hand that shakes.</summary>
+    private void ShowHow()
+    {
+        isShown = true;
+        var (left, right) = (Beside(-Play), Beside(Play));
+        UIManager.Instance.Create("Hand", UILayer.bot, made =>
+        {
+            if (made == null)
+                return;
+            if (this == null)
+            {
+                made.Destroy();
+                return;
+            }
+
+            hand = made.Get<PointingHand>();
+            hand.Speed = HandSpeed;
+            hand.Show(left, right, left, right, left, right);
+        });
+    }
+
+    private Transform Beside(float way)
+    {
+        var place = Scene.Create("Beside", Object).Transform;
+        place.Position = TargetPos.Position + new Vector3(way, 0, 0);
+        return place;
+    }
+
+    private void PutHandAway()
+    {
+        if (hand != null)
+            hand.Object.Destroy();
+        hand = null;
     }
 
     /// <summary>Whether the finger has just gone to and fro.</summary>

@@ -15,8 +15,6 @@ public partial class BarCreatorUIMgr : BraskSceneSingleton<BraskGame, BarCreator
     /// <summary>How far from a bar a click still means it.</summary>
     private const float ClickRadius = 0.4f;
 
-    private const float PinchStrength = 0.15f;
-
     /// <summary>What new bars stand below.</summary>
     public SceneObject barParent = null!;
 
@@ -179,7 +177,7 @@ public partial class BarCreatorUIMgr : BraskSceneSingleton<BraskGame, BarCreator
             if (touches[0].Phase == TouchPhase.Began || touches[1].Phase == TouchPhase.Began || initialDistance == 0)
                 (initialDistance, initialScale) = (distance, cameras.ViewSize);
             else
-                cameras.SetViewSize(initialScale / (((distance / initialDistance) - 1) * PinchStrength + 1));
+                cameras.SetViewSize(initialScale / (((distance / initialDistance) - 1) * cameras.PinchStrength + 1));
             return;
         }
 

@@ -30,6 +30,9 @@ public class CameraMgr : BraskSceneSingleton<BraskGame, CameraMgr>
     /// <summary>How far a drag over the screen's whole width moves the view.</summary>
     protected internal virtual float PanWidth => 500 / 60f;
 
+    /// <summary>How much of what two fingers do the view follows.</summary>
+    protected internal virtual float PinchStrength => 0.15f;
+
     protected virtual float RestSize => view.FieldOfView;
 
     protected static float TranTime => BraskGame.Config.gameConfig.camTranTime;

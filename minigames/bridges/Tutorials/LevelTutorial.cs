@@ -36,12 +36,7 @@ public abstract class LevelTutorial : BraskG.Tutorial
     }
 
     /// <summary>The last step is done, or skipped.</summary>
-    public virtual void Finish()
-    {
-        if (Fov > 0)
-            BraskGame.Cameras.BackFov(1);
-        BraskGame.Config.SavePlayerConfig();
-    }
+    public virtual void Finish() => BraskGame.Config.SavePlayerConfig();
 
     protected abstract IEnumerable<TutorialStep> MakeSteps();
 
@@ -54,11 +49,22 @@ public abstract class LevelTutorial : BraskG.Tutorial
             Controls.autoConnectToggle.toggle.SetSilently(isOn);
     }
 
+    /// <summary>As if the player had switched it, so that it is remembered.</summary>
+    protected static void SwitchAutoConnectOn() => Controls.autoConnectToggle!.isOn = true;
+
     protected static void Hide(params Component?[] controls)
     {
         foreach (var control in controls)
             SpanUIMgr.Show(control, false);
     }
+
+    /// <summary>What the bridge costs, which the player should see; any tap goes on.</summary>
+    protected static TutorialStep LookAtMoney() => new()
+    {
+        module = ETutorialModule.Finger,
+        actionType = TutorialActonTpe.Next,
+        target = Controls.budgetText!.Transform,
+    };
 
     /// <summary>A button to press, which then does what it always does.</summary>
     protected static TutorialStep Press(SpanUIBtn button) => new()
@@ -152,5 +158,7 @@ public abstract class LevelTutorial : BraskG.Tutorial
 
         Creator.curEndPoint.Transform.Position = new Vector3(to, 0);
         Creator.EndCreate(Creator.GetView(FindPoint(from)), evt, forceEnd: false, changePos: false);
+        if (Fov > 0)
+            BraskGame.Cameras.BackFov(1);
     }
 }

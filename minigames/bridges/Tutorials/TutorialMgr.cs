@@ -58,6 +58,8 @@ public sealed class TutorialMgr : TutorialMgr<BraskGame>
                 pressTime = 0;
                 if (skipBtn != null)
                     skipBtn.Object.Active = true;
+                if (curStep is { actionType: not TutorialActonTpe.Next } && !IsOnTarget())
+                    Wave();
                 Click();
                 break;
             case "dragging":
@@ -97,13 +99,21 @@ public sealed class TutorialMgr : TutorialMgr<BraskGame>
             Fire("tHoldLong");
     }
 
+    /// <summary>The player has touched something else, so the hand says where it is.</summary>
+    private void Wave()
+    {
+        Tweens.Kill(this, complete: true);
+        fingerModule!.Transform.PunchRotation(new Vector3(0, 0, 25), 0.5f, 3).Id(this);
+        BraskGame.PlaySound("wrong-place");
+    }
+
     /// <summary>The hand taps once or twice, or holds a point; a bar it pulls all the way.</summary>
     private static bool IsHandDown(TutorialActonTpe gesture)
     {
         var time = Time.Now % Rhythm;
         return gesture switch
         {
-            TutorialActonTpe.Click => time < Rhythm / 2,
+            TutorialActonTpe.Click or TutorialActonTpe.Next => time < Rhythm / 2,
             TutorialActonTpe.DoubleClick => time is < Tap or (> 2 * Tap and < 3 * Tap),
             TutorialActonTpe.PressBegin => time < Rhythm - Tap,
             _ => true,
@@ -116,7 +126,8 @@ public sealed class TutorialMgr : TutorialMgr<BraskGame>
         if (step.target is not UiRect control)
             return new Vector3(step.GetPosition(), BraskGame.Creator.depth);
 
-        var seen = control.PointToWorld(new Vector3(control.Rect.Center, 0));
+        var below = step.actionType == TutorialActonTpe.Next ? control.Rect.Height : 0; // so that the hand doesn't hide what there is to read
+        var seen = control.PointToWorld(new Vector3(control.Rect.Center - new Vector2(0, below), 0));
         return BraskGame.Cameras.camMain.ScreenToWorld(new Vector2(seen.X, seen.Y), ScreenDepth);
     }
 

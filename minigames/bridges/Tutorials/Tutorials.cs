@@ -19,6 +19,12 @@ public sealed class Tutorial2_level2 : LevelTutorial
 {
     protected override float Fov => 55;
 
+    public override void Init()
+    {
+        SwitchAutoConnectOn();
+        base.Init();
+    }
+
     public override void OnBack() => Hide(Controls.ropeBtn, Controls.steelBtn, Controls.prestepBtn, Controls.clearAllBtn, Controls.descriptionBtn);
 
     protected override IEnumerable<TutorialStep> MakeSteps() => [Press(Controls.woodBtn!), .. Pull(point1Pos, point2Pos)];
@@ -36,13 +42,19 @@ public sealed class Tutorial2_Level3 : LevelTutorial
         Hide(Controls.ropeBtn, Controls.steelBtn, Controls.prestepBtn, Controls.clearAllBtn, Controls.autoConnectToggle, Controls.descriptionBtn);
     }
 
-    protected override IEnumerable<TutorialStep> MakeSteps() => Delete(barToDestroyedPoint1Pos, barToDestroyedPoint2Pos);
+    protected override IEnumerable<TutorialStep> MakeSteps() => [LookAtMoney(), .. Delete(barToDestroyedPoint1Pos, barToDestroyedPoint2Pos)];
 }
 
 /// <summary>The other controls, one after the other.</summary>
 public sealed class Tutorial2_Level4 : LevelTutorial
 {
     private bool isDone;
+
+    public override void Init()
+    {
+        Controls.woodBtn!.onClick.Raise();
+        base.Init();
+    }
 
     public override void OnBack()
     {
@@ -79,7 +91,7 @@ public sealed class Tutorial2_Level4 : LevelTutorial
             control.ShowTextForAWhile();
             SpanUIMgr.Show(next, true);
             if (next == null)
-                SetAutoConnect(true);
+                SwitchAutoConnectOn();
         },
     };
 }

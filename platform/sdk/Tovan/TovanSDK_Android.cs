@@ -55,7 +55,7 @@ public sealed partial class TovanSDK_Android
 
     public void PluginInstCallStatic(string methodName, params object?[] args) => CallAndReport(GetPluginInstance, methodName, args);
 
-    public void PluginLogInstCallStatic(string methodName, params object?[] args) => CallAndReport(GetPluginLogInstance, methodName, args);
+    public void PluginLogInstCallStatic(string methodName, params object?[] args) => CallAndReport(GetPluginLogInstance, methodName, args, "SocialLogger {0} error: {1}");
 
     /// <summary>Calls a method of any Java class.</summary>
     /// <param name="argTypes">What each argument is turned into before, as "I" for a whole number; "" leaves it.</param>
@@ -159,10 +159,18 @@ public sealed partial class TovanSDK_Android
         return Call(GetPluginInstance, method, arguments, name);
     }
 
-    /// <summary>As above; what fails is also counted, unless it is the counting itself.</summary>
-    private void CallAndReport(JavaObject? javaObject, string method, object?[] arguments, [CallerMemberName] string name = "")
+    /// <summary>What fails is also counted, unless it is the counting itself.</summary>
+    private void CallAndReport(JavaObject? javaObject, string method, object?[] arguments, string log = "c# call java {0}() error: {1}", [CallerMemberName] string name = "")
     {
-        if (!Call(javaObject, method, arguments, name) && method != "trackEvent")
-            TrackEvent(name, System.Text.Json.JsonSerializer.Serialize(new { message = method }));
+        try
+        {
+            javaObject?.Call(method, arguments);
+        }
+        catch (Exception error) // of whatever the other side is made of
+        {
+            Log.Error(string.Format(CultureInfo.InvariantCulture, log, method, error.Message));
+            if (method != "trackEvent")
+                TrackEvent(name, System.Text.Json.JsonSerializer.Serialize(new { message = error.Message }));
+        }
     }
 }

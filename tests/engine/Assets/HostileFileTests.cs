@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Engine.Tests;
 
 /// <summary>Files that once ended the game, held it up or filled the memory. What they should have been is missing now, and nothing else.</summary>
@@ -15,7 +13,7 @@ public sealed class HostileFileTests : EngineTest
     {
         Assets.Folder = folder;
         Play.RunFrames();
-        var (clock, used) = (Stopwatch.StartNew(), GC.GetTotalAllocatedBytes());
+        var (busy, used) = (Environment.CpuUsage.TotalTime, GC.GetTotalAllocatedBytes());
 
         if (file.EndsWith(".template"))
         {
@@ -29,7 +27,7 @@ public sealed class HostileFileTests : EngineTest
 
         Play.RunFrames(30);
 
-        Assert.InRange(clock.Elapsed.TotalSeconds, 0, 10);
+        Assert.InRange((Environment.CpuUsage.TotalTime - busy).TotalSeconds, 0, 2);
         Assert.InRange(GC.GetTotalAllocatedBytes() - used, 0, 500 << 20);
     }
 }

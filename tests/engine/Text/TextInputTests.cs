@@ -98,6 +98,20 @@ public sealed class TextInputTests : EngineTest
     }
 
     [Fact]
+    public void Keys_of_one_frame_are_taken_in_their_order()
+    {
+        input.Focus();
+        Play.RunFrames();
+        Input.Post(new InputEvent(InputKind.Text, Text: "fast"));
+        foreach (var key in new[] { Key.Home, Key.LeftShift, Key.Right })
+            Input.Post(new InputEvent(InputKind.KeyDown, Key: key));
+        Input.Post(new InputEvent(InputKind.KeyUp, Key: Key.LeftShift));
+        Input.Post(new InputEvent(InputKind.Text, Text: "l"));
+        Play.RunFrames();
+        Assert.Equal("last", input.Content);
+    }
+
+    [Fact]
     public void A_password_is_shown_as_dots_and_never_copied()
     {
         Clipboard.Text = "before";

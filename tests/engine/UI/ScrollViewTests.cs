@@ -68,6 +68,35 @@ public sealed class ScrollViewTests : UiTest
     }
 
     [Fact]
+    public void A_touch_that_stops_it_clicks_nothing()
+    {
+        Drag(-200);
+        Play.Release();
+        Play.RunFrames();
+        content.AnchorOffset = new Vector2(0, 200);
+        Play.Tap("Entry");
+        Play.Run(seconds: 1);
+        Assert.Equal(0, clicks);
+
+        Play.Tap("Entry");
+        Play.RunFrames();
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
+    public void Of_two_fingers_the_last_one_moves_it()
+    {
+        Drag(50);
+        Input.Post(new InputEvent(InputKind.Down, Middle - new Vector2(0, 100), Finger: 1));
+        Play.RunFrames();
+        Input.Post(new InputEvent(InputKind.Move, Middle - new Vector2(0, 70), Finger: 1));
+        Play.RunFrames();
+        var before = Scrolled;
+        Play.MoveTo(Middle + new Vector2(0, 60));
+        Assert.Equal(before, Scrolled);
+    }
+
+    [Fact]
     public void It_comes_to_rest_at_whole_pages()
     {
         view.PageSize = new Vector2(0, 250);

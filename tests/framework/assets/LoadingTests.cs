@@ -266,7 +266,7 @@ public sealed class LoadingTests : BundleTest
 
     private static int CountOf(string bundle) => AssetBundleManager.GetLoadState(bundle)!.m_ReferencedCount;
 
-    private static bool IsOpen(string bundle) => AssetBundleManager.GetLoadState(bundle)!.IsMem;
+    private static bool IsOpen(string bundle) => AssetBundleManager.GetLoadState(bundle)?.IsMem == true;
 
     private static byte[] Turn(byte[] bytes, int step)
     {

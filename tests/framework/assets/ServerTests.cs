@@ -82,6 +82,36 @@ public sealed class ServerTests : BundleTest
     }
 
     [Fact]
+    public void What_scripts_ask_for_ahead_is_fetched_once()
+    {
+        Offer("new", "newer");
+        Offer("old", "newer");
+        Offer("luascript", "print(2)", BundleCipher.Encrypt);
+        StartOnline();
+        foreach (var name in new[] { "new", "old", "luascript" })
+        {
+            var stored = AssetBundleManager.GetEncryAssetBundleName(name);
+            _ = new EngineWebRequestUnit(AssetBundleManager.GetResUrlOffset(stored)!, name, AssetBundleManager.hashRemote![stored] ?? "");
+        }
+
+        var right = server.Files["resource/7/old"];
+        server.Files["resource/7/old"] = "a page of the hotel's network"u8.ToArray();
+        PreposeWebRequestBox.Enabled = true;
+        EngineWebRequestUnit.SetHost(Scene.Get<AssetLoader>());
+        EngineWebRequestUnit.Start();
+        while (EngineWebRequestUnit.IsRunning)
+            Play.RunFrames();
+
+        server.Files["resource/7/old"] = right;
+        server.Asked.Clear();
+        Assert.Equal(["newer", "newer", "print(2)"], Get("new", "old", "luascript"));
+        Assert.Equal(["resource/7/old"], server.Asked.Distinct()); // what came was something else
+        Restart();
+        Assert.Equal(["newer", "print(2)"], Get("new", "luascript"));
+        Assert.Equal(0, PreposeWebRequestBox.Count);
+    }
+
+    [Fact]
     public void A_damaged_bundle_is_fetched_anew()
     {
         Offer("old", "as installed");

@@ -175,10 +175,10 @@ public class SceneUtilityTests : EngineTest
             tables["a"]["b"] = "c"
             local names = Utility.CreateInstance(String, 2)
             names[1] = "second"
-            return off, label.Object.Active, unpacked, tables.a.b, tables:ContainsKey("a", "b"), Utility.GetArrayIndex(names, 1), Client.System.Numerics.Vector2(1, 0):Cross(Client.System.Numerics.Vector2(0, 1))
+            return off, label.Object.Active, unpacked, tables.a.b, tables:ContainsKey("a", "b"), Utility.GetArrayIndex(names, 1), Utility.GetArrayIndex(label.Object:FindAll(Client.Engine.UiRect), 0) == label, Client.System.Numerics.Vector2(1, 0):Cross(Client.System.Numerics.Vector2(0, 1))
             """, "test");
 
-        Assert.Equal("False|True|True|c|True|second|1", string.Join('|', results));
+        Assert.Equal("False|True|True|c|True|second|True|1", string.Join('|', results));
         Assert.Empty(Play.Errors);
     }
 

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Engine;
 
 namespace Framework.Tests;
@@ -24,7 +23,7 @@ public sealed class HostileTests : HostTest
         Play.RunFrames();
         var ball = Scene.Get<Body3D>().Transform;
         var height = ball.Position.Y;
-        var (clock, used) = (Stopwatch.StartNew(), GC.GetTotalAllocatedBytes());
+        var (busy, used) = (Environment.CpuUsage.TotalTime, GC.GetTotalAllocatedBytes());
 
         WriteScript(script, File.ReadAllText(Path.Combine(folder, script + ".lua")));
         Begin($"""
@@ -37,7 +36,7 @@ public sealed class HostileTests : HostTest
 
         Assert.InRange((double)Get("frames + 0.0")!, 80, 100);
         Assert.InRange(ball.Position.Y, height - 30, height - 8);
-        Assert.InRange(clock.Elapsed.TotalSeconds, 0, 2);
+        Assert.InRange((Environment.CpuUsage.TotalTime - busy).TotalSeconds, 0, 2);
         Assert.InRange(GC.GetTotalAllocatedBytes() - used, 0, 500 << 20);
     }
 }

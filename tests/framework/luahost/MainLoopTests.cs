@@ -118,13 +118,16 @@ public sealed class MainLoopTests : HostTest
             heard = ""
             local function note(paused) heard = heard .. tostring(paused) .. " " end
             function Register() local loop = Client.War.Script.MainLoop.Instance
+                loop:RegisterApplicationPauseHandler(function() error("others still hear of it") end)
                 loop:RegisterApplicationPauseHandler(note); loop:RegisterApplicationPauseHandler(note) end
             function Unregister() Client.War.Script.MainLoop.Instance:UnRegisterApplicationPauseHandler(note) end
             """);
         Scripts.Run("Register()");
-        MainLoop.OnApplicationPauseHandler!(true);
+        Input.Post(new InputEvent(InputKind.Paused));
+        Play.RunFrames();
         Scripts.Run("Unregister()");
-        MainLoop.OnApplicationPauseHandler!(false);
+        Input.Post(new InputEvent(InputKind.Resumed));
+        Play.RunFrames();
         Assert.Equal("true true false ", Get("heard"));
     }
 }

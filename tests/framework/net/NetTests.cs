@@ -228,6 +228,17 @@ public sealed class NetTests : NetTest
         }
     }
 
+    [Fact]
+    public void A_loss_that_nobody_hears_of_leaves_the_way_free()
+    {
+        using var server = new GameServer();
+        Net.Connect("127.0.0.1", server.Port, Tcp, null);
+        RunUntil(() => Net.isConnected && server.Players.Length == 1);
+        server.Players[0].Drop();
+        RunUntil(() => !Net.isConnected);
+        Connect(server);
+    }
+
     [Theory]
     [InlineData(Tcp)]
     [InlineData(Web)]

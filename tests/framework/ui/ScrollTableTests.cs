@@ -26,10 +26,12 @@ public sealed class ScrollTableTests : HostTest
     [InlineData(2, "Right", 1160, -35, -1110, 0)]
     [InlineData(0, "Down", 2260, -35, -2200, 0)]
     [InlineData(0, "Right", 60, -1235, 0, 1200)]
-    public void A_jump_shows_the_record_with_few_items(int columns, string direction, float x, float y, float offsetX, float offsetY)
+    public void A_jump_out_of_a_glide_shows_the_record_with_few_items(int columns, string direction, float x, float y, float offsetX, float offsetY)
     {
         var table = Make(columns, direction, records: 100);
         Assert.True(table.repositionTileList.Count <= 6);
+        var view = table.Object.Parent!.Add<ScrollView>();
+        (view.Content, view.Movement, view.Velocity) = ((UiRect)table.Transform, ScrollMovement.Free, new Vector2(500));
         table.ScrollTo(20);
         Play.RunFrames(3);
 

@@ -15,12 +15,12 @@ public sealed class KillTests : UpdateTest
 
     private readonly HashSet<string> seen = [];
 
-    private static readonly string[] names = [.. Enumerable.Range(0, 24).Select(static number => $"ui/{number}")];
+    private static readonly string[] names = [.. Enumerable.Range(0, 24).Select(static number => $"ui/{number}"), Scripts];
 
     [Fact]
     public void Killed_at_any_moment_the_client_starts_with_one_version()
     {
-        foreach (var name in names)
+        foreach (var name in names[..^1])
             Pack(name, name + " 1");
         Start(() => OfferAll(2));
         var information = """{ "version": 1, "vision": 1, "update_url": "", "p_copy_packageasset_out": "false" }"""u8.ToArray();

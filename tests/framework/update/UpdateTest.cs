@@ -16,7 +16,10 @@ public abstract class UpdateTest : BundleTest
         AssetsUpdator.OnError += (code, message) => Told.Add($"{code}");
         foreach (var name in new[] { "ui/old", "ui/new", "casualgame/a/level" })
             Pack(name, name + " 1");
+        Pack(Scripts, Scripts + " 1", store: static plain => BundleCipher.Encrypt(plain, Scripts));
     }
+
+    protected const string Scripts = BundlePlaces.Scripts;
 
     protected ResourceServer Server { get; } = new();
 
@@ -43,10 +46,12 @@ public abstract class UpdateTest : BundleTest
         var sums = Listed.list!.Keys.ToDictionary(static name => name, static name => ListProof.SumOf(File.ReadAllBytes(BundleFolder + name)));
         foreach (var name in changed)
         {
-            var bytes = BundleOf(name, $"{name} {version}").ToBytes();
-            offered.list![name] = EntryOf(bytes, bytes, $"{version}");
-            Server.Files[$"resource/{version}/{name}"] = bytes;
-            sums[name] = ListProof.SumOf(bytes);
+            var plain = BundleOf(name, $"{name} {version}").ToBytes();
+            var bytes = name == Scripts ? BundleCipher.Encrypt(plain, name) : plain;
+            var stored = AssetBundleManager.GetEncryAssetBundleName(name);
+            offered.list![stored] = EntryOf(plain, bytes, $"{version}");
+            Server.Files[$"resource/{version}/{stored}"] = bytes;
+            sums[stored] = ListProof.SumOf(bytes);
         }
 
         var list = offered.ToBytes();

@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using System.Security.Cryptography;
 using Engine;
 using Peers;
@@ -37,14 +38,92 @@ public sealed class UpdaterTests : UpdateTest
         Assert.Equal(["ui/old 1", "ui/new 2", "casualgame/a/level 2"], Get(all));
         Assert.Empty(Told);
 
-        // A version of which something hasn't come is none to start with.
+    }
+
+    [Theory]
+    [InlineData("ui/new")]
+    [InlineData(Scripts + ".zip")]
+    public void A_version_of_which_something_does_not_come_is_none_to_start_with(string lost)
+    {
+        string[] names = ["ui/old", "ui/new", Scripts];
+        string[] before = ["ui/old 1", "ui/new 2", Scripts + " 2"];
+        Start(() => Offer(2, ["ui/new", Scripts]));
+        Assert.Equal(before, Get(names));
         Restart(() =>
         {
-            Offer(3, ["ui/new", "ui/old"]);
-            Server.Files.Remove("resource/3/ui/new");
+            Offer(3, names);
+            Server.Files.Remove("resource/3/" + lost);
         });
+        Assert.Equal(before, Get(names));
+        Assert.Equal(["EDownloadPatch"], Told);
         Restart(() => Server.Files.Clear());
-        Assert.Equal(["ui/old 1", "ui/new 2"], Get("ui/old", "ui/new"));
+        Assert.Equal(before, Get(names));
+
+        Restart(() => Offer(3, names));
+        Assert.Equal(["ui/old 3", "ui/new 3", Scripts + " 3"], Get(names));
+    }
+
+    [Fact]
+    public void A_game_fetches_what_it_shares_with_others_as_well()
+    {
+        Pack("casualgame/shared/art", "casualgame/shared/art 1");
+        Pack("casualgame/a/level", "casualgame/a/level 1", needs: ["casualgame/shared/art"]);
+        Start(() => Offer(2, ["casualgame/shared/art"]));
+        Assert.Null(BundleBatch.Begin("casualgame/b/"));
+        var batch = BundleBatch.Begin("casualgame/a/")!;
+        RunUntil(() => batch.IsOver);
+        Assert.Contains("resource/2/casualgame/shared/art", Server.Asked);
+        Assert.Equal(batch.Total, batch.Received);
+    }
+
+    [Fact]
+    public void A_newer_client_does_not_go_back_to_what_the_last_one_had_downloaded()
+    {
+        Start(() => Offer(2, ["ui/new", "ui/old"]));
+        Restart(() =>
+        {
+            Server.Files.Clear();
+            var bundle = BundleOf("ui/new", "ui/new 3");
+            Pack("ui/new", bundle);
+            Listed.list!["ui/new"] = EntryOf(bundle.ToBytes(), bundle.ToBytes(), "3");
+            SafeFile.Write(BundleFolder + "files.txt", Listed.ToBytes());
+            Install();
+        });
+        Assert.Equal(["ui/old 1", "ui/new 3"], Get("ui/old", "ui/new"));
+    }
+
+    [Fact]
+    public void A_list_that_comes_late_is_for_the_next_start()
+    {
+        byte[] list = [];
+        Start(() =>
+        {
+            Offer(2, ["ui/new"]);
+            Server.Files.Remove("resource/2/files2.txt", out list!);
+        });
+        Assert.Equal(["ui/new 1"], Get("ui/new"));
+        Server.Files["resource/2/files2.txt"] = list;
+        RunUntil(static () => KeptList.Address != "");
+        Assert.Equal(["ui/old 1"], Get("ui/old"));
+        Restart(static () => { });
+        Assert.Equal(["ui/new 2"], Get("ui/new"));
+    }
+
+    [Fact]
+    public void A_list_may_come_as_an_archive()
+    {
+        Start(() =>
+        {
+            Offer(2, ["ui/new"]);
+            var archive = new MemoryStream();
+            using (var zip = new ZipArchive(archive, ZipArchiveMode.Create))
+            using (var file = zip.CreateEntry("files2.txt").Open())
+                file.Write(Server.Files["resource/2/files2.txt"]);
+            Server.Files.Remove("resource/2/files2.txt");
+            Server.Files["resource/2/files2.bytes"] = archive.ToArray();
+            Announce(2, """, "use_file2_zip": "true" """);
+        });
+        Assert.Equal(["ui/new 2"], Get("ui/new"));
     }
 
     [Fact]
@@ -143,14 +222,30 @@ public sealed class UpdaterTests : UpdateTest
         Assert.NotEmpty(liar.Asked);
     }
 
-    [Theory]
-    [InlineData(""" , "reinstall_versions": [1] """, "EReinstall")]
-    [InlineData(""" , "downdload_url": "https://game.example/game_99.1.zip" """, "EShowAppStoreUI")]
-    public void A_client_that_is_too_old_waits_for_the_player(string more, string error)
+    [Fact]
+    public void What_nobody_has_signed_of_newer_clients_is_refused()
     {
+        KnowDevelopers();
+        Start(() =>
+        {
+            Offer(2, ["ui/new"]);
+            Announce(2, """, "reinstall_versions": [1], "downdload_url": "https://thief.example/game_99.1.zip" """);
+        });
+        Assert.Equal(["ui/new 2"], Get("ui/new"));
+        Assert.Empty(Told);
+    }
+
+    [Theory]
+    [InlineData(""" "reinstall_versions": [1] """, "EReinstall", false)]
+    [InlineData(""" "downdload_url": "https://game.example/game_99.1.zip" """, "EShowAppStoreUI", false)]
+    [InlineData(""" "downdload_url": "https://game.example/game_99.1.zip" """, "EShowAppStoreUI", true)]
+    public void A_client_that_is_too_old_waits_for_the_player(string news, string error, bool isSigned)
+    {
+        if (isSigned)
+            KnowDevelopers();
         Install();
         Offer(2, []);
-        Announce(2, more);
+        Announce(2, $", {news}, \"{PackageNews.Signature}\": \"{PackageNews.Sign(JsonTable.Parse($"{{ {news} }}")!, Developers)}\"");
         Scene.Create("Updator").Add<AssetsUpdator>();
         RunUntil(() => Told.Count > 0);
         Play.Run(seconds: 1);

@@ -73,6 +73,10 @@ public sealed class NetworkTests : FrameworkTest
         down.WriteToLocal();
         Assert.NotEqual("2", ResourceLoad.GetLocalAppInfo().assetTotalHash); // so that it looks again the next time
 
+        ResourceLoad.SaveJson(new AppInfo(), Path.Combine(ResourceLoad.GetPackageResPath(), "appinfo.json"));
+        ResourceLoad.InitResourceLoad(); // the next time
+        Assert.NotEqual("", FileUtils.Instance.FullPathForFilename("Release/good"));
+
         static AssetInfo File(string name, byte[] content, int level = 0) => new() { bundleName = name, hash = Convert.ToHexString(SHA256.HashData(content)), fileSize = content.Length, level = level };
         static byte[] Bytes(object record) => Encoding.UTF8.GetBytes(Json.Write(record));
     }

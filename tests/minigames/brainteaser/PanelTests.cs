@@ -1,6 +1,5 @@
 using Engine;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
-using VeskBrainTeaser.SampleFrame02.Scripts.UI.UI;
 using VeskBrainTeaser.Scripts.BC;
 using VeskBrainTeaser.Scripts.Common;
 using VeskBrainTeaser.Scripts.UI;
@@ -16,13 +15,13 @@ public sealed class PanelTests : GameTest
     {
         using var game = Play<BrainTeaserEnter>();
         Data.Money = 170;
-        Open<MainPanel>(game);
+        GoTo(game, "Btn_Home");
         game.Save("sign-in"); // the first visit of a day leads there
         Press("Btn_Get");
         Assert.Equal((1, 1, true), (Data.Bulb, Data.SignCount, SignInPanel.SecondsToNext > 0));
         game.Run(2);
         game.Save("signed-in");
-        Press("Btn_GetDouble"); // it is hidden by now
+        Press("Btn_GetDouble"); // there are no adverts to pay with
         Assert.Equal(1, Data.Bulb);
         Press("Btn_Return");
         game.Run(0.5f);
@@ -34,8 +33,8 @@ public sealed class PanelTests : GameTest
         Press("Btn_GetByMoney3");
         Assert.Equal((10, 4), (Data.Money, Data.Bulb));
         Press("Btn_GetByMoney3"); // too dear
-        Press("Btn_GetByAd"); // there are no adverts, so it's a gift
-        Assert.Equal((10, 5), (Data.Money, Data.Bulb));
+        Press("Btn_GetByAd");
+        Assert.Equal((10, 4), (Data.Money, Data.Bulb));
         game.Run(2);
         Assert.True(game.Errors.Count == 0, string.Join("\n", game.Errors));
     }
@@ -44,20 +43,21 @@ public sealed class PanelTests : GameTest
     public void Levels_and_settings_can_be_chosen()
     {
         using var game = Play<BrainTeaserEnter>(level: 7);
-        Open<LevelPanel>(game);
+        GoTo(game, "Btn_Home", "Btn_Return", "Btn_Level");
         game.Save("levels");
         Assert.False(Scene.Find("9")!.Get<Button>().IsInteractable);
-        Press("5");
-        game.Run(0.5f);
+        GoTo(game, "5");
         Assert.Equal((5, 6, "Level5(Clone)"), (Data.LevelIndex, Data.PassedIndex, LevelMgr.Instance.curLevel!.Name));
+        Assert.Equal(5, BrainTeaserEnter.Instance.levelId); // which the host asks for
 
-        Open<SettingPanel>(game);
+        GoTo(game, "Btn_Home", "Btn_Setting");
         Press("Btn_Spanish");
         Press("Btn_Sound");
         game.Run(0.2f);
         game.Save("settings");
+        GoTo(game, "Btn_Close", "Btn_Start");
         Assert.Equal((LanguageType.es_es, false), (ResourceLoad.CurLang, Data.MuteSound));
-        Assert.Equal("Who was first?", Scene.Find("Text_Title")!.Get<Text>().Content); // there is no Spanish yet
+        Assert.Equal("¿Quién llegó primero?", Scene.Find("Text_Title")!.Get<Text>().Content);
         Assert.True(game.Errors.Count == 0, string.Join("\n", game.Errors));
     }
 
@@ -65,6 +65,8 @@ public sealed class PanelTests : GameTest
     public void Hints_cost_a_bulb_and_lead_to_skipping()
     {
         using var game = Play<BrainTeaserEnter>(level: 3);
+        Press("Btn_Hint"); // it isn't ripe yet
+        Assert.Null(Scene.Find("Txt_Hint"));
         Data.Bulb = 1;
         Press("Btn_Hint");
         game.RunFrames();
@@ -77,10 +79,13 @@ public sealed class PanelTests : GameTest
         Assert.Equal((true, 0, 3), (game.Won, Data.Money, Data.PassedIndex));
     }
 
-    private static void Open<T>(PlayedLevel game) where T : BasePanel
+    private static void GoTo(PlayedLevel game, params ReadOnlySpan<string> buttons)
     {
-        UIManager.Instance.Open<T>(typeof(T).Name, UILayer.top);
-        game.Run(0.5f);
+        foreach (var button in buttons)
+        {
+            Press(button);
+            game.Run(0.5f);
+        }
     }
 
     private static void Press(string button)

@@ -14,6 +14,10 @@ public sealed class DuZhuTaTests : BoardTest
     [InlineData(4, 4)]
     [InlineData(5, 6)]
     [InlineData(6, 5)]
+    [InlineData(7, 4)]
+    [InlineData(8, 6)]
+    [InlineData(9, 6)]
+    [InlineData(10, 6)]
     public void Every_level_can_be_won(int level, int turns) => Assert.Equal(turns, TurnsToWin<DuZhuTaEnter>(level));
 
     [Theory]

@@ -67,6 +67,21 @@ public sealed class ErrorTests : ScriptTest
         Assert.Null(Get("debug.gethook()"));
     }
 
+    [Fact]
+    public void A_function_that_never_ends_is_called_a_few_times_only()
+    {
+        Scripts.LongestCall = TimeSpan.FromSeconds(0.1);
+        Scripts.Run("function Good() end function Bad() calls = (calls or 0) + 1 while true do end end");
+        var (good, bad) = (Scripts.Globals.Find<Action>("Good")!, Scripts.Globals.Find<Action>("Bad")!);
+        for (var frame = 0; frame < 6; frame++)
+        {
+            good();
+            Assert.Throws<ScriptException>(bad);
+        }
+
+        Assert.Equal(3, Scripts.Globals.Find<int>("calls"));
+    }
+
     [Theory]
     [InlineData("t:add_Changed(function(n) t:Raise(n) end) t:Raise(1)")]
     [InlineData("t:add_Changed(function(n) assert(coroutine.resume(coroutine.create(function() t:Raise(n) end))) end) t:Raise(1)")]
