@@ -22,6 +22,8 @@ public abstract class Tween
 {
     private const double Tolerance = 1e-5; // sums of frames miss round times by a hair
 
+    private const int MostLoopsAtOnce = 1000; // of one that takes no time
+
     private readonly int bornFrame = Time.Frame;
     private Ease ease = Engine.Ease.OutQuad;
     private Curve? curve;
@@ -267,8 +269,8 @@ public abstract class Tween
         if (!hasBegun)
             Start();
         var isShort = Duration < Tolerance;
-        if (IsEndless && isShort)
-            loops = 1;
+        if (isShort)
+            loops = IsEndless ? 1 : Math.Min(loops, MostLoopsAtOnce);
 
         var last = IsEndless ? int.MaxValue : loops - 1;
         var goal = isShort ? last : (int)Math.Min((played + Tolerance) / Duration, last);

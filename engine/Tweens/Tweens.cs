@@ -10,6 +10,8 @@ namespace Engine;
 /// </summary>
 public static partial class Tweens
 {
+    private const int MostMadeMeanwhile = 1000;
+
     private static readonly List<Tween> running = [];
 
     public static Sequence Sequence() => new();
@@ -79,8 +81,9 @@ public static partial class Tweens
     /// <summary>Moves on those that move in frames, or else those that move in steps of physics.</summary>
     internal static void Run(bool isFixedStep)
     {
-        // Those made meanwhile start at once.
-        for (var i = 0; i < running.Count; i++)
+        // Those made meanwhile start at once, but if one always makes the next, the frame has to end all the same.
+        var most = running.Count + MostMadeMeanwhile;
+        for (var i = 0; i < Math.Min(running.Count, most); i++)
         {
             var tween = running[i];
             if (tween.IsFixed != isFixedStep || tween.IsPaused || tween.IsDone || tween.IsPart)

@@ -1,11 +1,9 @@
 using Engine;
 
-/// <summary>Whether gestures may begin over UI elements.</summary>
+/// <summary>Templates have it so that gestures may begin over UI elements. Here each gesture decides that for itself.</summary>
 public class UICompatibility : Component
 {
-    internal static bool LetsGesturesPass => Statics<State>.Now.LetsGesturesPass;
-
-    public void SetCompatibility(bool value) => Statics<State>.Now.LetsGesturesPass = value;
-
-    private sealed class State { public bool LetsGesturesPass; }
+    public void SetCompatibility(bool value)
+    {
+    }
 }

@@ -32,12 +32,12 @@ public sealed partial class AssetsUpdator
 
         foreach (var (version, patch) in patches)
         {
-            foreach (var url in patch.TextsOf("patch_list"))
+            foreach (var url in patch.TextsOf("patch_list").Select(url => GetUrlByPlatform(url, version)))
             {
                 StartDownloadApk?.Invoke(PatchName().Match(url).Groups[1].Value);
                 CurrStatus = Status.DownloadingPatch;
                 var isThere = false;
-                yield return Wait.For(StartRoutine(FetchPatch(GetUrlByPlatform(url, version), (int)(patch.NumberOf("total_size") ?? 0), () => isThere = true)));
+                yield return Wait.For(StartRoutine(FetchPatch(url, (int)(patch.NumberOf("total_size") ?? 0), () => isThere = true)));
                 if (!isThere)
                     yield break;
             }
@@ -107,16 +107,16 @@ public sealed partial class AssetsUpdator
             if (!entry.IsFile)
                 continue;
 
-            using var file = new MemoryStream();
-            zip.CopyTo(file);
-            var name = BundlePlaces.NameOfStored(entry.Name.Replace('\\', '/'));
-            if (!hashCheck.IsBundleName(name) || !AssetBundleManager.IsAsListed(name, file.ToArray()))
+            var stored = entry.Name.Replace('\\', '/');
+            var name = BundlePlaces.NameOfStored(stored);
+            var file = new byte[AssetBundleManager.hashRemote?.GetSize(stored) ?? 0];
+            if (!hashCheck.IsBundleName(name) || zip.ReadAtLeast(file, file.Length, throwOnEndOfStream: false) < file.Length || !AssetBundleManager.IsAsListed(name, file))
             {
                 Engine.Log.Warning($"\"{entry.Name}\" of a patch is refused: the server's list has no such file.");
                 continue;
             }
 
-            SafeFile.Write(AssetBundleManager.GetEncryPath(AssetBundleManager.BaseDownloadingPath + name, false, name), file.ToArray());
+            SafeFile.Write(AssetBundleManager.GetEncryPath(AssetBundleManager.BaseDownloadingPath + name, false, name), file);
             AssetBundleManager.SaveLocalHash(name);
         }
     }

@@ -17,6 +17,7 @@ public sealed class PlayerCtrl : Component
     private const float TurnSpeed = 540; // degrees a second
     private const int MostOnlookers = 12;
     private const float Rim = 290; // where they sit
+    private const float Beside = 190; // the winners
 
     public EnemyCtrl EnemyCtrlCom = null!;
     public SmokeCtrl SmokeCtrlCom = null!;
@@ -26,6 +27,9 @@ public sealed class PlayerCtrl : Component
 
     /// <summary>For a win.</summary>
     public SceneObject? confetti;
+
+    /// <summary>The people there run to the winners.</summary>
+    public SceneObject? street;
 
     /// <summary>How large a gate pops up when it is passed.</summary>
     public Vector3 scaleVec3 = new(1.4f);
@@ -241,6 +245,19 @@ public sealed class PlayerCtrl : Component
         wanted = -180;
         if (confetti != null)
             confetti.Active = true;
+        if (street != null)
+            foreach (var person in street.FindAll<Animation>(In.AllChildren))
+                Welcome(person);
+    }
+
+    /// <summary>Somebody runs from the rim onto the road.</summary>
+    private void Welcome(Animation person)
+    {
+        var stand = person.Object.Parent!.Transform;
+        var place = stand.LocalPosition;
+        person.Play("run");
+        stand.MoveLocalTo(place with { X = MathF.Sign(place.X) * Beside, Y = float.Lerp(place.Y, Transform.LocalPosition.Y, 0.6f) }, 0.9f)
+            .OnComplete(() => person.Play("cheer"));
     }
 
     private void Attack(SceneObject figure, SceneObject enemy)

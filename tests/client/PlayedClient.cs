@@ -82,7 +82,8 @@ internal sealed class PlayedClient : IDisposable
             play.MoveTo(hold + new Vector2(0, 400));
             play.Run(0.2f);
             play.Release();
-            play.Run(0.3f);
+            for (var last = before; Seen() != last; play.Run(0.1f)) // a touch would only stop the list
+                last = Seen();
             Assert.True(Seen().Y > before.Y, $"\"{words}\" can't be reached.");
         }
 

@@ -10,9 +10,10 @@ local Levels = Screen.class()
 local COLUMNS, ROWS = 5, 4 -- as many as are seen at once
 local WIDTH, HEIGHT = 115, 116 -- from one number to the next
 local REST = 464 -- the height of all but the numbers
+local DOUBLE_CLICK = 0.3
 
 function Levels:Show(game)
-    self.game = game
+    self.game, self.opened = game, Client.Engine.Time.RealNow
     self.next = Games.nextLevel(game)
     self.parts.Picture.Sprite = Assets.get(game.card.Picture)
     self:OnTap("Close", function() self:Close() end, "close")
@@ -47,6 +48,9 @@ function Levels:Render(item, level)
     item:Get("Next").Active = level == self.next
     item:Get("Done").Active = Games.isDone(self.game, level)
     item.InvokeFunc = function()
+        if Client.Engine.Time.RealNow < self.opened + DOUBLE_CLICK then
+            return -- the second click on the game's card
+        end
         Sounds.play("press")
         Screens.open(self.game.screen or "playing", self.game, level)
     end

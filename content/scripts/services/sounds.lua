@@ -45,6 +45,9 @@ end
 
 --- Goes over to a piece of common/music.
 function Sounds.playMusic(name)
+    if name and not MUSIC[name] then
+        Engine.Log.Error("There is no tune \"" .. name .. "\".")
+    end
     MusicController.AS.Mute = false
     MusicController.SetBackgroundMusic(MUSIC[name] or MUSIC.play, true, true, nil)
 end

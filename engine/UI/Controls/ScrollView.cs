@@ -19,7 +19,7 @@ public enum ScrollMovement
 public class ScrollView : Component, IPrepareDrag, IBeginDrag, IDrag, IEndDrag, IScroll
 {
     private const float RestSpeed = 1; // below that it stands still
-    private const float SeenSpeed = 200; // above that nobody aims at what goes by
+    private const float SeenSpeed = 500; // above that nobody aims at what goes by
 
     private int finger;
 

@@ -278,8 +278,8 @@ public class SpanUIMgr : BraskSceneSingleton<BraskGame, SpanUIMgr>, ITranslated
 
     private void ShowMoney(float used)
     {
-        if (BraskGame.Levels.curLevel == null)
-            return;
+        if (BraskGame.Levels.curLevel == null || BraskGame.Flow.curState != "drawing")
+            return; // what breaks in a run will be there again
 
         var isEnough = used <= Budget;
         startText.Content = TinyLang.Get(isEnough ? TextStart : TextOverBudget);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using BraskG;
 using Engine;
 
@@ -8,6 +9,7 @@ public sealed partial class Worm
     private const float StepTime = 0.1f;
     private const float HeadDelay = 0.03f;
     private const float CrawlTime = 0.05f;
+    private const float SwellTime = 0.3f;
 
     /// <summary>Goes one cell ahead, if it can: every segment takes the place of the one before it.</summary>
     public void Move(Cell direction)
@@ -80,6 +82,8 @@ public sealed partial class Worm
         Grid.TryAdd(cell, part);
         food.Object.Active = false;
         part.RenderMoveTo(cell.ToWorld(), 0, StepTime);
+        part.Transform.LocalScale = new Vector3(0.6f);
+        part.Transform.ScaleTo(1, SwellTime).Ease(Ease.OutBack);
         if (!Grid.allList.Contains(part))
             Grid.allList.Add(part);
 

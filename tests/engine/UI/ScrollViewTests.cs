@@ -70,10 +70,7 @@ public sealed class ScrollViewTests : UiTest
     [Fact]
     public void A_touch_that_stops_it_clicks_nothing()
     {
-        Drag(-200);
-        Play.Release();
-        Play.RunFrames();
-        content.AnchorOffset = new Vector2(0, 200);
+        view.Velocity = new Vector2(0, 1000);
         Play.Tap("Entry");
         Play.Run(seconds: 1);
         Assert.Equal(0, clicks);

@@ -1,5 +1,6 @@
 using System.IO.Compression;
 using System.Security.Cryptography;
+using System.Text;
 using Engine;
 using Peers;
 using War.Base;
@@ -77,6 +78,25 @@ public sealed class UpdaterTests : UpdateTest
     }
 
     [Fact]
+    public void Scripts_can_have_patches_unpacked()
+    {
+        Start(() =>
+        {
+            Offer(2, ["casualgame/a/level"]);
+            Server.Files["patch/2.json"] = Encoding.UTF8.GetBytes($$"""{ "list": { "casualgame/a/level": [] }, "total_size": 1000, "patch_list": ["{{Server.Address}}patch/$version/all.zip"] }""");
+            Server.Files["patch/2/all.zip"] = Zip(("casualgame/a/level", Server.Files["resource/2/casualgame/a/level"]), ("../thief", new byte[10]), ("ui/old", new byte[10]));
+        });
+        var versions = new List<string>();
+        AssetsUpdator.StartDownloadApk += versions.Add;
+        var updater = Scene.Create("Updator").Add<AssetsUpdator>();
+        updater.StartRoutine(updater.HandlePatchsFromServer(Server.Address + "patch/$version.json", 1, 2));
+        RunUntil(static () => AssetBundleManager.IsLocalFile("casualgame/a/level"));
+        Assert.Equal(["ui/old 1", "casualgame/a/level 2"], Get("ui/old", "casualgame/a/level"));
+        Assert.DoesNotContain("resource/2/casualgame/a/level", Server.Asked);
+        Assert.Equal(["2/all"], versions);
+    }
+
+    [Fact]
     public void A_newer_client_does_not_go_back_to_what_the_last_one_had_downloaded()
     {
         Start(() => Offer(2, ["ui/new", "ui/old"]));
@@ -115,12 +135,8 @@ public sealed class UpdaterTests : UpdateTest
         Start(() =>
         {
             Offer(2, ["ui/new"]);
-            var archive = new MemoryStream();
-            using (var zip = new ZipArchive(archive, ZipArchiveMode.Create))
-            using (var file = zip.CreateEntry("files2.txt").Open())
-                file.Write(Server.Files["resource/2/files2.txt"]);
-            Server.Files.Remove("resource/2/files2.txt");
-            Server.Files["resource/2/files2.bytes"] = archive.ToArray();
+            Server.Files.Remove("resource/2/files2.txt", out var list);
+            Server.Files["resource/2/files2.bytes"] = Zip(("files2.txt", list!));
             Announce(2, """, "use_file2_zip": "true" """);
         });
         Assert.Equal(["ui/new 2"], Get("ui/new"));
@@ -259,4 +275,14 @@ public sealed class UpdaterTests : UpdateTest
     [InlineData("http://a/1234/files2.txt", -1)]
     [InlineData("", 0)]
     public void The_address_of_a_list_tells_its_version(string url, int version) => Assert.Equal(version, AssetsUpdator.GetFileVer(url));
+
+    private static byte[] Zip(params (string Name, byte[] Content)[] files)
+    {
+        var archive = new MemoryStream();
+        using (var zip = new ZipArchive(archive, ZipArchiveMode.Create))
+            foreach (var (name, content) in files)
+                using (var file = zip.CreateEntry(name).Open())
+                    file.Write(content);
+        return archive.ToArray();
+    }
 }
