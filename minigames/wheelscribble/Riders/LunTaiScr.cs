@@ -97,14 +97,40 @@ public sealed class LunTaiScr : Component
         Bend();
     }
 
-    public void Stop()
+    /// <summary>The race is over. It rolls out.</summary>
+    public void Overgame()
     {
         Enter(Land.Stopped);
         rig.AngularDrag = 1.5f;
     }
 
-    /// <param name="height">How high the axle floats, or how high the wall is.</param>
-    public void Enter(Land land, float height = 0)
+    /// <param name="surface">How high it floats.</param>
+    public void RuShui(float surface) => Enter(Land.Water, surface);
+
+    public void ChuShui() => Leave(Land.Water);
+
+    /// <param name="edge">How high the wall is.</param>
+    public void RuWall(float edge) => Enter(Land.Wall, edge);
+
+    public void ChuWall() => Leave(Land.Wall);
+
+    public void RuJava() => Enter(Land.Magma);
+
+    public void ChuJava() => Leave(Land.Magma);
+
+    public void RuIce() => Enter(Land.Ice);
+
+    public void ChuIce() => Leave(Land.Ice);
+
+    public void SpeedUp() => Enter(Land.Dash);
+
+    public void EndSpeedUp() => Leave(Land.Dash);
+
+    public void ShowFlyEff() => Enter(Land.Flight);
+
+    public void HidFlyeEff() => Leave(Land.Flight);
+
+    private void Enter(Land land, float height = 0)
     {
         if (ttype == land || ttype == Land.Stopped)
             return;
@@ -122,7 +148,7 @@ public sealed class LunTaiScr : Component
     }
 
     /// <summary>Back to ground, if it still runs on that land.</summary>
-    public void Leave(Land land)
+    private void Leave(Land land)
     {
         if (ttype == land)
             Enter(Land.Ground);
@@ -241,6 +267,7 @@ public sealed class LunTaiScr : Component
         burns = 0;
         Show(Effect.Burning, Transform.Position);
         Burn();
+        rider.Burnt();
         if (qianlun)
             rider.Says(SoundType.Magma, 0.5f);
     }
