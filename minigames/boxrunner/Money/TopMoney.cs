@@ -8,6 +8,7 @@ public sealed class TopMoney : Component
 {
     private const float CountTime = 0.4f;
     private const int PacketsAtOnce = 10;
+    private const double MostShown = 1_000_000; // longer ones don't fit
 
     public UiRect moneyIcon = null!;
     public Text moneyNum = null!;
@@ -88,7 +89,7 @@ public sealed class TopMoney : Component
         void Show(double value)
         {
             keep(value);
-            text.Content = Math.Floor(value).ToString(CultureInfo.InvariantCulture);
+            text.Content = value < MostShown ? Math.Floor(value).ToString(CultureInfo.InvariantCulture) : UIManager.SetNumGUI(value);
         }
     }
 }

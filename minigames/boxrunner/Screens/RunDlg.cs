@@ -24,9 +24,6 @@ public sealed class RunDlg : BaseDlg
     /// <summary>In the order of the kinds.</summary>
     public List<SceneObject> admires = [];
 
-    /// <summary>Back to the main screen, where there is something to do between runs.</summary>
-    public SceneObject setBtn = null!;
-
     public UiRect addScoreParent = null!;
 
     /// <summary>What a brick brings where there are red packets.</summary>
@@ -41,7 +38,6 @@ public sealed class RunDlg : BaseDlg
     public override void OnShow(object? param)
     {
         base.OnShow(param);
-        setBtn.Active = !App.Instance.StartsAtOnce;
         HidePraise();
         (score, shownScore) = (0, 0);
         lScore.Content = "0";
@@ -51,8 +47,7 @@ public sealed class RunDlg : BaseDlg
     {
         score++;
         ShowAtRunner(0);
-        if (App.IsShowRedPacket())
-            GetPackets(addScoreParent, woodRedPacketPrice, count: 1);
+        PlayWoodRedPacket();
         Tweens.CallLater(TimeToScore, ShowScore).For(this);
     }
 
@@ -68,6 +63,13 @@ public sealed class RunDlg : BaseDlg
     {
         TopMoney.instance.AddRedPackets(price);
         EfPool.instance.CreateUI(1, from.Position, TopMoney.instance.RedPacketIcon, count);
+    }
+
+    /// <summary>A brick brings a red packet, where there are any.</summary>
+    public void PlayWoodRedPacket()
+    {
+        if (App.IsShowRedPacket() && woodRedPacketPrice > 0)
+            GetPackets(addScoreParent, woodRedPacketPrice, count: 1);
     }
 
     public void PlayAdmire(AdmireType type)

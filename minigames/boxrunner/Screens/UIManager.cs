@@ -37,6 +37,9 @@ public sealed class UIManager : Component
 
     public BaseLayer? showLayer { get; private set; }
 
+    /// <summary>Until the first run begins.</summary>
+    public bool firstBool { get; internal set; } = true;
+
     public void ShowLayer<T>(object? param = null) where T : BaseLayer
     {
         HideLayer();
