@@ -99,7 +99,7 @@ public sealed class UIBattle : OneInLevel<UIBattle>
         if (!firstEnter)
         {
             if (isWin)
-                TowerMergeEnter.Instance.Success();
+                TowerMergeEnter.Instance.Finish();
             else
                 TowerMergeEnter.Instance.Fail();
             return;

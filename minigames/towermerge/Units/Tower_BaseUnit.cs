@@ -282,7 +282,7 @@ public abstract class Tower_BaseUnit : Component
         var buff = buffs[index];
         buff.CurrentDamageTime += BuffTime;
         buff.CurrentTime += BuffTime;
-        if (buff.TotalDamageTime > 0 && buff.CurrentDamageTime >= buff.TotalDamageTime)
+        if (buff.CurrentDamageTime >= buff.TotalDamageTime)
         {
             buff.CurrentDamageTime = 0;
             Apply(buff, buff.Value);
