@@ -32,17 +32,17 @@ public sealed class EnemyCtrl : CharactorCtrl
         stood += Time.Step;
         if (Z > farthest + 0.5f)
             (farthest, stood) = (Z, 0);
-        if (stood > Patience || Car.Transform.Position.Y < GameManager.instance.Course.Lowest)
+        if (stood > Patience || chair.Transform.Position.Y < GameManager.instance.Course.Lowest)
             Hop();
     }
 
     private void Hop()
     {
         stood = 0;
-        if (Car.Transform.Position.Y < GameManager.instance.Course.Lowest)
-            Car.Transform.Position = new Vector3(Car.Transform.Position.X, GameManager.instance.Course.HeightAt(farthest + 3), farthest + 3);
+        if (chair.Transform.Position.Y < GameManager.instance.Course.Lowest)
+            chair.Transform.Position = new Vector3(chair.Transform.Position.X, GameManager.instance.Course.HeightAt(farthest + 3), farthest + 3);
         GetUp();
-        foreach (var body in (ReadOnlySpan<Body3D>)[Car, Front.Body, Back.Body])
+        foreach (var body in Bodies)
             body.Velocity = new Vector3(0, 5, 5);
     }
 }

@@ -81,20 +81,29 @@ public sealed class Gear : Component
 /// <summary>A lamp that shines while the rope touches it.</summary>
 public sealed class LightProp : Component, ITouchedByRope
 {
-    public Color Bright = Color.White;
+    /// <summary>Its light without the rope, and with it.</summary>
+    public Color m_MatNormal = Color.White;
+
+    public Color m_MatBright = Color.White;
     public Dyed Glass = null!;
 
     public bool IsOpen { get; private set; }
 
-    public void OnRope(bool isTouched)
+    public void RopeEnter()
     {
-        if (IsOpen == isTouched)
+        if (IsOpen)
             return;
 
-        IsOpen = isTouched;
-        Glass.Set("shine", isTouched ? Bright : Color.White);
-        if (isTouched)
-            Get<SoundSource>().Play();
+        Switch(isOpen: true);
+        Get<SoundSource>().Play();
+    }
+
+    public void RopeExit() => Switch(isOpen: false);
+
+    private void Switch(bool isOpen)
+    {
+        IsOpen = isOpen;
+        Glass.Set("shine", isOpen ? m_MatBright : m_MatNormal);
         Scene.Get<LightPropCtrl>().Check();
     }
 }
@@ -115,10 +124,15 @@ public sealed class BeClickFixedObj : Component
     public SceneObject m_NormalObj = null!;
     public SceneObject m_FixedObj = null!;
 
+    /// <summary>Points at it while it is hollow.</summary>
+    public SceneObject? m_TipHand;
+
     public void ChangeState()
     {
         var isFixed = m_NormalObj.Active;
         (m_NormalObj.Active, m_FixedObj.Active) = (!isFixed, isFixed);
+        if (m_TipHand != null)
+            m_TipHand.Active = !isFixed;
         Get<Collider3D>().IsTrigger = !isFixed;
         Get<SoundSource>().Play();
         Transform.PunchScale(new Vector3(0.2f), 0.4f, 2);
