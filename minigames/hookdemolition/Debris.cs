@@ -53,6 +53,14 @@ public sealed class Debris : Component
             Burst();
     }
 
+    /// <summary>Onto the ground again.</summary>
+    internal void PutBack()
+    {
+        if (body != null)
+            body.Velocity = default;
+        Transform.Position = Transform.Position with { Y = 1 };
+    }
+
     /// <summary>The whole building comes down: it leaps out of its place.</summary>
     internal void Burst()
     {
