@@ -106,8 +106,15 @@ public sealed class TowerMergeTests : GameTest
         game.Game.Reset();
         game.Load();
         Assert.Equal((150, 1, 2), (Settings.Gem, Settings.GetOutSkillLv(9), Settings.HasAutoSkillList.Count));
-        Assert.Equal((1, 2), (Battle.TowerList.Single().Data.Level, Battle.TowerList[0].PosIndex));
+        Assert.Equal((0, 150), (Battle.TowerList.Count, Settings.Gold)); // each level begins with an empty lawn
         Assert.Equal(0, Time.Scale);
+
+        var template = Assets.Get<SceneObject>("casualgame/towermerge/template/scene/map.template").Get<Tower_Setting>();
+        template.KeepsLawn = true;
+        game.Game.Reset();
+        game.Load();
+        template.KeepsLawn = false;
+        Assert.Equal((1, 2), (Battle.TowerList.Single().Data.Level, Battle.TowerList[0].PosIndex));
         game.Game.Close();
         Assert.Equal(1, Time.Scale);
         Assert.Empty(game.Errors);
