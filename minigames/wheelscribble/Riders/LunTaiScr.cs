@@ -38,7 +38,6 @@ public sealed class LunTaiScr : Component
     private float nextEffect;
     private float nextKnock;
     private float surface;
-    private float climbed;
     private float lying; // 1 when the wheels lie flat, as they do in flight
     private float spun;
 
@@ -144,7 +143,7 @@ public sealed class LunTaiScr : Component
             return;
 
         ttype = land;
-        (surface, climbed, burns) = (height, 0, BurnTime - 0.3f);
+        (surface, burns) = (height, BurnTime - 0.3f);
         rig.LinearDrag = land == Land.Ice ? 10 : 2;
         rig.GravityScale = land == Land.Water || (land == Land.Wall && qianlun) ? 0 : Rider.Gravity;
         if (land == Land.Wall)
