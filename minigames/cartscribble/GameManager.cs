@@ -22,8 +22,9 @@ public sealed class GameManager : Component
     /// <summary>Shows how large a wheel is, while it is drawn.</summary>
     public SceneObject? lineruler;
 
-    /// <summary>Lifts at "Go!".</summary>
+    /// <summary>They change at "Go!".</summary>
     public TweenRotation Gate = null!;
+    public TweenMaterial Lamp = null!;
 
     public static GameManager instance => CartScribbleEnter.Instance.gameObj!.Get<GameManager>();
 
@@ -106,6 +107,7 @@ public sealed class GameManager : Component
         screen.Count(TinyLang.Get(GoText));
         AudioManager.instance.PlayEffectAC("Go");
         Gate.Out();
+        Lamp.Out();
         isRunning = true;
         yield return Wait.Seconds(1);
         screen.Count("");

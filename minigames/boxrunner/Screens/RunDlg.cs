@@ -58,12 +58,8 @@ public sealed class RunDlg : BaseDlg
         ShowAtRunner(1);
     }
 
-    /// <summary>Red packets fly to the bar. They are the player's already.</summary>
-    public static void GetPackets(Transform from, double price, int count)
-    {
-        TopMoney.instance.AddRedPackets(price);
-        EfPool.instance.CreateUI(1, from.Position, TopMoney.instance.RedPacketIcon, count);
-    }
+    /// <summary>Ten red packets fly to the bar.</summary>
+    public static void PlayGetAct(Transform from, double price) => GetPackets(from, price, count: 10);
 
     /// <summary>A brick brings a red packet, where there are any.</summary>
     public void PlayWoodRedPacket()
@@ -93,6 +89,13 @@ public sealed class RunDlg : BaseDlg
     {
         if (button == "SetBtn")
             UIManager.Instance.ShowDlg<PauseDlg>();
+    }
+
+    /// <summary>They are the player's already, and only seem to arrive.</summary>
+    private static void GetPackets(Transform from, double price, int count)
+    {
+        TopMoney.instance.AddRedPackets(price);
+        EfPool.instance.CreateUI(1, from.Position, TopMoney.instance.RedPacketIcon, count);
     }
 
     private void HidePraise()

@@ -52,7 +52,7 @@ public sealed class UIGame : Component
         areaInk.Object.Active = false;
         btnRace.Object.Active = false;
         Pedal.Object.Active = true;
-        Way.Object.Active = true;
+        Way.Get<TweenSize>().In();
         start = GameManager.instance.charactor.Z;
     }
 

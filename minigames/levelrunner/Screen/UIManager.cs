@@ -13,6 +13,9 @@ public sealed class UIManager : Component
 
     public SceneObject Rail = null!;
 
+    /// <summary>The whole picture, which waits for the first touch.</summary>
+    public UIButton Start = null!;
+
     /// <summary>Of a foe; copied for each.</summary>
     public SceneObject Label = null!;
 
@@ -31,7 +34,7 @@ public sealed class UIManager : Component
     public void HideHand()
     {
         HandUI.Done();
-        Rail.Active = false;
+        Rail.Active = Start.Object.Active = false;
     }
 
     public void ShowLevel(int level)

@@ -99,6 +99,8 @@ public abstract class Rider : Component
     /// <summary>The front wheels have come onto another land.</summary>
     public virtual void Meets(Land land)
     {
+        if (land == Land.Dash || Wind.Active)
+            mankongzhi.Dash(land == Land.Dash);
         isTouchWall = land == Land.Wall;
         Wind.Active = land is Land.Dash or Land.Flight;
         if (NeedsOther(land))

@@ -100,6 +100,8 @@ public sealed class Trampoline : Component
         rider.lun1.Body.AddImpulse(impulse);
         rider.lun2.Body.AddImpulse(impulse);
         mat.Transform.PunchScale(new Vector3(0.1f, -0.5f, 0.1f), 0.5f, 3);
+        var effects = MyGameManager.Instance.effkongzhi;
+        effects.Show(effects.groundeff, place);
         rider.Says(SoundType.Trampoline);
     }
 }

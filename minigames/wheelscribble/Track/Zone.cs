@@ -29,7 +29,7 @@ public abstract class Zone : Component, ITrackPiece
             Check(race.aicaozuo, 2);
     }
 
-    protected bool Contains(float z) => z > Transform.Position.Z && z < Transform.Position.Z + Length;
+    private bool GetZainei(float z) => z > Transform.Position.Z && z < Transform.Position.Z + Length;
 
     private void Check(Rider rider, int first)
     {
@@ -39,7 +39,7 @@ public abstract class Zone : Component, ITrackPiece
 
     private void Check(LunTaiScr axle, LunTaiScr measured, int number)
     {
-        var isInside = Contains(measured.Transform.Position.Z);
+        var isInside = GetZainei(measured.Transform.Position.Z);
         if (isInside == inside[number])
             return;
 

@@ -175,6 +175,14 @@ public sealed class BetweenRunsTests : GameTest, IDisposable
         game.Tap("StartBtn");
         game.Run(1);
         Assert.True(PlayerControl.instance.gameStart);
+        game.Tap("SetBtn");
+        game.Run(0.5f);
+        game.Tap("BtnToMain");
+        game.Run(1);
+        game.Tap(MainLayer.instance.Object.Path + "/SetBtn");
+        game.Run(0.5f);
+        game.Tap("BtnQuit");
+        Assert.Equal(1, game.Closes);
         Assert.Empty(game.Errors);
     }
 
