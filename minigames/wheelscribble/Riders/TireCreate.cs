@@ -80,8 +80,8 @@ public sealed class TireCreate : Rider
             SoundManager.Ins.PlaySoundByType(sound, loop: true, Car.Transform, 0.5f);
         else
             SoundManager.Ins.StopSound(Car.Transform);
-        if (land == Land.Dash)
-            Says(SoundType.Dash);
+        if (land is Land.Dash or Land.Water)
+            Says(land == Land.Dash ? SoundType.Dash : SoundType.EnterWater);
     }
 
     protected override void OnStart()
