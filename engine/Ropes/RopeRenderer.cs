@@ -66,10 +66,6 @@ public sealed class RopeRenderer : Renderer
         base.Remove();
     }
 
-    /// <summary>A smooth line through the particles.</summary>
-    private static Vector3 Bow(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t) =>
-        ((2 * b) + ((c - a) * t) + (((2 * a) - (5 * b) + (4 * c) - d) * t * t) + (((3 * (b - c)) + d - a) * t * t * t)) / 2;
-
     private int RingsOf(ReadOnlySpan<Vector3> points, int piece) =>
         Math.Clamp((int)MathF.Ceiling(Vector3.Distance(points[piece], points[piece + 1]) / (rope.Radius * 1.2f)), 1, MostRingsOfPiece);
 
@@ -84,7 +80,7 @@ public sealed class RopeRenderer : Renderer
         {
             var t = i / (float)rings;
             var turn = Quaternion.Slerp(rope.Orientations[piece], rope.Orientations[piece + 1], t);
-            AddRing(Bow(before, from, to, after, t), turn, (walked + (length * t)) / (rope.Radius * TurnLength) * 2 * MathF.PI);
+            AddRing(SmoothLine.Between(before, from, to, after, t), turn, (walked + (length * t)) / (rope.Radius * TurnLength) * 2 * MathF.PI);
             if (i > 0)
                 JoinRings();
         }

@@ -21,7 +21,9 @@ public static class FourBits
 
     private static readonly sbyte[] changes = [-1, -1, -1, -1, 2, 4, 6, 8];
 
-    public static int FramesInBlock(int block, int channels) => ((block - (4 * channels)) * 2 / channels) + 1;
+    public static int FramesInBlock(int block, int channels) => channels is 1 or 2 && block > 4 * channels && block % (4 * channels) == 0
+        ? ((block - (4 * channels)) * 2 / channels) + 1
+        : throw new InvalidDataException($"Sound of four bits can't have {channels} channels in blocks of {block} bytes.");
 
     /// <param name="samples">One after the other for each channel. The last block is filled up with silence.</param>
     public static byte[] Encode(ReadOnlySpan<short> samples, int channels)
@@ -52,24 +54,25 @@ public static class FourBits
 
     public static short[] Decode(ReadOnlySpan<byte> packed, int channels, int block)
     {
-        if (channels is < 1 or > 2 || block <= 4 * channels || block % (4 * channels) != 0)
-            throw new InvalidDataException($"Sound of four bits can't have {channels} channels in blocks of {block} bytes.");
-
-        var perBlock = FramesInBlock(block, channels);
-        var samples = new short[packed.Length / block * perBlock * channels];
-        for (var start = 0; start * channels < samples.Length; start += perBlock, packed = packed[block..])
-            for (var channel = 0; channel < channels; channel++)
-            {
-                int last = BinaryPrimitives.ReadInt16LittleEndian(packed[(4 * channel)..]), height = Math.Min(packed[(4 * channel) + 2], steps.Length - 1);
-                samples[(start * channels) + channel] = (short)last;
-                for (var i = 1; i < perBlock; i++)
-                {
-                    Move(ref last, ref height, (packed[Place(i, channel, channels)] >> ((i - 1) % 2 * 4)) & 15);
-                    samples[((start + i) * channels) + channel] = (short)last;
-                }
-            }
-
+        var length = FramesInBlock(block, channels) * channels;
+        var samples = new short[packed.Length / block * length];
+        for (var i = 0; i < samples.Length / length; i++)
+            DecodeBlock(packed.Slice(i * block, block), channels, samples.AsSpan(i * length, length));
         return samples;
+    }
+
+    internal static void DecodeBlock(ReadOnlySpan<byte> block, int channels, Span<short> samples)
+    {
+        for (var channel = 0; channel < channels; channel++)
+        {
+            int last = BinaryPrimitives.ReadInt16LittleEndian(block[(4 * channel)..]), height = Math.Min(block[(4 * channel) + 2], steps.Length - 1);
+            samples[channel] = (short)last;
+            for (var i = 1; i < samples.Length / channels; i++)
+            {
+                Move(ref last, ref height, (block[Place(i, channel, channels)] >> ((i - 1) % 2 * 4)) & 15);
+                samples[(i * channels) + channel] = (short)last;
+            }
+        }
     }
 
     /// <summary>Channels take turns, eight samples each.</summary>

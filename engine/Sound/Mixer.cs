@@ -100,8 +100,8 @@ internal sealed class Mixer
         var (leftStep, rightStep) = ((wanted.Left - left) / BlockFrames, (wanted.Right - right) / BlockFrames);
         (voice.Left, voice.Right) = (wanted.Left, wanted.Right);
 
-        var (samples, length) = (voice.Clip.Samples, voice.Clip.Frames);
-        var second = voice.Clip.Channels - 1; // where the right one stands after the left one
+        var (sound, length) = (voice.Clip.Content, voice.Clip.Frames);
+        var second = sound.Channels - 1; // where the right one stands after the left one
         for (var i = 0; i < block.Length; i += 2)
         {
             if (voice.Position >= length)
@@ -118,9 +118,10 @@ internal sealed class Mixer
             var at = (int)voice.Position;
             var after = at + 1 < length ? at + 1 : voice.Repeats ? 0 : at;
             var part = (float)(voice.Position - at);
-            (at, after) = (at << second, after << second);
-            block[i] += left * float.Lerp(samples[at], samples[after], part) / 32768;
-            block[i + 1] += right * float.Lerp(samples[at + second], samples[after + second], part) / 32768;
+            var now = sound[at];
+            var next = sound[after];
+            block[i] += left * float.Lerp(now[0], next[0], part) / 32768;
+            block[i + 1] += right * float.Lerp(now[second], next[second], part) / 32768;
             left += leftStep;
             right += rightStep;
             voice.Position += voice.Speed;

@@ -3,13 +3,28 @@ using System.Text.Json.Nodes;
 namespace Engine;
 
 /// <summary>A sound or a piece of music, ready to be played.</summary>
-/// <param name="samples">One after the other for each channel, from -32768 to 32767.</param>
-/// <param name="channels">1 or 2.</param>
-/// <param name="rate">Samples a second, for each channel.</param>
-public sealed class SoundClip(short[] samples, int channels = 1, int rate = SoundClip.UsualRate) : EngineObject
+public sealed class SoundClip : EngineObject
 {
     /// <summary>The rate at which sounds reach the ear without being bent.</summary>
     public const int UsualRate = 44100;
+
+    /// <param name="samples">One after the other for each channel, from -32768 to 32767.</param>
+    /// <param name="channels">1 or 2.</param>
+    /// <param name="rate">Samples a second, for each channel.</param>
+    public SoundClip(short[] samples, int channels = 1, int rate = UsualRate) : this(new SoundFile(samples, channels, rate))
+    {
+    }
+
+    internal SoundClip(SoundFile content)
+    {
+        if (content.Channels is not (1 or 2))
+            throw new ArgumentException($"A sound has 1 or 2 channels, not {content.Channels}.");
+        if (content.Rate <= 0)
+            throw new ArgumentException($"A sound can't have {content.Rate} samples a second.");
+
+        Content = content;
+        Frames = content.Packed?.Frames ?? content.Samples.Length / content.Channels;
+    }
 
     /// <summary>That of its file, without folder and ending.</summary>
     public string Name => Assets.NameOf(this);
@@ -17,14 +32,14 @@ public sealed class SoundClip(short[] samples, int channels = 1, int rate = Soun
     /// <summary>How long it is at its usual pitch.</summary>
     public float Length => Frames / (float)Rate;
 
-    public int Channels { get; } = channels is 1 or 2 ? channels : throw new ArgumentException($"A sound has 1 or 2 channels, not {channels}.");
+    public int Channels => Content.Channels;
 
-    public int Rate { get; } = rate > 0 ? rate : throw new ArgumentException($"A sound can't have {rate} samples a second.");
+    public int Rate => Content.Rate;
 
     /// <summary>The number of samples of each channel.</summary>
-    public int Frames { get; } = samples.Length / channels;
+    public int Frames { get; }
 
-    internal short[] Samples => samples;
+    internal SoundFile Content { get; }
 }
 
 /// <summary>
@@ -38,10 +53,9 @@ internal sealed class SoundKind() : AssetKind(".wav", ".ogg", ".mp3")
     public override EngineObject? Make(AssetFile file)
     {
         if (file.Content is SoundFile sound)
-            return new SoundClip(sound.Samples, sound.Channels, sound.Rate);
+            return new SoundClip(sound);
 
         var meant = JsonNode.Parse(file.Bytes)?["Sound"]?.GetValue<string>() ?? throw new InvalidDataException("It doesn't say which sound is meant.");
-        var other = Assets.Get<SoundClip>(meant);
-        return new SoundClip(other.Samples, other.Channels, other.Rate);
+        return new SoundClip(Assets.Get<SoundClip>(meant).Content);
     }
 }

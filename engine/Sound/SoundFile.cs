@@ -6,7 +6,8 @@ using NVorbis;
 namespace Engine;
 
 /// <summary>What a sound file holds. Its content tells its kind, since endings are often wrong.</summary>
-internal sealed record SoundFile(short[] Samples, int Channels, int Rate)
+/// <param name="Samples">None if it is <paramref name="Packed"/>.</param>
+internal sealed record SoundFile(short[] Samples, int Channels, int Rate, PackedSound? Packed = null)
 {
     private const int WholeNumbers = 1;
     private const int FloatingNumbers = 3;
@@ -16,6 +17,9 @@ internal sealed record SoundFile(short[] Samples, int Channels, int Rate)
     private const int MostChannels = 64;
     private const int HighestRate = 1_000_000;
     private const int MostSamples = 60_000_000; // more than ten minutes for two ears
+
+    /// <summary>A sample of each channel. Only for the mixer, which unpacks what it plays.</summary>
+    public ReadOnlySpan<short> this[int frame] => Packed != null ? Packed[frame] : Samples.AsSpan(frame * Channels, Channels);
 
     public static SoundFile Read(byte[] file)
     {
@@ -77,20 +81,20 @@ internal sealed record SoundFile(short[] Samples, int Channels, int Rate)
             throw new InvalidDataException($"A sound can't have {channels} channels with {rate} samples a second.");
     }
 
-    private static SoundFile ReadWav(ReadOnlySpan<byte> file)
+    private static SoundFile ReadWav(ReadOnlyMemory<byte> file)
     {
         ReadOnlySpan<byte> format = default;
         var frames = int.MaxValue;
         for (var rest = file[12..]; rest.Length >= 8;)
         {
             // Programs that write while they record leave the size open, so it may lie beyond the end.
-            var size = (int)Math.Min(BinaryPrimitives.ReadUInt32LittleEndian(rest[4..]), (uint)rest.Length - 8);
+            var size = (int)Math.Min(BinaryPrimitives.ReadUInt32LittleEndian(rest.Span[4..]), (uint)rest.Length - 8);
             var chunk = rest.Slice(8, size);
-            if (rest.StartsWith("fmt "u8))
-                format = chunk;
-            else if (rest.StartsWith("fact"u8) && size >= 4)
-                frames = BinaryPrimitives.ReadInt32LittleEndian(chunk);
-            else if (rest.StartsWith("data"u8) && format.Length >= 16)
+            if (rest.Span.StartsWith("fmt "u8))
+                format = chunk.Span;
+            else if (rest.Span.StartsWith("fact"u8) && size >= 4)
+                frames = (int)Math.Min(BinaryPrimitives.ReadUInt32LittleEndian(chunk.Span), int.MaxValue);
+            else if (rest.Span.StartsWith("data"u8) && format.Length >= 16)
                 return ReadSamples(format, chunk, frames);
             rest = rest[Math.Min(rest.Length, 8 + size + (size & 1))..];
         }
@@ -98,7 +102,7 @@ internal sealed record SoundFile(short[] Samples, int Channels, int Rate)
         throw new InvalidDataException("This WAV file has no sound in it.");
     }
 
-    private static SoundFile ReadSamples(ReadOnlySpan<byte> format, ReadOnlySpan<byte> data, int frames)
+    private static SoundFile ReadSamples(ReadOnlySpan<byte> format, ReadOnlyMemory<byte> chunk, int frames)
     {
         var kind = BinaryPrimitives.ReadUInt16LittleEndian(format);
         if (kind == FurtherDescribed && format.Length >= 26)
@@ -107,23 +111,18 @@ internal sealed record SoundFile(short[] Samples, int Channels, int Rate)
         var rate = BinaryPrimitives.ReadInt32LittleEndian(format[4..]);
         var bits = BinaryPrimitives.ReadUInt16LittleEndian(format[14..]);
         Check(channels, rate);
+        if ((kind, bits) == (Steps, 4)) // the last block is always whole, so the file tells how many samples count
+            return new SoundFile([], channels, rate, new PackedSound(chunk, channels, BinaryPrimitives.ReadUInt16LittleEndian(format[12..]), frames));
 
+        var data = chunk.Span;
         var samples = (kind, bits) switch
         {
             (WholeNumbers, 8) => Convert(data, 1, static bytes => (short)((bytes[0] - 128) << 8)),
             (WholeNumbers, 16 or 24 or 32) => Convert(data, bits / 8, static bytes => BinaryPrimitives.ReadInt16LittleEndian(bytes[^2..])),
-            (Steps, 4) => ReadSteps(data, channels, BinaryPrimitives.ReadUInt16LittleEndian(format[12..]), frames),
             (FloatingNumbers, 32) => Convert(data, 4, static bytes => ToShort(BinaryPrimitives.ReadSingleLittleEndian(bytes))),
             _ => throw new InvalidDataException($"WAV files of kind {kind} with {bits} bits aren't known here."),
         };
         return KeepTwo(samples, channels, rate);
-    }
-
-    /// <summary>The last block is always whole, so the file tells how many samples count.</summary>
-    private static short[] ReadSteps(ReadOnlySpan<byte> data, int channels, int block, int frames)
-    {
-        var samples = FourBits.Decode(data, channels, block);
-        return frames >= 0 && frames < samples.Length / channels ? samples[..(frames * channels)] : samples;
     }
 
     private static short[] Convert(ReadOnlySpan<byte> data, int size, Func<ReadOnlySpan<byte>, short> convert)

@@ -112,6 +112,6 @@ internal sealed class PathMotion : Tween
         // At the ends, the line goes on as it came.
         var a = from > 0 ? points[from - 1] : b + b - c;
         var d = from + 2 < points.Length ? points[from + 2] : c + c - b;
-        return 0.5f * ((2 * b) + ((c - a) * t) + (((2 * a) - (5 * b) + (4 * c) - d) * t * t) + (((3 * (b - c)) + d - a) * t * t * t));
+        return SmoothLine.Between(a, b, c, d, t);
     }
 }

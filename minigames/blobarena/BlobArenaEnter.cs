@@ -1,5 +1,6 @@
 using Engine;
 using TinyStaticData;
+using Vesk;
 using Vesk.MiniGameBase;
 
 namespace BlobArena;
@@ -47,8 +48,12 @@ public sealed class BlobArenaEnter : MiniGameEntry<BlobArenaEnter>
         WorldManager.Instance.InitBattle(level);
     }
 
+    /// <summary>Who starts over while his win is celebrated gets the win.</summary>
     protected override bool ResetLevel()
     {
+        if (State() != GAME_STATE.FINISH && WorldManager.Instance.HasWon)
+            return true;
+
         WorldManager.Instance.ResetBattle();
         return true;
     }

@@ -2,21 +2,29 @@ using Engine;
 
 namespace BoxRunner;
 
-/// <summary>What of the game is offered. Without board and red packets there is nothing to do between runs, so each begins at once.</summary>
+/// <summary>What of the game is offered, and the way back to the host.</summary>
 public sealed class App : Component
 {
     public bool isShowRedPacket = true;
     public bool isShowMerge = true;
 
+    /// <summary>Whether a level begins with its first run. The main screen is found on the way home then.</summary>
+    public bool startsAtOnce;
+
     public static App Instance => Scene.Get<App>();
+
+    /// <summary>What the host does when the player leaves.</summary>
+    public Action? closeCb { get; set; }
 
     public static bool IsShowRedPacket() => Instance.isShowRedPacket;
 
-    /// <summary>Whether there is nothing to do between runs.</summary>
-    public bool StartsAtOnce => !isShowMerge && !isShowRedPacket;
+    public void OnClose() => closeCb?.Invoke();
 
-    /// <summary>Back to the host.</summary>
-    public void OnClose() => BoxRunnerEnter.Instance.Close();
+    protected override void OnFocus(bool focused)
+    {
+        if (!focused)
+            AppData.Instance.SaveData();
+    }
 
     protected override void OnQuit() => AppData.Instance.SaveData();
 }

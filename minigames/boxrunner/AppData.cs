@@ -1,6 +1,13 @@
 using Engine;
+using War.Common;
 
 namespace BoxRunner;
+
+public enum LanguageType
+{
+    Chinese,
+    English,
+}
 
 /// <summary>What the game remembers of the player from one play to the next.</summary>
 public sealed class AppData
@@ -48,6 +55,15 @@ public sealed class AppData
     public static AppData instance => Instance;
 
     public static AppData Instance => Statics<State>.Now.Data ??= Load();
+
+    /// <summary>That of the client, which the player may change at any time.</summary>
+    public LanguageType languageType =>
+        (GameSchemeProxy.Lang.GetUseLang() ?? (Device.Language is Language.Chinese or Language.ChineseSimplified ? "zh" : "en")) == "zh"
+            ? LanguageType.Chinese
+            : LanguageType.English;
+
+    /// <summary>The same, as the table of texts names it.</summary>
+    public Language systemLanguage => languageType == LanguageType.Chinese ? Language.ChineseSimplified : Language.English;
 
     /// <summary>Whether all that is counted in lists is there.</summary>
     private bool IsSound =>

@@ -14,9 +14,9 @@ public sealed class BoxRunnerEnter : MiniGameEntry<BoxRunnerEnter>
         var game = Load<SceneObject>("casualgame/boxrunner/template/br1.template");
         yield return game;
 
-        AppData.Instance.lv_Id = level;
-        AppData.Instance.lv_Id_Id = 1;
-        var screens = CreateRoot(game.Asset).Get<UIManager>(In.AllChildren);
+        var root = CreateRoot(game.Asset);
+        root.Get<BoxRunnerLevelEnter>().Init(level, Close);
+        var screens = root.Get<UIManager>(In.AllChildren);
         yield return Wait.Until(() => screens.showLayer != null || PlayerControl.instance.gameStart);
     }
 
@@ -32,5 +32,15 @@ public sealed class BoxRunnerEnter : MiniGameEntry<BoxRunnerEnter>
     {
         AppData.Instance.SaveData();
         Singletons.Clear();
+    }
+}
+
+/// <summary>Tells the game which level is played, and what to do when the player leaves it.</summary>
+public sealed class BoxRunnerLevelEnter : Component
+{
+    public void Init(int levelId, Action close)
+    {
+        (AppData.Instance.lv_Id, AppData.Instance.lv_Id_Id) = (levelId, 1);
+        App.Instance.closeCb = close;
     }
 }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace CartScribble;
 
-/// <summary>Plays sounds by the names of its children. Each plays once at a time.</summary>
+/// <summary>Plays sounds by the names of its children, each once at a time, until the race is decided.</summary>
 public sealed class AudioManager : Component
 {
     private readonly Dictionary<string, SoundSource> acDict = [];
@@ -13,9 +13,11 @@ public sealed class AudioManager : Component
 
     public void PlayEffectAC(string name)
     {
-        if (!acDict[name].IsPlaying)
+        if (!GameManager.instance.gameOver && !acDict[name].IsPlaying)
             acDict[name].Play();
     }
+
+    public void StopEffectAC(string name) => acDict[name].Stop();
 
     protected override void OnCreate()
     {

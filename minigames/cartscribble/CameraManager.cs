@@ -26,7 +26,7 @@ public sealed class CameraManager : Component
 
     public void ShowEnd(CharactorCtrl winner)
     {
-        endCamera.Get<SmoothFollow>().Target = winner.Car.Transform;
+        endCamera.Get<SmoothFollow>().Target = winner.chair.Transform;
         endCamera.Show();
     }
 
@@ -37,7 +37,7 @@ public sealed class CameraManager : Component
             return;
 
         UIGame.instance.enmeyIMG.Active = game.enemy.Z - game.charactor.Z > Far;
-        var place = game.charactor.Car.Transform.Position;
+        var place = game.charactor.chair.Transform.Position;
         if (Vector3.Distance(place, lastPos) > Step)
             (lastPos, stopTimer) = (place, 0);
         stopTimer += Time.Step;

@@ -35,6 +35,9 @@ public sealed class Course : Component
     public SceneObject Wall = null!;
     public SceneObject Finish = null!;
 
+    /// <summary>Lies under everything, at <see cref="Lowest"/>.</summary>
+    public Transform Under = null!;
+
     /// <summary>Books that stand in a row behind the course.</summary>
     public SceneObject Shelf = null!;
 
@@ -63,6 +66,7 @@ public sealed class Course : Component
         for (var place = Start; place < z; place += ShelfLength)
             Scene.Create(Shelf, new Vector3(-17, HeightAt(place), place), Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI / 2), Object);
         Lowest -= 2;
+        Under.Position = new Vector3(0, Lowest, 0);
     }
 
     private void Lay(string word)

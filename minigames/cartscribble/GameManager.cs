@@ -18,9 +18,13 @@ public sealed class GameManager : Component
     public AudioManager Sounds = null!;
     public UIGame Screen = null!;
     public SceneObject Stand = null!;
-    public SceneObject Fireworks = null!;
 
-    private bool isVictory; // it is decided
+    /// <summary>Shows how large a wheel is, while it is drawn.</summary>
+    public SceneObject? lineruler;
+
+    /// <summary>They change at "Go!".</summary>
+    public TweenRotation Gate = null!;
+    public TweenMaterial Lamp = null!;
 
     public static GameManager instance => CartScribbleEnter.Instance.gameObj!.Get<GameManager>();
 
@@ -33,19 +37,26 @@ public sealed class GameManager : Component
         get;
         set
         {
+            if (value < field)
+                AudioManager.instance.PlayEffectAC("Drawing");
             field = value;
-            UIGame.instance.ShowInk((float)value / MaxCount);
+            UIGame.instance.ShowInk(value, MaxCount);
         }
     }
+
+    /// <summary>What the glue of drawn wheels holds.</summary>
+    public float breakForce { get; private set; }
 
     public bool isDrawing { get; private set; } = true;
 
     public bool isRunning { get; private set; }
 
+    /// <summary>It is decided.</summary>
+    public bool gameOver { get; private set; }
+
     public void InitData(CSVABData level)
     {
-        (charactor.maxSpeed, charactor.BreakForce) = (level.PlayerSpeed, level.BreakForce);
-        (enemy.maxSpeed, enemy.BreakForce) = (level.EnemySpeed, level.BreakForce * 10);
+        (charactor.maxSpeed, enemy.maxSpeed, breakForce) = (level.PlayerSpeed, level.EnemySpeed, level.BreakForce);
         MaxCount = level.CarCount;
         CarCount = MaxCount;
     }
@@ -60,7 +71,6 @@ public sealed class GameManager : Component
         {
             Refusal.Show(Screen.btnRace.Object);
             AudioManager.instance.PlayEffectAC("No");
-            Screen.areaFingerGuide.ShowNext();
             return;
         }
 
@@ -68,26 +78,21 @@ public sealed class GameManager : Component
         StartRoutine(CharatactorStartRace());
     }
 
+    public void GameRestart() => CartScribbleEnter.Instance.Reset();
+
     public void GameSucceed() => End(won: true);
 
     public void GameFailed() => End(won: false);
 
-    protected override void OnFixedUpdate()
-    {
-        if (!isRunning)
-            return;
-
-        if (charactor.Z >= Course.End)
-            GameSucceed();
-        else if (enemy.Z >= Course.End || charactor.Car.Transform.Position.Y < Course.Lowest)
-            GameFailed();
-    }
+    protected override void OnStart() => AudioManager.instance.PlayEffectAC("StartDraw");
 
     private IEnumerator<Wait> CharatactorStartRace()
     {
         var screen = UIGame.instance;
         screen.StartRace();
         Stand.Active = false;
+        if (lineruler != null)
+            lineruler.Active = false;
         enemy.Object.Active = true;
         charactor.StartRace();
         enemy.StartRace();
@@ -101,6 +106,8 @@ public sealed class GameManager : Component
 
         screen.Count(TinyLang.Get(GoText));
         AudioManager.instance.PlayEffectAC("Go");
+        Gate.Out();
+        Lamp.Out();
         isRunning = true;
         yield return Wait.Seconds(1);
         screen.Count("");
@@ -108,21 +115,15 @@ public sealed class GameManager : Component
 
     private void End(bool won)
     {
-        if (isVictory)
+        if (gameOver)
             return;
 
-        (isVictory, isRunning) = (true, false);
+        AudioManager.instance.PlayEffectAC(won ? "Win" : "Fail");
+        (gameOver, isRunning) = (true, false);
         charactor.End(won);
         enemy.End(!won);
-        AudioManager.instance.PlayEffectAC(won ? "Win" : "Fail");
-        if (won)
-        {
-            Fireworks.Transform.Position = charactor.Car.Transform.Position + new System.Numerics.Vector3(0, 3, 0);
-            Fireworks.Active = true;
-        }
-
-        Screen.pageGame.Active = false;
-        Cameras.ShowEnd(!won && enemy.Z >= Course.End ? enemy : charactor);
+        Screen.pageGame.Out();
+        Cameras.ShowEnd(!won && enemy.Z > charactor.Z ? enemy : charactor);
         StartRoutine(Tell(won));
     }
 

@@ -54,6 +54,9 @@ public sealed class GameMgr : OneInLevel<GameMgr>
             lineGuide.Active = false;
     }
 
+    /// <param name="isHighGreen">Whether somebody is on the rope.</param>
+    public void SetRopeColor(bool isHighGreen) => m_playerRope.SetColor(isHighGreen);
+
     /// <summary>The rope is done.</summary>
     /// <param name="delayTime">Until it hangs still, and the crowd can start.</param>
     public void SetAttach(float delayTime)
@@ -133,7 +136,8 @@ public sealed class GamePanel : Component
     {
         CrowdRopeEnter.Instance.LostLevel = 0;
         LessonOf(CrowdRopeEnter.Instance.originData) = 1;
-        CrowdRopeEnter.Instance.Save();
+        if (nothing == 0)
+            CrowdRopeEnter.Instance.Save();
     }
 
     public void SetHide(bool isPlayPart)

@@ -9,11 +9,6 @@ namespace ElasticRings;
 /// </summary>
 public sealed class AddRingC : Component
 {
-    private const float Inwards = 0.035f; // from the end of a band to its mole
-    private const float Depth = -0.1f; // of the moles' objects
-    private const float Neck = 0.082f; // above the mole's own origin
-    private const float Sway = 25; // not all look the same way
-
     /// <summary>With a <see cref="DragBox"/>.</summary>
     public SceneObject needInsDragBox = null!;
 
@@ -28,33 +23,52 @@ public sealed class AddRingC : Component
         {
             var band = holder.Children[0];
             band.Get<MeshRenderer>().Mesh = mesh;
-            var ring = band.Add<Ring>();
-            AddEnd(ring, ring.Head);
-            AddEnd(ring, ring.End);
+            band.Add<Ring>();
+            band.Add<AddPedestal>().generateBox(needInsDragBox, needInsPedestal);
         }
 
+        Log.Info($"成功为{Object.Children.Count}个皮绳创建了碰撞体和底座");
         foreach (var pedestal in Object.FindAll<Pedestal>(In.AllChildren))
             pedestal.LayerDetectionEnable();
         ElasticRingsEnter.Instance.guidePanel.ShowGuidePanel();
     }
 
     protected override void OnDestroy() => mesh.Destroy();
+}
 
-    private void AddEnd(Ring ring, RingEnd end)
+/// <summary>Gives a band its handles and its moles.</summary>
+public sealed class AddPedestal : Component
+{
+    private const float Inwards = 0.035f; // from the end of a band to its mole
+    private const float Depth = -0.1f; // of the moles' objects
+    private const float Neck = 0.082f; // above the mole's own origin
+    private const float Sway = 25; // not all look the same way
+
+    public void generateBox(SceneObject needInsDragBox, SceneObject needInsPedestal)
     {
-        var handle = Scene.Create(needInsDragBox, ring.Object);
-        handle.Name = "DragBox" + end.Kind;
-        end.Handle = handle.Get<DragBox>();
-        end.Handle.Init(ring, end);
-        end.PlaceHandle();
+        var ring = Get<Ring>();
+        ring.Init(AddBox(true), AddBox(false), AddMole(true), AddMole(false));
+        ring.dragBoxHead.Init(ring, isHead: true, ring.HeadPos);
+        ring.dragBoxEnd.Init(ring, isHead: false, ring.EndPos);
 
-        var holder = ring.Object.Parent!;
-        var place = handle.Transform.Position - (ring.Transform.Right * end.Outwards * Inwards);
-        var pedestal = Scene.Create(needInsPedestal, holder);
-        pedestal.Name = "Pedestal" + end.Kind;
-        pedestal.Transform.Position = place with { Y = Depth };
-        pedestal.Transform.Rotation = Quaternion.CreateFromYawPitchRoll((180 + Chance.Range(-Sway, Sway)) * MathF.PI / 180, 0, 0);
-        end.Pedestal = pedestal.Get<Pedestal>();
-        end.Pedestal.Init(ring, end, height: place.Y - Depth - Neck);
+        DragBox AddBox(bool isHead)
+        {
+            var handle = Scene.Create(needInsDragBox, Object);
+            handle.Name = isHead ? "DragBoxHead" : "DragBoxEnd";
+            return handle.Get<DragBox>();
+        }
+
+        Pedestal AddMole(bool isHead)
+        {
+            var inwards = new Vector3(isHead ? -Inwards : Inwards, 0, 0);
+            var place = Transform.PointToWorld((isHead ? ring.HeadPos : ring.EndPos) + inwards);
+            var mole = Scene.Create(needInsPedestal, Object.Parent);
+            mole.Name = isHead ? "PedestalHead" : "PedestalEnd";
+            mole.Transform.Position = place with { Y = Depth };
+            mole.Transform.Rotation = Quaternion.CreateFromYawPitchRoll((180 + Chance.Range(-Sway, Sway)) * MathF.PI / 180, 0, 0);
+            var pedestal = mole.Get<Pedestal>();
+            pedestal.Init(ring, isHead, height: place.Y - Depth - Neck);
+            return pedestal;
+        }
     }
 }

@@ -6,15 +6,18 @@ namespace ElasticRings;
 /// <summary>The end of a band that leans on another one: here the finger takes it, and pulls it back to its mole.</summary>
 public sealed class DragBox : Component
 {
+    private const float Step = 0.008f;
     private const float Slack = 0.05f; // nearer than that, it doesn't follow the finger
     private const float Narrowest = 0.5f; // the cosine between the band and the way to the finger
     private const float Hole = 0.15f; // how near the finger is to the mole's when it has reached it
     private const float Nearer = 0.6f;
 
     private Ring ring = null!;
-    private RingEnd end = null!;
     private Collider3D touched = null!;
     private Vector3? grip; // from the handle to the finger
+
+    /// <summary>Which end it is.</summary>
+    public bool isHead { get; private set; }
 
     /// <summary>Whether it can be taken.</summary>
     public bool isDrag
@@ -27,19 +30,22 @@ public sealed class DragBox : Component
         }
     }
 
+    private E_HeadOrEnd Side => isHead ? E_HeadOrEnd.Head : E_HeadOrEnd.End;
+
     /// <summary>Moves it along the band. Fingers feel it nearer to the camera than it is, before any mole in front of it.</summary>
-    internal void PlaceAt(float x)
+    internal void PlaceAt(Vector3 place)
     {
-        Transform.LocalPosition = new Vector3(x, 0, 0);
+        Transform.LocalPosition = place;
         var toCamera = Vector3.Normalize(RingBehaviourLogic.Instance.m_camera.Transform.Position - Transform.Position);
         touched.Offset = Vector3.Transform(toCamera * Nearer, Quaternion.Conjugate(Transform.Rotation));
     }
 
-    internal void Init(Ring ring, RingEnd end)
+    internal void Init(Ring ring, bool isHead, Vector3 place)
     {
-        (this.ring, this.end) = (ring, end);
+        (this.ring, this.isHead) = (ring, isHead);
         touched = Get<Collider3D>();
         isDrag = false;
+        PlaceAt(place);
     }
 
     protected override void OnMouseDown()
@@ -54,7 +60,7 @@ public sealed class DragBox : Component
             return;
 
         grip = null;
-        ring.DragMouseUpUpdate(end);
+        ring.DragMouseUpUpdate(Side);
     }
 
     /// <summary>It follows the finger at a speed of its own, and only along the band; over the mole, all the way.</summary>
@@ -63,11 +69,11 @@ public sealed class DragBox : Component
         if (grip is not { } held)
             return;
 
-        var (mole, outwards) = (end.Pedestal.Transform.Position, ring.Transform.Right * end.Outwards);
+        var (mole, outwards) = (ring.PedestalOf(Side).Transform.Position, isHead ? ring.Transform.Right : -ring.Transform.Right);
         var way = Vector3.Distance(FingerAt(mole), mole) < Hole ? outwards : FingerAt(Transform.Position) - held - Transform.Position;
         var along = Vector3.Dot(way, outwards) / way.Length();
         if (way.Length() > Slack && MathF.Abs(along) > Narrowest)
-            ring.RingDragDeformUpdate(end, inwards: along < 0);
+            ring.RingDragDeformUpdate(Side, along < 0 ? Step : -Step);
     }
 
     /// <summary>Where the finger is in the world, as far away as a place.</summary>

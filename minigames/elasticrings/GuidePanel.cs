@@ -55,17 +55,33 @@ public sealed class GuidePanel : Component
         {
             ResetGuidePanel();
             yield return Wait.Seconds(delayTime);
-            Finger.Transform.ScaleTo(scaleDown, downDuration).Ease(Ease.InOutExpo);
+            ScaleDown();
             yield return Wait.Seconds(downDuration);
-            Finger.Transform.ScaleTo(1, upDuration).Ease(Ease.InOutExpo);
+            ScaleUp();
             yield return Wait.Seconds(upDuration + delayTime);
-            Finger.Active = false;
-            HeadPoint.Active = false;
-            Tweens.Number(resetHeight, Ring.SizeDelta.X, ringDuration, UpdateHeight).For(this);
+            HideHeadPoint();
+            StartRingAnimation();
             yield return Wait.Seconds(ringDuration);
-            Ring.Object.Active = false;
-            EndPoint.Active = false;
+            HideEndPoint();
             yield return Wait.Seconds(Cycle - (2 * delayTime) - downDuration - upDuration - ringDuration);
         }
+    }
+
+    private void ScaleDown() => Finger.Transform.ScaleTo(scaleDown, downDuration).Ease(Ease.InOutExpo);
+
+    private void ScaleUp() => Finger.Transform.ScaleTo(1, upDuration).Ease(Ease.InOutExpo);
+
+    private void StartRingAnimation() => Tweens.Number(resetHeight, Ring.SizeDelta.X, ringDuration, UpdateHeight).For(this);
+
+    private void HideHeadPoint()
+    {
+        Finger.Active = false;
+        HeadPoint.Active = false;
+    }
+
+    private void HideEndPoint()
+    {
+        Ring.Object.Active = false;
+        EndPoint.Active = false;
     }
 }

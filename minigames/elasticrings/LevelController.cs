@@ -13,6 +13,7 @@ public sealed class LevelController : BaseManager<LevelController>
     {
         var level = Scene.Create(levelTemplates[levelNum - 1], Object);
         level.Transform.Position = Vector3.Zero;
+        MainPanel.Instance.RefreshLevelTitleNum(levelNum);
         return level;
     }
 }

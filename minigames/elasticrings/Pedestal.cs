@@ -18,10 +18,14 @@ public sealed class Pedestal : Component
     public float Hidden = -0.326f;
 
     private readonly List<Pedestal> below = []; // hidden by this one
-    private Ring ring = null!;
-    private RingEnd end = null!;
     private Transform headPillar = null!;
     private float height;
+
+    /// <summary>The band whose end it holds.</summary>
+    public Ring ring { get; private set; } = null!;
+
+    /// <summary>Which end.</summary>
+    public bool isHead { get; private set; }
 
     /// <summary>Another mole stands on the one at the band's other end, so this end can't be let go.</summary>
     public bool isCollider { get; private set; }
@@ -29,30 +33,35 @@ public sealed class Pedestal : Component
     /// <summary>Its end was let go with nothing in the way.</summary>
     public bool isComplete { get; private set; }
 
+    private E_HeadOrEnd Side => isHead ? E_HeadOrEnd.Head : E_HeadOrEnd.End;
+
+    /// <summary>The mole at the band's other end.</summary>
+    private Pedestal Opposite => isHead ? ring.pedestalEnd : ring.pedestalHead;
+
     /// <summary>What a tap does: lets the end go, until it meets the other one or another band.</summary>
     public void OcclusionDetectionEnable()
     {
+        ring.EndRelease(); // of the other end
         if (ring.IsLeaving)
             return;
 
-        var (distance, stopper) = ring.LookAhead(end);
-        if (isCollider || (end.IsAtRest && distance < Shortest))
+        var (distance, stopper) = ring.LookAhead(Side);
+        if (isCollider || (ring.IsAtRest(Side) && distance < Shortest))
         {
             ring.Bounce();
             return;
         }
 
         AnimationDown();
-        end.Stopper = stopper;
         isComplete = stopper == null;
-        end.Handle.isDrag = !isComplete;
+        ring.DragBoxOf(Side).isDrag = !isComplete;
         if (isComplete)
         {
             ShowPedestal();
-            ring.OtherThan(end).Pedestal.ShowPedestal();
+            ShowOtherPedestal();
         }
 
-        ring.RingDeformEnble(end, distance);
+        ring.RingDeformEnble(Side, distance, stopper);
     }
 
     /// <summary>Hides the moles that this one stands on. Their bands can't be let go at the other end either.</summary>
@@ -65,7 +74,7 @@ public sealed class Pedestal : Component
 
             below.Add(other);
             other.Object.Active = false;
-            other.ring.OtherThan(other.end).Pedestal.isCollider = true;
+            other.Opposite.isCollider = true;
         }
     }
 
@@ -85,16 +94,16 @@ public sealed class Pedestal : Component
 
     public void AnimationLock()
     {
-        if (!end.IsAtRest)
+        if (!ring.IsAtRest(Side))
             return;
 
         Tweens.Kill(headPillar);
         headPillar.MoveLocalYTo(height, Duck);
     }
 
-    internal void Init(Ring ring, RingEnd end, float height)
+    internal void Init(Ring ring, bool isHead, float height)
     {
-        (this.ring, this.end, this.height) = (ring, end, height);
+        (this.ring, this.isHead, this.height) = (ring, isHead, height);
         headPillar = Object.Children[0].Transform;
         headPillar.LocalPosition = headPillar.LocalPosition with { Y = height };
         Get<Mole>(In.AllChildren).Color = ring.Color;
@@ -117,17 +126,20 @@ public sealed class Pedestal : Component
         ElasticRingsEnter.Instance.guidePanel.HideGuidePanel();
         if (ring.IsLocked)
             Refusal.Show(headPillar.Object, 0.02f);
-        else if (end.IsAtRest)
+        else if (ring.IsAtRest(Side))
             OcclusionDetectionEnable();
     }
 
+    private void ShowOtherPedestal() => Opposite.ShowPedestal();
+
+    /// <summary>The moles below it can be seen and used.</summary>
     private void ShowPedestal()
     {
         foreach (var other in below)
         {
             other.Object.Active = true;
             other.AnimationLoop();
-            other.ring.OtherThan(other.end).Pedestal.isCollider = false;
+            other.Opposite.isCollider = false;
         }
 
         below.Clear();

@@ -4,68 +4,111 @@ using Vesk.MiniGameBase;
 
 namespace ElasticRings;
 
+public enum E_HeadOrEnd
+{
+    Head,
+    End,
+}
+
 /// <summary>
 /// A rubber band. An end that is let go runs towards the other one. If nothing lies across, the band flies off; else it leans
 /// on the band in its way, which can't be used until the end has been pulled back to its mole.
+/// Its weights are hundredths of the longest pull, by which an end is drawn in.
 /// </summary>
 public sealed class Ring : Component
 {
     private const float PullPerStep = 5;
-    private const float DragPerStep = 0.048f;
+    private const float DragPerStep = 6; // steps of the finger
     private const float NearRest = 6; // then the mole catches it
     private const float WobblePerStep = 0.5f;
     private const int Swings = 8;
     private const float HalfWidth = 0.085f;
     private const string Tint = "_Color";
 
-    private readonly HashSet<Ring> leaning = []; // on this one
+    private readonly Dictionary<Ring, bool> isLockDic = []; // who leans on this one, and who did
     private MeshRenderer look = null!;
     private Color oldColor;
-    private bool isSpringing;
-    private int swings;
-    private float swing;
+    private bool isStartSpring;
+    private int springNum;
+    private float springVaule;
 
-    public RingEnd Head { get; private set; } = null!;
+    // The release that runs, or ran last.
+    private bool isEnble;
+    private E_HeadOrEnd e_HeadOrEnd;
+    private float shapeWeight;
 
-    public RingEnd End { get; private set; } = null!;
+    // Each end's weight: when its mole holds it, when it has run as far as it can, and now.
+    private float oldMinblendShapeValueHead;
+    private float oldMinblendShapeValueEnd;
+    private float oldMaxblendShapeValueHead;
+    private float oldMaxblendShapeValueEnd;
+    private float newBlendShapeValueHead;
+    private float newBlendShapeValueEnd;
 
-    public bool IsLocked => leaning.Count > 0;
+    // The bands that each end leans on.
+    private Ring? detectionHeadRing;
+    private Ring? detectionEndRing;
+
+    public DragBox dragBoxHead { get; private set; } = null!;
+
+    public DragBox dragBoxEnd { get; private set; } = null!;
+
+    public Pedestal pedestalHead { get; private set; } = null!;
+
+    public Pedestal pedestalEnd { get; private set; } = null!;
+
+    /// <summary>Where the band ends, in its own space.</summary>
+    public Vector3 HeadPos => new((GameData.RingMaxLength / 2) - (newBlendShapeValueHead * GameData.GetRatio), 0, 0);
+
+    public Vector3 EndPos => new((newBlendShapeValueEnd * GameData.GetRatio) - (GameData.RingMaxLength / 2), 0, 0);
+
+    public bool IsLocked => isLockDic.ContainsValue(true);
 
     /// <summary>Nothing holds it any more.</summary>
-    public bool IsLeaving => Head.Pedestal.isComplete || End.Pedestal.isComplete;
+    public bool IsLeaving => pedestalHead.isComplete || pedestalEnd.isComplete;
 
     /// <summary>It has left its moles for good.</summary>
     public bool IsGone { get; private set; }
 
     internal Color Color => oldColor;
 
-    internal RingEnd OtherThan(RingEnd end) => end == Head ? End : Head;
+    public Pedestal PedestalOf(E_HeadOrEnd side) => side == E_HeadOrEnd.Head ? pedestalHead : pedestalEnd;
 
-    internal float FirstPullOf(E_HeadOrEnd end) => look.BlendWeights[ShapeOf(end)] * 100;
+    public DragBox DragBoxOf(E_HeadOrEnd side) => side == E_HeadOrEnd.Head ? dragBoxHead : dragBoxEnd;
 
-    internal void ShowPull(RingEnd end) => look.BlendWeights[ShapeOf(end.Kind)] = end.Pull / 100;
+    /// <summary>Whether its mole holds an end.</summary>
+    public bool IsAtRest(E_HeadOrEnd side) => Weight(side) <= RestWeight(side);
 
     /// <summary>How far an end would be pulled in if it came nearer by so much. Both together never go beyond the shortest band.</summary>
-    public float GetShapeWeight(RingEnd end, float distance) =>
-        end.Pull + MathF.Min(distance / RingMesh.Ratio, 100 - end.Pull - OtherThan(end).Pull);
+    public float GetShapeWeight(E_HeadOrEnd side, float number) =>
+        Weight(side) + MathF.Min(number / GameData.GetRatio, 100 - Weight(E_HeadOrEnd.Head) - Weight(E_HeadOrEnd.End));
 
     /// <summary>Lets an end run in by a distance.</summary>
-    public void RingDeformEnble(RingEnd end, float distance)
+    /// <param name="stopper">The band that it will lean on there.</param>
+    public void RingDeformEnble(E_HeadOrEnd side, float distance, Ring? stopper)
     {
-        end.StopPull = GetShapeWeight(end, distance);
-        end.IsReleased = true;
+        (isEnble, e_HeadOrEnd, shapeWeight) = (true, side, GetShapeWeight(side, distance));
+        StopWeight(side) = shapeWeight;
+        Stopper(side) = stopper;
+    }
+
+    /// <summary>An end that still runs in is there at once.</summary>
+    public void EndRelease()
+    {
+        while (isEnble)
+            RingDeformUpdate(100);
     }
 
     /// <summary>How far an end can run in, and which band stops it there; none if it meets the other end.</summary>
-    public (float Distance, Ring? Stopper) LookAhead(RingEnd end)
+    public (float Distance, Ring? Stopper) LookAhead(E_HeadOrEnd side)
     {
-        var (distance, stopper) = (Head.X - End.X, (Ring?)null);
+        var (distance, stopper) = (HeadPos.X - EndPos.X, (Ring?)null);
         foreach (var other in RingBehaviourLogic.Instance.Rings)
         {
             if (other == this || other.IsLeaving || !LiesUnder(other, out var x, out var slant))
                 continue;
 
-            var way = MathF.Max(((end.X - x) * end.Outwards) - (HalfWidth / slant), 0);
+            var way = MathF.Max((side == E_HeadOrEnd.Head ? HeadPos.X - x : x - EndPos.X) - (HalfWidth / slant), 0);
             if (way < distance)
                 (distance, stopper) = (way, other);
         }
@@ -74,66 +117,98 @@ public sealed class Ring : Component
     }
 
     /// <summary>Moves an end that leans on another band by a step of the finger.</summary>
-    /// <param name="inwards">Else towards its mole.</param>
-    public void RingDragDeformUpdate(RingEnd end, bool inwards)
+    /// <param name="moveNum">Inwards; below 0, towards its mole.</param>
+    public void RingDragDeformUpdate(E_HeadOrEnd side, float moveNum)
     {
-        var wasStopped = end.Pull >= end.StopPull;
-        var pull = GetShapeWeight(end, inwards ? DragPerStep : -DragPerStep);
-        end.Pull = Math.Clamp(pull, end.RestPull, end.StopPull);
-        if (wasStopped && end.Pull < end.StopPull)
+        var wasStopped = Weight(side) >= StopWeight(side);
+        var weight = GetShapeWeight(side, moveNum * DragPerStep);
+        SetWeight(side, Math.Clamp(weight, RestWeight(side), StopWeight(side)));
+        if (wasStopped && Weight(side) < StopWeight(side))
             PlayAudios.Instance.PlaySound(SoundKind.Stretch, isLoop: false);
-        if (pull - NearRest <= end.RestPull)
-            PutBack(end);
+        if (weight - NearRest <= RestWeight(side))
+            ResetPos(side);
     }
 
     /// <summary>The finger lets an end go before it is back: it snaps to the band in its way.</summary>
-    public void DragMouseUpUpdate(RingEnd end)
+    public void DragMouseUpUpdate(E_HeadOrEnd side)
     {
         MiniVibration.PlayPreset(MiniVibration.PresetType.HeavyImpact);
-        if (end.Pull < end.StopPull)
-            end.Pedestal.OcclusionDetectionEnable();
+        if (Weight(side) < StopWeight(side))
+            PedestalOf(side).OcclusionDetectionEnable();
     }
 
     /// <summary>Another band leans on this one until it is told that it no longer does.</summary>
-    internal void LockRing(Ring other)
+    public void LockRing(Ring other)
     {
-        if (!leaning.Add(other) || leaning.Count > 1)
+        var wasLocked = IsLocked;
+        isLockDic[other] = true;
+        if (wasLocked)
             return;
 
         look.Values.Set(Tint, new Color(0.5f, 0.5f, 0.5f));
-        Head.Pedestal.AnimationLock();
-        End.Pedestal.AnimationLock();
+        pedestalHead.AnimationLock();
+        pedestalEnd.AnimationLock();
     }
 
-    internal void UnLockRing(Ring other)
+    public void UnLockRing(Ring other)
     {
-        if (!leaning.Remove(other) || IsLocked)
+        var wasLocked = IsLocked;
+        isLockDic[other] = false;
+        if (!wasLocked || IsLocked)
             return;
 
         look.Values.Set(Tint, oldColor);
-        foreach (var end in (ReadOnlySpan<RingEnd>)[Head, End])
-            if (end.IsAtRest)
-                end.Pedestal.AnimationLoop();
+        foreach (var side in (ReadOnlySpan<E_HeadOrEnd>)[E_HeadOrEnd.Head, E_HeadOrEnd.End])
+            if (IsAtRest(side))
+                PedestalOf(side).AnimationLoop();
+    }
+
+    /// <summary>It wobbles.</summary>
+    internal void Bounce()
+    {
+        isStartSpring = true;
+        PlayAudios.Instance.PlaySound(SoundKind.Bounce, isLoop: false);
+        MiniVibration.PlayPreset(MiniVibration.PresetType.LightImpact);
+    }
+
+    internal void Init(DragBox dragBoxHead, DragBox dragBoxEnd, Pedestal pedestalHead, Pedestal pedestalEnd)
+    {
+        (this.dragBoxHead, this.dragBoxEnd) = (dragBoxHead, dragBoxEnd);
+        (this.pedestalHead, this.pedestalEnd) = (pedestalHead, pedestalEnd);
     }
 
     protected override void OnCreate()
     {
         look = Get<MeshRenderer>();
         oldColor = look.Values.GetColor(Tint);
-        Head = new RingEnd(this, E_HeadOrEnd.Head);
-        End = new RingEnd(this, E_HeadOrEnd.End);
+        newBlendShapeValueHead = oldMinblendShapeValueHead = look.BlendWeights[ShapeOf(E_HeadOrEnd.Head)] * 100;
+        newBlendShapeValueEnd = oldMinblendShapeValueEnd = look.BlendWeights[ShapeOf(E_HeadOrEnd.End)] * 100;
     }
 
     protected override void OnFixedUpdate()
     {
-        if (isSpringing)
-            RingDeformSpringing();
-        foreach (var end in (ReadOnlySpan<RingEnd>)[Head, End])
-            if (end.IsReleased)
-                RingDeformUpdate(end);
+        RingDeformSpringing();
+        RingDeformUpdate(PullPerStep);
     }
 
-    private static int ShapeOf(E_HeadOrEnd end) => end == E_HeadOrEnd.Head ? 1 : 0;
+    private static int ShapeOf(E_HeadOrEnd side) => side == E_HeadOrEnd.Head ? 1 : 0;
+
+    private ref float Weight(E_HeadOrEnd side) => ref side == E_HeadOrEnd.Head ? ref newBlendShapeValueHead : ref newBlendShapeValueEnd;
+
+    private ref float StopWeight(E_HeadOrEnd side) => ref side == E_HeadOrEnd.Head ? ref oldMaxblendShapeValueHead : ref oldMaxblendShapeValueEnd;
+
+    private ref Ring? Stopper(E_HeadOrEnd side) => ref side == E_HeadOrEnd.Head ? ref detectionHeadRing : ref detectionEndRing;
+
+    private float RestWeight(E_HeadOrEnd side) => side == E_HeadOrEnd.Head ? oldMinblendShapeValueHead : oldMinblendShapeValueEnd;
+
+    private void SetWeight(E_HeadOrEnd side, float weight)
+    {
+        Weight(side) = weight;
+        look.BlendWeights[ShapeOf(side)] = weight / 100;
+        DragBoxPostionUpdate(side);
+    }
+
+    private void DragBoxPostionUpdate(E_HeadOrEnd side) => DragBoxOf(side).PlaceAt(side == E_HeadOrEnd.Head ? HeadPos : EndPos);
 
     /// <param name="x">Where they cross, along this band.</param>
     /// <param name="slant">The sine of the angle between them.</param>
@@ -144,80 +219,81 @@ public sealed class Ring : Component
         x = Cross(between, otherWay) / turned;
         slant = MathF.Abs(turned);
         var otherX = Cross(between, way) / turned;
-        return x > End.X && x < Head.X && otherX > other.End.X && otherX < other.Head.X
+        return x > EndPos.X && x < HeadPos.X && otherX > other.EndPos.X && otherX < other.HeadPos.X
             && Transform.Position.Y + (way.Y * x) < other.Transform.Position.Y + (otherWay.Y * otherX);
 
         static float Cross(Vector3 a, Vector3 b) => (a.X * b.Z) - (a.Z * b.X); // as seen from above
     }
 
-    private void RingDeformUpdate(RingEnd end)
+    private void RingDeformUpdate(float updateNum)
     {
-        end.Pull = MathF.Min(end.Pull + PullPerStep, end.StopPull);
-        if (end.Pull < end.StopPull)
+        if (!isEnble)
             return;
 
-        end.IsReleased = false;
-        if (end.Pedestal.isComplete)
+        var side = e_HeadOrEnd;
+        SetWeight(side, MathF.Min(Weight(side) + updateNum, shapeWeight));
+        if (Weight(side) < shapeWeight)
+            return;
+
+        isEnble = false;
+        if (PedestalOf(side).isComplete)
         {
             Bounce();
-            Complete(end);
+            Complete(isHead: side == E_HeadOrEnd.Head);
             return;
         }
 
         // What was in its way may have left meanwhile.
-        if (LookAhead(end).Stopper != end.Stopper)
+        if (LookAhead(side).Stopper != Stopper(side))
         {
-            end.Pedestal.OcclusionDetectionEnable();
+            PedestalOf(side).OcclusionDetectionEnable();
             return;
         }
 
         Bounce();
-        end.Stopper!.LockRing(this);
-        RingBehaviourLogic.Instance.ShowGuide();
-    }
-
-    /// <summary>It wobbles.</summary>
-    internal void Bounce()
-    {
-        isSpringing = true;
-        PlayAudios.Instance.PlaySound(SoundKind.Bounce, isLoop: false);
-        MiniVibration.PlayPreset(MiniVibration.PresetType.LightImpact);
+        Stopper(side)!.LockRing(this);
+        RingBehaviourLogic.Instance.ShowGuidAnimation();
     }
 
     private void RingDeformSpringing()
     {
-        swing += swings % 2 == 0 ? WobblePerStep : -WobblePerStep;
-        if (MathF.Abs(swing) >= 1)
-            swings++;
-        if (swings >= Swings)
-            (isSpringing, swings, swing) = (false, 0, 0);
-        look.BlendWeights[2] = swing;
+        if (!isStartSpring)
+            return;
+
+        springVaule += springNum % 2 == 0 ? WobblePerStep : -WobblePerStep;
+        if (MathF.Abs(springVaule) >= 1)
+            springNum++;
+        if (springNum >= Swings)
+            (isStartSpring, springNum, springVaule) = (false, 0, 0);
+        look.BlendWeights[2] = springVaule;
     }
 
-    private void PutBack(RingEnd end)
+    /// <summary>An end is back at its mole, and frees the band that it leaned on.</summary>
+    private void ResetPos(E_HeadOrEnd side)
     {
-        end.Pull = end.RestPull;
-        end.Handle.isDrag = false;
-        end.Pedestal.AnimationLoop();
-        var stopper = end.Stopper;
-        end.Stopper = null;
-        if (stopper != null && stopper != OtherThan(end).Stopper)
+        SetWeight(side, RestWeight(side));
+        DragBoxOf(side).isDrag = false;
+        PedestalOf(side).AnimationLoop();
+        var stopper = Stopper(side);
+        Stopper(side) = null;
+        if (stopper != null && stopper != detectionHeadRing && stopper != detectionEndRing)
             stopper.UnLockRing(this);
-        RingBehaviourLogic.Instance.ShowGuide();
+        RingBehaviourLogic.Instance.ShowGuidAnimation();
     }
 
     /// <summary>Flies off, beyond the end that still holds it.</summary>
-    private void Complete(RingEnd end)
+    /// <param name="isHead">Which end was let go.</param>
+    private void Complete(bool isHead)
     {
         IsGone = true;
-        foreach (var other in (ReadOnlySpan<Ring?>)[Head.Stopper, End.Stopper])
+        foreach (var other in (ReadOnlySpan<Ring?>)[detectionHeadRing, detectionEndRing])
             if (other != null)
                 other.UnLockRing(this);
         PlayAudios.Instance.PlaySound(SoundKind.Snap, isLoop: false);
         Transform.SpinLocalTo(new Vector3(Chance.Range(480, 720), 0, 0), 3);
-        Transform.MoveLocalXTo(Transform.LocalPosition.X - (end.Outwards * 0.5f), 0.5f).OnComplete(() => Object.Parent!.Active = false);
-        Head.Pedestal.Leave();
-        End.Pedestal.Leave();
+        Transform.MoveLocalXTo(Transform.LocalPosition.X + (isHead ? -0.5f : 0.5f), 0.5f).OnComplete(() => Object.Parent!.Active = false);
+        pedestalHead.Leave();
+        pedestalEnd.Leave();
         RingBehaviourLogic.Instance.LoseRing(this);
     }
 }

@@ -26,6 +26,9 @@ public sealed class RingBehaviourLogic : BaseManager<RingBehaviourLogic>
     /// <summary>How many bands are left.</summary>
     public int RingNumber => rings.Count;
 
+    /// <summary>The band whose mole is to be tapped next; below 0, none.</summary>
+    private int clickFingerNum => rings.Count - 1;
+
     internal ListView<Ring> Rings => new(rings);
 
     private static int Level => ElasticRingsEnter.Instance.levelId;
@@ -34,22 +37,23 @@ public sealed class RingBehaviourLogic : BaseManager<RingBehaviourLogic>
     public void StartCloseCurLevel() => StartRoutine(DelayCloseCurrentLevel());
 
     /// <summary>Shows how a band that leans on another one gets back to its mole; else, in the first level, which mole to tap.</summary>
-    public void ShowGuide()
+    public void ShowGuidAnimation()
     {
         if (Level <= LastLevelWithDrags)
         {
             foreach (var ring in rings)
             {
-                if ((ring.Head.Handle.isDrag ? ring.Head : ring.End.Handle.isDrag ? ring.End : null) is { } end)
-                {
-                    hand.Show(end.Handle.Transform, end.Pedestal.Transform);
-                    return;
-                }
+                if (!ring.dragBoxHead.isDrag && !ring.dragBoxEnd.isDrag)
+                    continue;
+
+                var side = ring.dragBoxHead.isDrag ? E_HeadOrEnd.Head : E_HeadOrEnd.End;
+                hand.Show(ring.DragBoxOf(side).Transform, ring.PedestalOf(side).Transform);
+                return;
             }
         }
 
-        if (Level <= LastLevelWithTaps && rings.Count > 0)
-            hand.Show(rings[^1].Head.Handle.Transform);
+        if (Level <= LastLevelWithTaps && clickFingerNum >= 0)
+            hand.Show(rings[clickFingerNum].dragBoxHead.Transform);
         else
             hand.Show(); // nothing
     }
@@ -63,7 +67,7 @@ public sealed class RingBehaviourLogic : BaseManager<RingBehaviourLogic>
     internal void LoseRing(Ring ring)
     {
         rings.Remove(ring);
-        ShowGuide();
+        ShowGuidAnimation();
         if (RingNumber > 0)
             return;
 
@@ -78,7 +82,7 @@ public sealed class RingBehaviourLogic : BaseManager<RingBehaviourLogic>
     {
         rings.AddRange(Object.FindAll<Ring>(In.AllChildren));
         hand = Scene.Get<PointingHand>();
-        ShowGuide();
+        ShowGuidAnimation();
     }
 
     private IEnumerator<Wait> DelayCloseCurrentLevel()

@@ -3,15 +3,19 @@ using Engine;
 
 namespace ElasticRings;
 
-/// <summary>The shape of all bands, at its longest along x. Its other shapes pull either half in, and bend it to and fro.</summary>
-internal static class RingMesh
+/// <summary>The lengths of all bands.</summary>
+public static class GameData
 {
     public const float RingMaxLength = 2.154575f;
     public const float RingMinLength = 0.106976f;
 
     /// <summary>What a hundredth of a pull takes off the length.</summary>
-    public const float Ratio = (RingMaxLength - RingMinLength) / 100;
+    public const float GetRatio = (RingMaxLength - RingMinLength) / 100;
+}
 
+/// <summary>The shape of all bands, at its longest along x. Its other shapes pull either half in, and bend it to and fro.</summary>
+internal static class RingMesh
+{
     private const float Tip = 0.035f; // the length ends this far behind the middle of the neck
     private const float Neck = 0.075f;
     private const float Thickness = 0.022f; // to each side
@@ -49,8 +53,8 @@ internal static class RingMesh
                     var (sin, cos) = MathF.SinCos(side * MathF.Tau / Sides);
                     mesh.Vertices.Add(middle + (radius * ((outwards * cos) + (Vector3.UnitY * sin))));
                     mesh.Colors.Add(isRim ? new Color(0.5f, 0.45f, 0.55f) : Color.White);
-                    toHead.Add(new Vector3((1 - share) * 100 * Ratio, 0, 0));
-                    toEnd.Add(new Vector3(-share * 100 * Ratio, 0, 0));
+                    toHead.Add(new Vector3((1 - share) * 100 * GameData.GetRatio, 0, 0));
+                    toEnd.Add(new Vector3(-share * 100 * GameData.GetRatio, 0, 0));
                     aside.Add(new Vector3(0, 0, Bend * MathF.Sin(share * MathF.PI)));
 
                     var (next, nextSide) = ((ring + 1) % rings, (side + 1) % Sides);
@@ -64,7 +68,7 @@ internal static class RingMesh
     /// <summary>A place on the line round both necks, the way out there, and how far it lies towards the head, from 0 to 1.</summary>
     private static (Vector3 Middle, Vector3 Outwards, float Share) PlaceOn(int ring)
     {
-        const float neck = (RingMaxLength / 2) - Tip;
+        const float neck = (GameData.RingMaxLength / 2) - Tip;
         var isBack = ring >= RoundParts + StraightParts;
         var part = ring % (RoundParts + StraightParts);
         var side = isBack ? -1 : 1;

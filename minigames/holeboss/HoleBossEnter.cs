@@ -8,5 +8,5 @@ public sealed class HoleBossEnter : HoleEnter<HoleBossEnter>
 {
     protected override string Folder => "holeboss";
 
-    protected override void SetScenery(Levels row) => SceneSettings.Current = SceneSettings.Current with { ShadowDistance = 4 }; // all is small here
+    protected override void SetEnvironment(Levels row) => SceneSettings.Current = SceneSettings.Current with { ShadowDistance = 4 }; // all is small here
 }

@@ -7,6 +7,7 @@ namespace HookDemolition;
 /// A building of pieces, all one body until they break off: where the taut rope presses, where the hook tears, where the building
 /// is pressed against the ground or against what has fallen, and where most neighbours have gone.
 /// </summary>
+[Needs(typeof(Builder))]
 public sealed class BuilderBroken : Component
 {
     private const float Neighbourhood = 1.2f;
@@ -14,7 +15,6 @@ public sealed class BuilderBroken : Component
     private const float RopeDistance = 0.8f;
     private const float Crushed = 1; // how far around a contact
     private const Frozen Sinking = Frozen.All & ~Frozen.Y;
-    private const float WinTime = 5; // for the rest to fall
 
     public float destroyForceRope = 0.2f;
     public float destroyForceGround = 0.5f;
@@ -29,22 +29,15 @@ public sealed class BuilderBroken : Component
     private readonly List<Debris> torn = []; // by the rope, in the last step
     private Body3D body = null!;
     private GameManager game = null!;
-    private LevelEnter enter = null!;
     private HookController hook = null!;
     private RopeSolver solver = null!;
+    private Builder builder = null!;
     private float groundForce; // sinks to what is set
     private float time;
     private float currentbreakTime;
-    private float lastSound = float.NegativeInfinity;
 
     /// <summary>How many pieces it had.</summary>
     public int fragmentNumber => pieces.Count;
-
-    /// <summary>How many have broken off.</summary>
-    public int completeNumber { get; private set; }
-
-    /// <summary>So much has gone that the rest follows.</summary>
-    internal bool IsDoomed => game.hadStartGoSuccess;
 
     private bool IsPulled => game.currentGameState == GameState.MoveCar && game.dragTime >= game.startBreakTime;
 
@@ -63,43 +56,42 @@ public sealed class BuilderBroken : Component
         return nearest;
     }
 
-    /// <summary>A piece has left.</summary>
-    internal void Lose(Debris piece)
+    /// <summary>What still stands comes down too.</summary>
+    internal void Collapse()
     {
-        completeNumber++;
-        body.Frozen = Sinking;
-        var color = piece.Get<MeshRenderer>().Mesh!.Colors[0];
-        game.CreatBreakEffect(piece.Transform.Position, color);
-        if (Time.Now - lastSound > 2)
+        foreach (var piece in pieces)
         {
-            lastSound = Time.Now;
-            enter.BuildBreakAudio.Play();
+            if (piece.hadBreak)
+                piece.Burst();
+            else
+                piece.Break(Vector3.Zero);
         }
-
-        if (completeNumber <= fragmentNumber / 2 || game.hadStartGoSuccess)
-            return;
-
-        StartRoutine(GameSuccess());
     }
+
+    /// <summary>A piece has left: it can sink, but not slide.</summary>
+    internal void Loosen() => body.Frozen = Sinking;
 
     /// <summary>It wakes when the truck is about to pull.</summary>
     protected override void OnCreate()
     {
         game = Scene.Get<GameManager>();
-        enter = Scene.Get<LevelEnter>();
-        hook = enter.levelBehaviour._hookController;
+        builder = Get<Builder>();
+        builder.builderBroken = this;
+        hook = Scene.Get<LevelEnter>().levelBehaviour._hookController;
         groundForce = destroyForceGround * 3;
         body = Get<Body3D>();
         foreach (var look in FindAll<MeshRenderer>(In.AllChildren))
         {
             LevelBehaviour.AddBox(look);
-            var piece = look.Add<Debris>();
-            piece.Building = this;
+            var piece = look.Find<Debris>();
+            if (piece == null)
+                piece = look.Add<Debris>();
+            piece.builder = builder;
             pieces.Add(piece);
         }
 
         foreach (var piece in pieces)
-            piece.nearList.AddRange(pieces.Where(other => other != piece && Vector3.Distance(other.Transform.Position, piece.Transform.Position) < Neighbourhood));
+            piece.nearList.AddRange(pieces.Where(other => other != piece && other.calculateNearList && Vector3.Distance(other.Transform.Position, piece.Transform.Position) < Neighbourhood));
         solver = hook.rope.Get<RopeSolver>(In.Parents);
         solver.Stepped += OnRopeCollider;
     }
@@ -125,7 +117,7 @@ public sealed class BuilderBroken : Component
     /// <summary>Pieces around a place where the building is pressed against something break off.</summary>
     protected override void OnContactStay3D(Contact3D contact)
     {
-        if (completeNumber < 2 || !IsPulled || hook.GetTheStretchOfTheRope() <= 1.05f)
+        if (builder.completeNumber < 2 || !IsPulled || hook.GetTheStretchOfTheRope() <= 1.05f)
             return;
         if (contact.Impulse <= (contact.Other.Object.Name == "Plane" ? groundForce : destroyForceDebris))
             return;
@@ -138,7 +130,7 @@ public sealed class BuilderBroken : Component
                 piece.Break(new Vector3(0, (Crushed - distance) * contact.Impulse / 10, 0));
         }
 
-        body.Frozen = Sinking;
+        Loosen();
     }
 
     protected override void OnDestroy()
@@ -167,24 +159,5 @@ public sealed class BuilderBroken : Component
             piece.force = (1 - contact.Distance) * contact.Impulse * 1000 * -contact.Normal;
             torn.Add(piece);
         }
-    }
-
-    /// <summary>What still stands comes down too.</summary>
-    private IEnumerator<Wait> GameSuccess()
-    {
-        game.hadStartGoSuccess = true;
-        enter.CrashAudio.Play();
-        enter.gameCamera.Shake(0.25f);
-        foreach (var piece in pieces)
-        {
-            if (piece.hadBreak)
-                piece.Burst();
-            else
-                piece.Break(Vector3.Zero);
-        }
-
-        yield return Wait.Seconds(WinTime);
-        yield return Wait.Until(static () => HookDemolitionEnter.Instance.State() != Vesk.GAME_STATE.PAUSE);
-        game.GameOver(true);
     }
 }

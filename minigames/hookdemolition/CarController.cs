@@ -9,6 +9,8 @@ public sealed class CarController : Component
     private const float Pulling = -4;
     private const float Standing = -3.79f;
     private const float ReelSpeed = 200;
+    private const float StepBack = 0.5f; // of the camera, while it pulls
+    private const float Drift = 0.1f; // the share of its way that the camera goes in a second, in the first levels
 
     /// <summary>Its body, which shakes.</summary>
     public Transform car = null!;
@@ -30,6 +32,7 @@ public sealed class CarController : Component
     {
         carIsOpen = true;
         Move(Pulling, 1, Ease.OutBack);
+        MoveCamera(StepBack);
         foreach (var system in smoke)
             system.Play();
         car.MoveLocalYTo(0.05f, 0.06f).Loops(-1, Loop.BackAndForth);
@@ -46,6 +49,7 @@ public sealed class CarController : Component
         Idle();
         enter.CarMoveAudio.Stop();
         Move(Standing, 0.2f, Ease.OutQuad);
+        MoveCamera(0);
     }
 
     internal void TurnReel(int way) => Turn(carReel, way * ReelSpeed);
@@ -74,6 +78,8 @@ public sealed class CarController : Component
 
         foreach (var wheel in carriageWheel)
             Turn(wheel, carriageWheelRotaSpeed);
+        if (game.isTutorial)
+            DriftBack();
     }
 
     private static void Turn(Transform part, float speed) =>
@@ -83,6 +89,23 @@ public sealed class CarController : Component
     {
         car.LocalPosition = Vector3.Zero;
         car.MoveLocalXTo(0.052f, 1).Ease(Ease.Linear).Loops(-1, Loop.BackAndForth);
+    }
+
+    /// <summary>It stands nearer than in other levels, and shows more and more.</summary>
+    private void DriftBack()
+    {
+        var (camera, goal, part) = (enter.gameCamera.Transform, enter.dragCamera, 1 - MathF.Exp(-Drift * Time.Step));
+        camera.Position = Vector3.Lerp(camera.Position, goal.Position, part);
+        camera.Rotation = Quaternion.Slerp(camera.Rotation, goal.Rotation, part);
+    }
+
+    private void MoveCamera(float back)
+    {
+        if (game.isTutorial)
+            return;
+
+        Tweens.Kill(enter.gameCamera.Transform);
+        enter.gameCamera.Transform.MoveTo(enter.dragCamera.Position - (enter.dragCamera.Forward * back), 0.3f);
     }
 
     private void Move(float z, float seconds, Ease ease)

@@ -10,6 +10,9 @@ public sealed class Debris : Component
     private const float Sideways = 0.5f;
     private const float Leap = 5;
 
+    /// <summary>Whether those around it go along when it breaks off.</summary>
+    public bool calculateNearList = true;
+
     /// <summary>The pieces around it.</summary>
     public readonly List<Debris> nearList = [];
 
@@ -24,7 +27,7 @@ public sealed class Debris : Component
     /// <summary>Pushes it when it breaks off.</summary>
     public Vector3 force { get; internal set; }
 
-    internal BuilderBroken Building { get; set; } = null!;
+    internal Builder builder { get; set; } = null!;
 
     /// <summary>Lets it break off with one of the next batches.</summary>
     public void Break(Vector3 force)
@@ -34,7 +37,7 @@ public sealed class Debris : Component
             return;
 
         hadRegisterBreak = true;
-        Building.RegisterWillBreakDebris(this);
+        builder.builderBroken.RegisterWillBreakDebris(this);
     }
 
     /// <summary>From now on it is a thing of its own.</summary>
@@ -44,13 +47,22 @@ public sealed class Debris : Component
             return;
 
         hadBreak = hadRegisterBreak = true;
-        Object.SetParent(Building.Object.Parent);
+        Object.SetParent(builder.Object.Parent);
         body = Add<Body3D>();
         (body.Mass, body.LinearDrag, body.AngularDrag) = (1, 3, 3);
         body.AddForce(((force.Length() > Strongest ? Vector3.Normalize(force) * Strongest : force) + Topple()) * 100);
-        Building.Lose(this);
-        if (Building.IsDoomed)
+        builder.builderBroken.Loosen();
+        builder.Lose(this);
+        if (builder.IsDoomed)
             Burst();
+    }
+
+    /// <summary>Onto the ground again.</summary>
+    internal void PutBack()
+    {
+        if (body != null)
+            body.Velocity = default;
+        Transform.Position = Transform.Position with { Y = 1 };
     }
 
     /// <summary>The whole building comes down: it leaps out of its place.</summary>
@@ -63,7 +75,7 @@ public sealed class Debris : Component
     /// <summary>It tips towards the truck, the higher the more, and to either side; always the same way, so that a level can be learnt.</summary>
     private Vector3 Topple()
     {
-        var place = Transform.Position - Building.Transform.Position;
+        var place = Transform.Position - builder.Transform.Position;
         var side = MathF.Sin((place.X * 7) + (place.Y * 5) + (place.Z * 3));
         return new Vector3((side + (place.X / 2)) * Sideways, 0.3f + (MathF.Abs(side) / 2), -0.6f - (place.Y / 6));
     }

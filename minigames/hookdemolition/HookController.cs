@@ -19,6 +19,8 @@ public sealed class HookController : Component
     private const float Taut = 1.18f;
     private const float Tearing = 1.15f; // from this stretch on, it tears
     private const float WindSpeed = 2;
+    private const float VibrationPause = 0.2f;
+    private const float Lost = -2; // what it holds has fallen through the ground
     private const float Shortest = 3; // then the catch lies before the truck
     private const float UsualHeight = 1280; // of a window, for which the speeds are meant
 
@@ -43,6 +45,8 @@ public sealed class HookController : Component
     private bool isDown;
     private float fallSpeed;
     private bool hasShownEffect;
+    private float vibrateInterTime;
+    private Debris? buildDebris; // what it holds
 
     /// <summary>How far it may fly, and how much of that is left.</summary>
     public float ropeLength { get; internal set; }
@@ -67,10 +71,10 @@ public sealed class HookController : Component
     internal void Grip(BuilderBroken breakable)
     {
         building = breakable;
-        var piece = breakable.FindNearest(Transform.Position, GripReach);
-        OnBuild = piece != null;
-        if (piece != null)
-            Object.SetParent(piece.Object);
+        buildDebris = breakable.FindNearest(Transform.Position, GripReach);
+        OnBuild = buildDebris != null;
+        if (buildDebris != null)
+            Object.SetParent(buildDebris.Object);
     }
 
     protected override void OnStart()
@@ -100,12 +104,21 @@ public sealed class HookController : Component
 
     protected override void OnFixedUpdate()
     {
+        if (buildDebris != null && buildDebris.Transform.Position.Y < Lost)
+            buildDebris.PutBack();
         if (game.currentGameState != GameState.MoveCar || !isDown)
             return;
 
         var stretch = GetTheStretchOfTheRope();
         if (stretch < Taut && rope.Length > Shortest)
             ChangeRopeLength(-WindSpeed * Time.Step);
+        vibrateInterTime += Time.Step;
+        if (vibrateInterTime > VibrationPause)
+        {
+            vibrateInterTime = 0;
+            MiniVibration.PlayPreset(MiniVibration.PresetType.SoftImpact);
+        }
+
         if (stretch > Tearing && OnBuild)
             Tear();
         game.Pull(Time.Step);

@@ -121,19 +121,19 @@ public sealed class ProgressBar : Component
     public SceneObject star2 = null!;
     public SceneObject star3 = null!;
 
-    private BuilderBroken building = null!;
+    private Builder building = null!;
     private float fill;
     private float width;
 
     protected override void OnStart()
     {
-        building = Scene.Get<BuilderBroken>();
+        building = Scene.Get<Builder>();
         width = progressBarImage.SizeDelta.X;
     }
 
     protected override void OnUpdate()
     {
-        fill += ((building.completeNumber / (float)building.fragmentNumber) - fill) * (1 - MathF.Exp(-2 * Time.Step));
+        fill += ((building.completeNumber / (float)building.builderBroken.fragmentNumber) - fill) * (1 - MathF.Exp(-2 * Time.Step));
         progressBarImage.SizeDelta = progressBarImage.SizeDelta with { X = MathF.Max(width * fill, progressBarImage.SizeDelta.Y) };
         Show(star1, 0.5f);
         Show(star2, 0.68f);

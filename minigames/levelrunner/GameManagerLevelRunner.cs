@@ -55,11 +55,9 @@ public sealed class GameManagerLevelRunner : OneInLevel<GameManagerLevelRunner>
         player.Stop();
     }
 
-    protected override void OnUpdate()
+    /// <summary>The first touch.</summary>
+    public void StartRun()
     {
-        if (HasStarted || Input.Touches.Count == 0 || Pointers.IsOverUi())
-            return;
-
         HasStarted = true;
         Screen.HideHand();
     }

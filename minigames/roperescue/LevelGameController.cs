@@ -30,6 +30,10 @@ public sealed partial class LevelGameController : OneInLevel<LevelGameController
     public bool isDelayJudgeResult;
 
     public float delayJudgeDuration = 3.5f;
+
+    /// <summary>In how many places a rope tears; 0 leaves that to the kind of rope.</summary>
+    public int ropeTearRate;
+
     public NoviceGuide? noviceGuide;
 
     public UIGame uiGame = null!;

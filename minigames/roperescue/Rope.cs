@@ -7,6 +7,7 @@ namespace RopeRescue;
 public sealed class Rope : Component
 {
     private const float Lifetime = 1; // once it has broken
+    private const int LinksTorn = 3; // from one gap to the next
     internal const int Frayed = 13; // the layer of what touches nothing any more
 
     public ParticleRope rope = null!;
@@ -27,6 +28,7 @@ public sealed class Rope : Component
     private RopeAttachment endAttachment = null!;
     private SoundSource audioSource = null!;
     private float deduceHpTimer;
+    private bool isDynamic; // an end of it gives way
 
     /// <summary>How much higher it is tied than others, to lie on them.</summary>
     internal float Lift { get; private set; }
@@ -50,6 +52,7 @@ public sealed class Rope : Component
     public void SetRopeHp(int dynamic)
     {
         var strength = ((isChain ? 1.2f : 1) * rope.Length) + 1;
+        isDynamic = dynamic > 0;
         currentHp = maxHp = (int)(strength * (dynamic == 0 ? 1 : dynamic == 1 ? 0.8f : 0.65f));
     }
 
@@ -117,11 +120,15 @@ public sealed class Rope : Component
             return;
         }
 
+        currentHp -= LossTo(collidingVehicleList.Count, deduceHpTimer, deduceHpInterval);
         deduceHpTimer = 0;
-        currentHp -= Math.Max(1, collidingVehicleList.Count);
         if (currentHp <= 0 && !level.VehiclesIsDead())
             Break(level);
     }
+
+    /// <summary>What ropes and vehicles lose to those that press on them. Intervals that are shorter than a step count several times.</summary>
+    internal static int LossTo(int others, float timer, float interval) =>
+        Math.Max(others, 1) * (interval is > 0 and < 0.01f ? Math.Clamp((int)(timer / interval), 1, 4) : 1);
 
     /// <summary>Whether another one would cross it, seen from above.</summary>
     internal bool IsCrossedBy(Vector3 from, Vector3 to)
@@ -151,7 +158,10 @@ public sealed class Rope : Component
         level.ropeGoList.Remove(this);
         audioSource.Stop();
         audioSource.PlayOneShot(ropeBrokeClip, brokeAudioVolume);
-        rope.Tear(Weakest());
+        var gaps = level.ropeTearRate > 0 ? level.ropeTearRate : isChain && isDynamic ? 2 : 1;
+        var first = Weakest() - (gaps / 2 * LinksTorn);
+        for (var i = 0; i < gaps; i++)
+            rope.Tear(Math.Clamp(first + (i * LinksTorn), 0, rope.Count - 2));
         Object.Layer = Frayed;
         Tweens.CallLater(Lifetime, () => Object.Active = false).For(this);
     }

@@ -203,8 +203,8 @@ public sealed class Vehicle : Component
             return;
         }
 
+        currentHp -= Rope.LossTo(collidingRopeList.Count, deduceHpTimer, deduceHpInterval);
         deduceHpTimer = 0;
-        currentHp -= collidingRopeList.Count;
         moveSpeed = originSpeed * MathF.Max(deduceSpeedRate, currentHp / (float)maxHp);
         if (currentHp < 1)
             GiveUp();

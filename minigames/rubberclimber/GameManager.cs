@@ -66,6 +66,9 @@ public sealed class UIManager : OneInLevel<UIManager>
 {
     public FingerGuide fingerGuide = null!;
 
+    /// <summary>Shown in the header.</summary>
+    public Button btnRestart = null!;
+
     public void Return()
     {
         if (!GameManager.Instance.gameOver)
@@ -77,6 +80,8 @@ public sealed class UIManager : OneInLevel<UIManager>
         if (!GameManager.Instance.gameOver)
             RubberClimberEnter.Instance.Reset();
     }
+
+    protected override void OnStart() => btnRestart.Clicked.Add(Restart);
 }
 
 /// <summary>Where the head has to get to.</summary>

@@ -18,7 +18,7 @@ public sealed class VeskExtremeHoleEnter : HoleEnter<VeskExtremeHoleEnter>
 
     protected override string Folder => "veskextremehole";
 
-    protected override void SetScenery(Levels row)
+    protected override void SetEnvironment(Levels row)
     {
         var land = row.nMapType < fogColorList.Length ? row.nMapType : 0;
         SceneSettings.Current = SceneSettings.Current with

@@ -2,7 +2,7 @@ using Engine;
 
 namespace WheelScribble;
 
-/// <summary>The finish. Whoever comes first wins, and both show how they take it.</summary>
+/// <summary>The finish. Whoever comes first wins.</summary>
 public sealed class EndEffect : Component
 {
     public SceneObject effect = null!;
@@ -31,23 +31,7 @@ public sealed class EndEffect : Component
         effect.Active = true;
         race.cjkongzhiqi.Over(won);
         player.FinishCamera(won);
-        End(player, won);
-        if (rival != null)
-            End(rival, !won);
+        race.EndKongzhi.EngOver(won);
         race.isgame = false;
-    }
-
-    private static void End(Rider rider, bool won)
-    {
-        rider.StopMove();
-        rider.mankongzhi.Play(won ? "cheer" : "sad");
-        rider.Says(won ? SoundType.Success : SoundType.Fail);
-        if (won)
-            return;
-
-        rider.Front.Drop();
-        rider.Back.Drop();
-        rider.Front.Wear([]);
-        rider.Back.Wear([]);
     }
 }

@@ -19,6 +19,12 @@ public sealed class MyGameManager
 
     public EndEffect end { get; set; } = null!;
 
+    public ReachEnd EndKongzhi { get; set; } = null!;
+
+    public UIDistance uidis { get; set; } = null!;
+
+    public UIPlayerInfo plinfo { get; set; } = null!;
+
     /// <summary>From the end of the countdown to the finish.</summary>
     public bool isgame { get; set; }
 

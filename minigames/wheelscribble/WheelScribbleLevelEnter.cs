@@ -12,7 +12,11 @@ public sealed class WheelScribbleLevelEnter : Component
 
     public void GameSuccess() => End(WheelScribbleEnter.Instance.Success);
 
-    public void GameFail() => End(WheelScribbleEnter.Instance.Fail);
+    public void GameFail()
+    {
+        Log.Info("游戏失败***");
+        End(WheelScribbleEnter.Instance.Fail);
+    }
 
     private void End(Action result)
     {

@@ -46,7 +46,7 @@ public sealed class Animals : Component
     private bool isToBlame; // a wolf for whom the level was lost
 
     /// <summary>The rope has been round it.</summary>
-    public bool IsCaught { get; private set; }
+    public bool isInCircle { get; private set; }
 
     /// <summary>It was in the rope when that came to rest.</summary>
     internal bool IsHeld { get; set; }
@@ -58,7 +58,7 @@ public sealed class Animals : Component
 
     public void Run()
     {
-        IsCaught = true;
+        isInCircle = true;
         if (AnimalsType != AnimalsType.Yang)
             return;
 
@@ -70,16 +70,19 @@ public sealed class Animals : Component
     public void ChangeRadius() => circle.Radius = AnimalsType == AnimalsType.Yang ? SheepRadius : WolfRadius;
 
     /// <summary>Whether it is inside a closed line, or on it.</summary>
-    internal bool IsIn(List<Vector2> loop) => Loops.Holds(loop, Place, circle.Radius);
+    internal bool IsIn(List<Vector2> loop) => FunctionLibrary.ContainsPoint(loop, Place, circle.Radius);
 
     /// <summary>It looks up, or goes on as before.</summary>
     internal void Notice(bool isCaught) => Play(isCaught ? "joy" : "idle");
 
     protected override void OnStart()
     {
-        level = Get<SaveSheepLevel>(In.Parents);
+        level = SaveSheepLevel.Instance;
         level.Animals.Add(this);
-        level.Ended += End;
+        if (AnimalsType == AnimalsType.Yang)
+            level.TotalNum++;
+        EventManager.AddEvent("Succeed", Succeed);
+        EventManager.AddEvent("Failed", Fail);
         body = Get<Body2D>();
         circle = Get<CircleCollider2D>();
         pictures = Look.FindAll<SpriteRenderer>(In.AllChildren);
@@ -88,13 +91,19 @@ public sealed class Animals : Component
         StartRoutine(Graze());
     }
 
+    protected override void OnDestroy()
+    {
+        EventManager.RemoveEvent("Succeed", Succeed);
+        EventManager.RemoveEvent("Failed", Fail);
+    }
+
     protected override void OnFixedUpdate()
     {
         if (AnimalsType != AnimalsType.Lang || level.Lines.Count == 0)
             return;
 
         var touches = TouchesRope();
-        var goal = isToBlame || (touches && IsCaught) ? caught : touches ? touched : Color.White;
+        var goal = isToBlame || (touches && isInCircle) ? caught : touches ? touched : Color.White;
         tint = Color.Lerp(tint, goal, Time.Step * TintSpeed);
         foreach (var picture in pictures)
             picture.Color = tint;
@@ -103,7 +112,7 @@ public sealed class Animals : Component
     protected override void OnLateUpdate()
     {
         group.SortingOrder = 188 - (int)(Transform.Position.Y * Depth) + (isToBlame ? InFront : 0);
-        if (IsCaught && !isOver && AnimalsType == AnimalsType.Yang)
+        if (isInCircle && !isOver && AnimalsType == AnimalsType.Yang)
             Play(body.Velocity.Length() > Pace ? "run" : "idle");
     }
 
@@ -122,6 +131,10 @@ public sealed class Animals : Component
                 Play(AnimalsType == AnimalsType.Yang && Chance.Value < 0.6f ? "eat" : "idle");
         }
     }
+
+    private void Succeed() => End(won: true);
+
+    private void Fail() => End(won: false);
 
     /// <summary>Who has got what he wanted is happy.</summary>
     private void End(bool won)

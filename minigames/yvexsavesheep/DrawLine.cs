@@ -10,10 +10,13 @@ public sealed class EnterCollision : Component;
 /// <summary>The player's one stroke. It stops at whatever stands in its way.</summary>
 public sealed class DrawLine : Component
 {
-    private const float StepPixels = 10; // of a window 1280 high
     private const float UsualHeight = 1280;
     private const float Shaking = 0.6f;
 
+    /// <summary>How far the finger has to go for another point: pixels of a window 1280 high, squared.</summary>
+    public float Distance = 100;
+
+    /// <summary>The most points.</summary>
     public int maxIndex = 400;
 
     /// <summary>Points for each curve.</summary>
@@ -28,13 +31,13 @@ public sealed class DrawLine : Component
     private readonly List<Vector2> loop = [];
     private readonly HashSet<Animals> noticed = [];
     private SaveSheepLevel level = null!;
-    private Vector2 lastPixel;
+    private Vector2 lastpoint;
     private bool isRefused;
 
     /// <summary>There is only one stroke.</summary>
     public bool CanDraw { get; private set; } = true;
 
-    protected override void OnStart() => level = Get<SaveSheepLevel>(In.Parents);
+    protected override void OnStart() => level = SaveSheepLevel.Instance;
 
     protected override void OnUpdate()
     {
@@ -51,7 +54,7 @@ public sealed class DrawLine : Component
 
     private void Draw(Vector2 pixel)
     {
-        if (points.Count > 0 && Vector2.Distance(pixel, lastPixel) <= StepPixels * Screen.Height / UsualHeight)
+        if (points.Count > 0 && Vector2.Distance(pixel, lastpoint) <= MathF.Sqrt(Distance) * Screen.Height / UsualHeight)
             return;
 
         var place = Camera.Main!.ScreenToWorld(pixel, 0);
@@ -67,7 +70,7 @@ public sealed class DrawLine : Component
             return;
 
         isRefused = false;
-        lastPixel = pixel;
+        lastpoint = pixel;
         AddPoint(point);
         ShowStroke();
     }
@@ -102,8 +105,7 @@ public sealed class DrawLine : Component
         }
 
         points.RemoveAt(points.Count - 1);
-        for (var i = 1; i <= segement; i++)
-            points.Add(BezierUtils.CalculateCubicBezierPoint(i / (float)segement, drawPointList[^3], drawPointList[^2], point));
+        points.AddRange(BezierUtils.GetCubicBeizerList(drawPointList[^3], drawPointList[^2], point, segement));
     }
 
     private void ShowStroke()
@@ -145,7 +147,11 @@ public sealed class DrawLine : Component
     {
         CanDraw = false;
         Stroke.Object.Active = WayHome.Object.Active = false;
-        level.Lay(points);
+        level.InitLine(bStart: true, points[0]);
+        for (var i = 1; i < points.Count; i++)
+            level.AddPhysicLine(points[i - 1], points[i]);
+        level.InitLine(bStart: false, points[^1]);
+        level.GetRangeObj([.. points, level.Root]);
     }
 }
 
@@ -154,4 +160,13 @@ public static class BezierUtils
     /// <summary>A place on the curve from one point to another that a third one draws towards itself.</summary>
     public static Vector2 CalculateCubicBezierPoint(float t, Vector2 start, Vector2 control, Vector2 end) =>
         Vector2.Lerp(Vector2.Lerp(start, control, t), Vector2.Lerp(control, end, t), t);
+
+    /// <summary>So many places on such a curve; the last one is its end.</summary>
+    public static Vector2[] GetCubicBeizerList(Vector2 startPoint, Vector2 controlPoint, Vector2 endPoint, int segmentNum)
+    {
+        var places = new Vector2[Math.Max(segmentNum, 0)];
+        for (var i = 0; i < places.Length; i++)
+            places[i] = CalculateCubicBezierPoint((i + 1) / (float)segmentNum, startPoint, controlPoint, endPoint);
+        return places;
+    }
 }

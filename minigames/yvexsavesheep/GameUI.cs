@@ -13,26 +13,8 @@ public sealed class GameUI : Component
     public SceneObject SucceedImage = null!;
     public SceneObject FailedImage = null!;
 
-    private SaveSheepLevel level = null!;
-
-    protected override void OnStart()
-    {
-        level = Get<SaveSheepLevel>(In.Parents);
-        level.LevelStart += Begin;
-        level.UpdateTime += ScaleEffect;
-        level.Ended += End;
-    }
-
-    private void Begin()
-    {
-        bg.Active = true;
-        ShowTime();
-    }
-
-    private void ShowTime() => seconds.Content = level.totalTime.ToString(CultureInfo.InvariantCulture);
-
     /// <summary>The number shrinks, changes, and grows back.</summary>
-    private void ScaleEffect()
+    public void ScaleEffect()
     {
         Tweens.Kill(seconds.Transform);
         seconds.Transform.ScaleTo(0, Shrink).OnComplete(() =>
@@ -42,9 +24,30 @@ public sealed class GameUI : Component
         });
     }
 
-    private void End(bool won)
+    public void Success() => Show(SucceedImage);
+
+    public void Failed() => Show(FailedImage);
+
+    protected override void OnCreate()
+    {
+        EventManager.AddEvent("Succeed", Success);
+        EventManager.AddEvent("Failed", Failed);
+        EventManager.AddEvent("UpdateTime", ScaleEffect);
+        ShowTime();
+    }
+
+    protected override void OnDestroy()
+    {
+        EventManager.RemoveEvent("Succeed", Success);
+        EventManager.RemoveEvent("Failed", Failed);
+        EventManager.RemoveEvent("UpdateTime", ScaleEffect);
+    }
+
+    private void ShowTime() => seconds.Content = SaveSheepLevel.Instance.totalTime.ToString(CultureInfo.InvariantCulture);
+
+    private void Show(SceneObject result)
     {
         bg.Active = false;
-        (won ? SucceedImage : FailedImage).Active = true;
+        result.Active = true;
     }
 }

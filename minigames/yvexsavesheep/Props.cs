@@ -9,8 +9,16 @@ public sealed class ChangeRoot : Component
 
     protected override void OnStart()
     {
+        Object.SetParent(SaveSheepLevel.Instance.Object);
+        EventManager.AddEvent("LevelStart", LevelStart);
+    }
+
+    protected override void OnDestroy() => EventManager.RemoveEvent("LevelStart", LevelStart);
+
+    private void LevelStart()
+    {
         if (!NeedSave)
-            Get<SaveSheepLevel>(In.Parents).LevelStart += () => Object.Destroy();
+            Object.Destroy();
     }
 }
 
@@ -19,5 +27,5 @@ public sealed class SpawnMask : Component
 {
     public SceneObject Mask = null!;
 
-    protected override void OnStart() => Scene.Create(Mask, Get<SaveSheepLevel>(In.Parents).Object).Transform.Position = Transform.Position;
+    protected override void OnStart() => Scene.Create(Mask, SaveSheepLevel.Instance.Object).Transform.Position = Transform.Position;
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace YvexSaveSheep;
 
@@ -17,7 +18,7 @@ public static class LayerName
 }
 
 /// <summary>A level: the herdsman, his animals, and the rope, once it is drawn.</summary>
-public sealed class SaveSheepLevel : Component
+public sealed class SaveSheepLevel : OneInLevel<SaveSheepLevel>
 {
     private const int MoreTime = 5;
     private const int FewestLines = 6; // of a rope that can still be pulled
@@ -62,25 +63,25 @@ public sealed class SaveSheepLevel : Component
     /// <summary>Shows the whole rope.</summary>
     public LineRenderer Rope = null!;
 
-    private readonly List<Vector2> loop = [];
-    private readonly EdgeCollider2D[] endCollisions = new EdgeCollider2D[2];
+    /// <summary>The game's screens.</summary>
+    public UIData uiData = null!;
+
+    private EdgeCollider2D endCollision = null!;
+    private EdgeCollider2D endCollision2 = null!;
     private SoundSource audioSource = null!;
     private (Line First, Line Last) lastEnds;
     private float slowSince;
 
-    /// <summary>The stroke has become a rope.</summary>
-    public event Action? LevelStart;
-
-    /// <summary>A second less is left.</summary>
-    public event Action? UpdateTime;
-
-    /// <summary>Whether the level was won.</summary>
-    public event Action<bool>? Ended;
-
     public List<Animals> Animals { get; } = [];
+
+    /// <summary>How many of them are sheep.</summary>
+    public int TotalNum { get; internal set; }
 
     /// <summary>The pieces of the rope, from one end to the other.</summary>
     public List<Line> Lines { get; } = [];
+
+    /// <summary>What is in this closed line is caught.</summary>
+    public List<Vector2> TriggerRange { get; private set; } = [];
 
     /// <summary>The rope lies still, and what it holds has been counted.</summary>
     public bool bEndGame { get; private set; }
@@ -89,41 +90,51 @@ public sealed class SaveSheepLevel : Component
 
     internal Vector2 Root => Flat(shengziRoot.Position);
 
-    /// <summary>Lays the rope along a stroke, from the herdsman and back to him, and pulls.</summary>
-    public void Lay(IReadOnlyList<Vector2> stroke)
+    /// <summary>Lays the rope from the herdsman to where the stroke starts, or back to him from where it ends. Then he pulls.</summary>
+    public void InitLine(bool bStart, Vector2 pos)
     {
-        LevelStart?.Invoke();
-        laoTou.Play("la");
+        if (bStart)
+        {
+            AddPhysicLine(Root, pos);
+            return;
+        }
+
+        AddPhysicLine(pos, Root);
+        endCollision = AddEnd("EndCollision");
+        endCollision2 = AddEnd("EndCollision2");
+        MoveEnds();
         jiansu.Active = true;
         audioSource.Clip = pullClip;
         audioSource.Loop = true;
         audioSource.Play();
-
-        var from = Root;
-        foreach (var point in stroke)
-        {
-            AddPhysicLine(from, point);
-            from = point;
-        }
-
-        AddPhysicLine(from, Root);
-        for (var i = 0; i < endCollisions.Length; i++)
-        {
-            endCollisions[i] = Scene.Create("EndCollision", Object).Add<EdgeCollider2D>();
-            endCollisions[i].Object.Layer = LayerName.Line;
-            endCollisions[i].Radius = 0.5f;
-        }
-
-        MoveEnds();
+        UIManager.Instance.OpenUI(UIType.UIGame);
         StartRoutine(DeleteTime());
+    }
 
-        loop.Clear();
-        loop.AddRange(stroke);
-        loop.Add(Root);
+    /// <summary>Lays a piece of rope for each unit of the way; the end belongs to the next one.</summary>
+    public void AddPhysicLine(Vector2 StartPos, Vector2 EndPos)
+    {
+        var length = Vector2.Distance(StartPos, EndPos);
+        for (var way = 0f; way < length; way += LinkLength)
+        {
+            var line = Scene.Create(Line, Object).Get<Line>();
+            line.Transform.Position = new Vector3(Vector2.Lerp(StartPos, EndPos, way / length), 0);
+            if (Lines.Count > 0)
+                line.Follow(Lines[^1]);
+            Lines.Add(line);
+        }
+    }
+
+    /// <summary>The animals in the stroke begin to run. Without any, the level is lost.</summary>
+    public void GetRangeObj(List<Vector2> temp)
+    {
+        TriggerRange = temp;
+        laoTou.Play("la");
+        EventManager.DispatchEvent("LevelStart");
         var caught = 0;
         foreach (var animal in Animals)
         {
-            if (animal.IsIn(loop))
+            if (animal.IsIn(TriggerRange))
             {
                 animal.Run();
                 caught++;
@@ -132,16 +143,18 @@ public sealed class SaveSheepLevel : Component
             animal.ChangeRadius();
         }
 
+        Log.Info($"sheep total{caught}");
         if (caught == 0)
             YvexSaveSheepEnter.Instance.Fail();
     }
 
-    public void Succeed() => End(won: true, "shengli", SuccessClip);
+    public void Succeed() => End("shengli", SuccessClip, "Succeed");
 
-    public void Fail() => End(won: false, "shibai", FaildClip);
+    public void Fail() => End("shibai", FaildClip, "Failed");
 
     protected override void OnCreate()
     {
+        base.OnCreate();
         totalTime += MoreTime;
         foreach (var place in (ReadOnlySpan<SceneObject>)[Home, Bg])
         {
@@ -153,6 +166,13 @@ public sealed class SaveSheepLevel : Component
         Physics2D.LargestMove = 100; // the rope is quick
         audioSource = Get<SoundSource>();
         laoTou.Play("daiji");
+    }
+
+    protected override void OnStart()
+    {
+        UIManager.Instance.OpenUI(UIType.UIMain);
+        UIManager.Instance.OpenUI(UIType.UILevel);
+        UIManager.Instance.GetUI(UIType.UILevel).Get<Text>(In.AllChildren).Content = $"Level {YvexSaveSheepEnter.Instance.levelId}";
     }
 
     protected override void OnUpdate()
@@ -168,8 +188,7 @@ public sealed class SaveSheepLevel : Component
 
         if (!bEndGame && Lines.Count < FewestLines)
         {
-            FindLoop(); // there is nothing in it to wait for
-            EndGetRangeObj();
+            EndGetRangeObj(); // there is nothing in it to wait for
         }
         else if (!bEndGame)
         {
@@ -195,20 +214,6 @@ public sealed class SaveSheepLevel : Component
 
     private static Vector2 Flat(Vector3 point) => new(point.X, point.Y);
 
-    /// <summary>A piece for each unit of the way; the end belongs to the next one.</summary>
-    private void AddPhysicLine(Vector2 from, Vector2 to)
-    {
-        var length = Vector2.Distance(from, to);
-        for (var way = 0f; way < length; way += LinkLength)
-        {
-            var line = Scene.Create(Line, Object).Get<Line>();
-            line.Transform.Position = new Vector3(Vector2.Lerp(from, to, way / length), 0);
-            if (Lines.Count > 0)
-                line.Follow(Lines[^1]);
-            Lines.Add(line);
-        }
-    }
-
     /// <summary>Draws an end of the rope to the herdsman, who takes what he gets hold of.</summary>
     private void Pull(int index)
     {
@@ -228,8 +233,17 @@ public sealed class SaveSheepLevel : Component
 
     private void MoveEnds()
     {
-        endCollisions[0].Points = [Flat(Lines[0].Transform.Position), Root];
-        endCollisions[1].Points = [Flat(Lines[^1].Transform.Position), Root];
+        endCollision.Points = [Flat(Lines[0].Transform.Position), Root];
+        endCollision2.Points = [Flat(Lines[^1].Transform.Position), Root];
+    }
+
+    /// <summary>What closes the rope between one of its ends and the herdsman.</summary>
+    private EdgeCollider2D AddEnd(string name)
+    {
+        var end = Scene.Create(name, Object).Add<EdgeCollider2D>();
+        end.Object.Layer = LayerName.Line;
+        end.Radius = 0.5f;
+        return end;
     }
 
     /// <summary>When both ends have come to rest, it is decided.</summary>
@@ -246,52 +260,61 @@ public sealed class SaveSheepLevel : Component
         if (Time.Now - slowSince < SlowTime)
             return;
 
-        FindLoop();
-        foreach (var animal in Animals)
-            if (!animal.IsCaught && animal.IsIn(loop))
-                animal.Run();
+        CanNotMove();
         if (Time.Now - slowSince >= StillTime && speed < StillSpeed)
             EndGetRangeObj();
     }
 
-    private void FindLoop()
+    /// <summary>Animals that the rope has come round on its way run too.</summary>
+    private void CanNotMove()
     {
-        loop.Clear();
+        FindRange();
+        foreach (var animal in Animals)
+            if (!animal.isInCircle && animal.IsIn(TriggerRange))
+                animal.Run();
+    }
+
+    private void FindRange()
+    {
+        TriggerRange.Clear();
         foreach (var line in Lines)
-            loop.Add(Flat(line.Transform.Position));
+            TriggerRange.Add(Flat(line.Transform.Position));
     }
 
     /// <summary>Counts what the rope holds: all sheep, and no wolf.</summary>
     private void EndGetRangeObj()
     {
         bEndGame = true;
-        var (score, sheep) = (0, 0);
+        FindRange();
+        var score = 0;
         foreach (var animal in Animals)
         {
-            var worth = animal.AnimalsType == AnimalsType.Yang ? 1 : -1;
-            sheep += Math.Max(worth, 0);
-            animal.IsHeld = animal.IsIn(loop) || animal.IsPressed;
+            animal.IsHeld = animal.IsIn(TriggerRange) || animal.IsPressed;
             if (animal.IsHeld)
-                score += worth;
+                score += animal.AnimalsType == AnimalsType.Yang ? 1 : -1;
         }
 
         foreach (var line in Lines)
             line.Body.Type = BodyType.Static;
-        if (score >= sheep)
+        if (score >= TotalNum)
+        {
             YvexSaveSheepEnter.Instance.Success();
-        else
-            YvexSaveSheepEnter.Instance.Fail();
+            return;
+        }
+
+        Log.Info($"temp{score} total{TotalNum}");
+        YvexSaveSheepEnter.Instance.Fail();
     }
 
     private IEnumerator<Wait> DeleteTime()
     {
-        for (; totalTime > 0 && !GameEnd; totalTime--, UpdateTime?.Invoke())
+        for (; totalTime > 0 && !GameEnd; totalTime--, EventManager.DispatchEvent("UpdateTime"))
             yield return Wait.Seconds(1);
         if (!GameEnd)
             YvexSaveSheepEnter.Instance.Fail();
     }
 
-    private void End(bool won, string clip, SoundClip sound)
+    private void End(string clip, SoundClip sound, string eventName)
     {
         if (GameEnd)
             return;
@@ -304,6 +327,6 @@ public sealed class SaveSheepLevel : Component
         audioSource.Loop = false;
         audioSource.Clip = sound;
         audioSource.Play();
-        Ended?.Invoke(won);
+        EventManager.DispatchEvent(eventName);
     }
 }

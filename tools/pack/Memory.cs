@@ -19,7 +19,7 @@ internal sealed record Note(string Job, bool IsBroken, Dictionary<string, string
 internal sealed class Memory(IReadOnlyList<Note> notes)
 {
     // Another packer may make other things of the same files.
-    private static readonly string version = SumOfSources();
+    private static readonly string version = SumOf("Sources");
 
     private readonly Dictionary<string, Note> byJob = notes.ToDictionary(note => note.Job);
 
@@ -49,19 +49,20 @@ internal sealed class Memory(IReadOnlyList<Note> notes)
     public void Save(string folder) =>
         Engine.SafeFile.Write(FileIn(folder), Encoding.UTF8.GetBytes(string.Join('\n', notes.SelectMany(LinesOf).Prepend(version))));
 
+    /// <summary>Another text whenever one of the source files changes that the build noted under these names.</summary>
+    internal static string SumOf(params string[] names)
+    {
+        var notes = typeof(Memory).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>();
+        var sources = notes.Where(note => names.Contains(note.Key)).SelectMany(static note => note.Value!.Split(' ')).Order(StringComparer.Ordinal); // they come in any order
+        return Convert.ToHexString(MD5.HashData(Encoding.ASCII.GetBytes(string.Concat(sources))));
+    }
+
     private static IEnumerable<string> LinesOf(Note note) =>
     [
         $"job\t{note.Job}\t{(note.IsBroken ? "broken" : "")}",
         .. note.Read.Select(file => $"read\t{file.Key}\t{file.Value}"),
         .. note.Made.Select(path => $"made\t{path}"),
     ];
-
-    private static string SumOfSources()
-    {
-        var sources = typeof(Memory).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().Single(static entry => entry.Key == "Sources").Value!.Split(' ');
-        Array.Sort(sources, StringComparer.Ordinal); // they come in any order
-        return Convert.ToHexString(MD5.HashData(Encoding.ASCII.GetBytes(string.Concat(sources))));
-    }
 
     private static string FileIn(string folder) => Path.Combine(folder, ".packed");
 }

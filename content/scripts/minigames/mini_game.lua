@@ -37,6 +37,16 @@ function MiniGame.card(name, done)
     end)
 end
 
+--- Some games hand over what they want to be kept, and get it when a level begins.
+local function keepRecord(name, game)
+    local key = name .. ".record"
+    game.GetDataCallBack = function()
+        GameRecords.Get(key, function(text) game.GetServerDataStr = text end)
+    end
+    game.SendDataCallBack = function(text) GameRecords.Set(key, text, nil) end
+    game.GetDataCallBack()
+end
+
 --- Opens a level of a game whose card is there.
 -- onFinish gets whether the level is won, and the game's own values; onClose comes when the game is gone.
 function MiniGame.open(card, level, onFinish, onClose)
@@ -61,6 +71,9 @@ function MiniGame.open(card, level, onFinish, onClose)
 
     if game.SetupNetAPI then
         game:SetupNetAPI(GameRecords.Set, GameRecords.Get)
+    end
+    if game.GetServerDataStr then
+        keepRecord(card.Entry, game)
     end
     game:Open(level, load, hear)
     return game

@@ -41,7 +41,7 @@ public sealed class BallFac : OneInLevel<BallFac>
     {
         for (var i = 0; i < cnt; i++)
         {
-            var ball = Make(pos + new Vector3(Chance.Range(-Spread, Spread), Chance.Range(-Spread, Spread), 0));
+            var ball = Make(pos + RandomPos());
             ball.AddParentDoor(functionBall.doorList);
             ball.Follow(functionBall);
         }
@@ -73,10 +73,13 @@ public sealed class BallFac : OneInLevel<BallFac>
 
     protected override void OnStart() => pm.WarmPool(ballTemplate, 10);
 
+    private static Vector3 RandomPos() => new(Chance.Range(-Spread, Spread), Chance.Range(-Spread, Spread), 0);
+
+    private static Vector3 RandomEuler() => new(Chance.Range(0f, 360f), Chance.Range(0f, 360f), Chance.Range(0f, 360f));
+
     private BallTrigger Make(Vector3 place)
     {
-        var turn = Quaternion.CreateFromYawPitchRoll(Chance.Range(0, MathF.Tau), Chance.Range(0, MathF.Tau), Chance.Range(0, MathF.Tau));
-        var made = pm.SpawnObject(ballTemplate, place, turn, MazeRotateCtrl.Instance.Object); // it turns with the maze until it leaves
+        var made = pm.SpawnObject(ballTemplate, place, Euler.ToRotation(RandomEuler()), MazeRotateCtrl.Instance.Object); // it turns with the maze until it leaves
         made.Name = BallName;
         made.Transform.LocalScale = new Vector3(scaleList[Chance.Range(0, scaleList.Count)]);
         var ball = made.Get<BallTrigger>();

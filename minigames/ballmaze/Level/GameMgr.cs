@@ -58,6 +58,11 @@ public sealed class GameMgr : OneInLevel<GameMgr>
             levelObj = null;
         }
 
+        BornLevel();
+    }
+
+    private void BornLevel()
+    {
         if (templates.TryGetValue(row.LevelTemplate, out var known))
         {
             Place(known);

@@ -15,6 +15,14 @@ public sealed class ToolScript : Component
     private static readonly Color loose = new(0.62f, 0.67f, 0.78f);
 
     public SceneObject mBalloon = null!;
+
+    /// <summary>Blown up, once it is tied.</summary>
+    public SceneObject mBalloonSkin = null!;
+
+    /// <summary>Limp, in the finger's hand.</summary>
+    public SceneObject mBalloonSkin1 = null!;
+
+    // These are pale until they are tied.
     public SceneObject mLRocket = null!;
     public SceneObject mRRocket = null!;
     public SceneObject mLRocketFire = null!;
@@ -54,6 +62,8 @@ public sealed class ToolScript : Component
         mBalloon.Active = type == ToolType.Ballon;
         mLRocket.Active = type == ToolType.LeftRocket;
         mRRocket.Active = type == ToolType.RightRocket;
+        mBalloonSkin.Active = false;
+        mBalloonSkin1.Active = true;
     }
 
     /// <summary>Puts the end of its thread somewhere.</summary>
@@ -79,6 +89,7 @@ public sealed class ToolScript : Component
         Transform.Position = mBindPoint + (Way * (mToolType == ToolType.Ballon ? GameConst.BallonLine : GameConst.RocketLine));
         mLRocketFire.Active = mRRocketFire.Active = true;
         mLineRenderer.SetColors(Color.White, Color.White);
+        Wake();
 
         mRigidbody.Type = BodyType.Dynamic;
         var knot = Transform.PointToLocal(mBindPoint);
@@ -119,6 +130,20 @@ public sealed class ToolScript : Component
         else
             SoundManager.Instance.PlayRocketExplode();
         Object.Destroy(BurnOut);
+    }
+
+    /// <summary>It gets its full look.</summary>
+    private void Wake()
+    {
+        mBalloonSkin1.Active = false;
+        mBalloonSkin.Active = true;
+        mBalloonSkin.Transform.LocalScale = mBalloonSkin1.Transform.LocalScale;
+        mBalloonSkin.Transform.ScaleTo(1, 0.25f).Ease(Ease.OutBack);
+        foreach (var rocket in (ReadOnlySpan<SceneObject>)[mLRocket, mRRocket])
+        {
+            rocket.Get<Dyed>().Colors.Clear();
+            rocket.Get<Dyed>().Apply();
+        }
     }
 
     protected override void OnCreate()

@@ -4,16 +4,15 @@ namespace Vesk.MiniGameBase;
 
 /// <summary>Plays a sound a little higher with each time in a row, up to the highest pitch.</summary>
 /// <param name="seriesPause">After so many seconds it begins anew.</param>
-public sealed class RisingTone(float step, float highest, float seriesPause)
+/// <param name="shortestPause">From one to the next, since many at once would be a noise.</param>
+public sealed class RisingTone(float step, float highest, float seriesPause, float shortestPause = 0.1f)
 {
-    private const float ShortestPause = 0.1f; // many at once would be a noise
-
     private float last;
 
     public void Play(SoundSource source, SoundClip? clip)
     {
         var pause = Time.Now - last;
-        if (pause < ShortestPause)
+        if (pause < shortestPause)
             return;
 
         last = Time.Now;

@@ -11,11 +11,12 @@ public sealed class EnemyBehaviour : RoleBehaviour
     private const float StuckTime = 1;
     private const float StuckDistance = 0.1f;
 
-    private RobotStaticItem habits = null!;
     private int[] chances = [];
     private int[] wanderTime = [];
     private int[] closeTime = [];
     private int[] pursuitTime = [];
+    private int warningDistance;
+    private int pursuitPlayerCD;
     private Vector2 wanderDir;
     private Drop? targetDrop;
     private RoleBehaviour? targetRole;
@@ -29,8 +30,10 @@ public sealed class EnemyBehaviour : RoleBehaviour
 
     public void InitAI(EAIType type)
     {
-        habits = StaticPool.Get<RobotStatic>().GetByKey((int)type) ?? throw new InvalidDataException($"The table of rivals has no row {(int)type}.");
-        (chances, wanderTime, closeTime, pursuitTime) = (habits.Habits, habits.RandomMoveTime, habits.CloseToEnemyTime, habits.PursuitTime);
+        var habits = StaticPool.Get<RobotStatic>().GetByKey((int)type) ?? throw new InvalidDataException($"The table of rivals has no row {(int)type}.");
+        (chances, wanderTime) = (StaticItem.Split(habits.Param1), StaticItem.Split(habits.Param2));
+        (closeTime, pursuitTime) = (StaticItem.Split(habits.Param3), StaticItem.Split(habits.Param5));
+        (warningDistance, pursuitPlayerCD) = (habits.Param4, habits.Param6);
         (CurState, peaceTime, stuckTime) = (EAIState.None, 0, 0);
     }
 
@@ -61,7 +64,7 @@ public sealed class EnemyBehaviour : RoleBehaviour
                 break;
             default:
                 if (CurState == EAIState.Pursuit && targetRole != null && targetRole.IsPlayer)
-                    peaceTime = habits.PursuitPlayerCD;
+                    peaceTime = pursuitPlayerCD;
                 CurState = EAIState.None;
                 break;
         }
@@ -91,7 +94,7 @@ public sealed class EnemyBehaviour : RoleBehaviour
     private bool Hunt()
     {
         var nearest = WorldManager.Instance.GetClosestTargetRole(this);
-        if (nearest == null || Vector2.Distance(nearest.Place, Place) > habits.WarningDistance)
+        if (nearest == null || Vector2.Distance(nearest.Place, Place) > warningDistance)
             return false;
 
         (targetRole, doingTime, speed, CurState) = (nearest, TimeIn(pursuitTime), NormalMoveSpeed, EAIState.Pursuit);

@@ -22,6 +22,11 @@ public sealed class CameraFollow : Component
     public Vector3 mBattleFollowAngle;
     public float mBattleFollowDistance = 52;
 
+    // How the camera goes to the pose of the match: it turns, comes near, and backs away.
+    public Curve mAngleCurve = Curve.Straight(0, 0, 1, 1);
+    public Curve mDistance1Curve = Curve.Straight(0, 0, 1, 1);
+    public Curve mDistance2Curve = Curve.Straight(0, 0, 1, 1);
+
     private Transform? followed;
     private Vector3 angle;
     private float distance;
@@ -41,9 +46,9 @@ public sealed class CameraFollow : Component
     /// <summary>Goes to the pose of the match.</summary>
     public void TweenBattle()
     {
-        Tweens.Point(angle, mBattleFollowAngle, TurnTime, value => angle = value).Id(this).For(this);
-        Tweens.Number(distance, mBattleFollowDistance * NearShare, TurnTime, value => distance = value).Ease(Ease.InOutSine).Id(this).For(this);
-        Tweens.Number(mBattleFollowDistance * NearShare, mBattleFollowDistance, BackTime, value => distance = value).Ease(Ease.InOutSine).Delay(TurnTime).Id(this).For(this);
+        Tweens.Point(angle, mBattleFollowAngle, TurnTime, value => angle = value).Ease(mAngleCurve).Id(this).For(this);
+        Tweens.Number(distance, mBattleFollowDistance * NearShare, TurnTime, value => distance = value).Ease(mDistance1Curve).Id(this).For(this);
+        Tweens.Number(mBattleFollowDistance * NearShare, mBattleFollowDistance, BackTime, value => distance = value).Ease(mDistance2Curve).Delay(TurnTime).Id(this).For(this);
     }
 
     public void StopTween() => Tweens.Kill(this);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using TinyStaticData;
 using Vesk.MiniGameBase;
@@ -37,8 +38,18 @@ public sealed class InGameUI : OneInLevel<InGameUI>, ITranslated
     private const float FadeTime = 0.5f;
     private const float VictoryTime = 2;
     private const int OwnName = 26500005;
+    private const float Margin = 50;
+    private const float Crown = 2.3f; // it is as high for all
+    private const float Icing = 235; // upon it are the header, the clock and the ranking
+
+    /// <summary>Names the level.</summary>
+    public Text mLevelTxt = null!;
 
     public Text mTimeTxt = null!;
+
+    /// <summary>Gets the seconds that are left as "TimeVal".</summary>
+    public Animator mTimeAnimator = null!;
+
     public Text mEatTxt = null!;
     public CanvasGroup mNameInfoGroup = null!;
     public CanvasGroup mReadyGroup = null!;
@@ -62,6 +73,7 @@ public sealed class InGameUI : OneInLevel<InGameUI>, ITranslated
     private readonly List<NameInfoUI> freeTags = [];
     private readonly List<NameInfoUI> tags = [];
     private float elapsed;
+    private int levelID;
     private int remainTime;
     private bool isStopped;
 
@@ -73,11 +85,12 @@ public sealed class InGameUI : OneInLevel<InGameUI>, ITranslated
     {
         DesTxt.Content = BlobArenaEnter.Instance.promptStr1;
         EatDesTxt.Content = BlobArenaEnter.Instance.promptStr3;
+        mLevelTxt.Content = $"{BlobArenaEnter.Instance.promptStr2}{levelID}";
     }
 
-    public void InitUI(int seconds)
+    public void InitUI(LevelStaticItem level)
     {
-        (remainTime, elapsed) = (seconds, 0);
+        (levelID, remainTime, elapsed) = (level.Id, level.Time, 0);
         ShowTime();
         UpdateEatTxt(0);
         Translate();
@@ -179,13 +192,35 @@ public sealed class InGameUI : OneInLevel<InGameUI>, ITranslated
     protected override void OnLateUpdate()
     {
         foreach (var tag in tags)
-            tag.Follow(World.CameraMgr.mMainCamera);
+            UpdatePlayerInfo(tag);
         tags.Sort(static (a, b) => a.Role!.TotalScore != b.Role!.TotalScore ? b.Role.TotalScore.CompareTo(a.Role.TotalScore) : b.Role.IsPlayer.CompareTo(a.Role.IsPlayer));
         var own = tags.FindIndex(static tag => tag.Role!.IsPlayer);
         mFirstItem.Show(RoleAt(0), 1);
         mSecondItem.Show(RoleAt(1), 2);
         mThirdItem.Show(RoleAt(2), 3);
         mMyItem.Show(own >= 0 ? RoleAt(own) : null, own + 1);
+    }
+
+    /// <summary>A tag stands over its jelly, or at the edge of the picture towards it.</summary>
+    private static void UpdatePlayerInfo(NameInfoUI tag)
+    {
+        var (role, camera, area) = (tag.Role!, World.CameraMgr.mMainCamera, (UiRect)tag.Object.Parent!.Transform);
+        tag.CellNum = role.TotalScore;
+        var size = role.Transform.LocalScale.X;
+        var top = role.Place + new Vector2(0, role.Height + (role.HasCrown ? (size * 0.9f) + Crown : size * 1.4f));
+        var (place, middle) = (camera.WorldToCanvas(top.ToVector3(), area), camera.WorldToCanvas(role.Transform.Position, area));
+        if (place is not { } over || middle is not { } point)
+            return;
+
+        var (min, max) = (area.Rect.Min, area.Rect.Max - new Vector2(0, Icing));
+        if (area.Rect.Contains(point) && point.Y < max.Y)
+        {
+            tag.UpdatePosWhenVisible(over.X, over.Y);
+            return;
+        }
+
+        var edge = Vector2.Clamp(point, min + new Vector2(Margin), max - new Vector2(Margin));
+        tag.UpdatePosWhenInvisible(MathF.Atan2(point.Y, point.X) * 180 / MathF.PI, edge.X, edge.Y);
     }
 
     private RoleBehaviour? RoleAt(int place) => place < tags.Count ? tags[place].Role : null;
@@ -196,5 +231,9 @@ public sealed class InGameUI : OneInLevel<InGameUI>, ITranslated
         mEatTipGroup.Alpha = 0;
     }
 
-    private void ShowTime() => mTimeTxt.Content = $"{remainTime / 60:d2}:{remainTime % 60:d2}";
+    private void ShowTime()
+    {
+        mTimeTxt.Content = $"{remainTime / 60:d2}:{remainTime % 60:d2}";
+        mTimeAnimator.SetInt("TimeVal", remainTime);
+    }
 }

@@ -3,17 +3,52 @@ using Engine;
 
 namespace BlobArena;
 
-/// <summary>The name over a jelly; for one that isn't in the picture, an arrow at the edge.</summary>
+/// <summary>The name and the size of a jelly, over it; for one that isn't in the picture, its size and an arrow at the edge.</summary>
 public sealed class NameInfoUI : Component
 {
-    private const float Margin = 50;
-    private const float Crown = 2.3f; // it is as high for all
-    private const float Icing = 235; // upon it are the header, the clock and the ranking
+    private const float OverName = 28;
+    private const float UnderArrow = -30;
+
+    private static readonly Color ink = new(0.1f, 0.125f, 0.28f);
 
     public Image mDirImg = null!;
     public Text mNameTxt = null!;
+    public Text mCountTxt = null!;
+
+    private int cellNum = -1;
 
     public RoleBehaviour? Role { get; private set; }
+
+    /// <summary>How large the jelly is.</summary>
+    public int CellNum
+    {
+        get => cellNum;
+        set
+        {
+            if (value == cellNum)
+                return;
+
+            cellNum = value;
+            mCountTxt.Content = $"{value}";
+        }
+    }
+
+    public string PlayerName
+    {
+        get => mNameTxt.Content;
+        set => mNameTxt.Content = value;
+    }
+
+    /// <summary>The texts have it darker, so that they can be read.</summary>
+    public Color InfoColor
+    {
+        get => mDirImg.Color;
+        set
+        {
+            mDirImg.Color = value;
+            mNameTxt.Color = mCountTxt.Color = Color.Lerp(value, ink, 0.5f);
+        }
+    }
 
     public bool IsVisible
     {
@@ -21,35 +56,22 @@ public sealed class NameInfoUI : Component
         set => Object.Active = value;
     }
 
-    public void Bind(RoleBehaviour role)
+    public void Bind(RoleBehaviour role) => (Role, PlayerName, InfoColor, IsVisible) = (role, role.PlayerName, role.RoleColor, true);
+
+    public void UpdatePosWhenVisible(float x, float y) => Place(x, y, isSeen: true);
+
+    /// <param name="angle">Where the jelly is from the middle of the picture, in degrees.</param>
+    public void UpdatePosWhenInvisible(float angle, float x, float y)
     {
-        Role = role;
-        (mNameTxt.Content, mDirImg.Color) = (role.PlayerName, role.RoleColor);
-        mNameTxt.Color = Color.Lerp(role.RoleColor, new Color(0.1f, 0.125f, 0.28f), 0.5f);
-        IsVisible = true;
+        Place(x, y, isSeen: false);
+        mDirImg.Transform.LocalAngles = new Vector3(0, 0, angle);
     }
 
-    internal void Follow(Camera camera)
+    private void Place(float x, float y, bool isSeen)
     {
-        var role = Role!;
-        var area = (UiRect)Object.Parent!.Transform;
-        var size = role.Transform.LocalScale.X;
-        var top = role.Place + new Vector2(0, role.Height + (role.HasCrown ? (size * 0.9f) + Crown : size * 1.4f));
-        var (place, middle) = (camera.WorldToCanvas(top.ToVector3(), area), camera.WorldToCanvas(role.Transform.Position, area));
-        if (place == null || middle == null)
-            return;
-
-        var (min, max) = (area.Rect.Min, area.Rect.Max - new Vector2(0, Icing));
-        var isSeen = area.Rect.Contains(middle.Value) && middle.Value.Y < max.Y;
+        Transform.LocalPosition = new Vector3(x, y, 0);
         mNameTxt.Object.Active = isSeen;
         mDirImg.Object.Active = !isSeen;
-        if (isSeen)
-        {
-            Transform.LocalPosition = place.Value.ToVector3();
-            return;
-        }
-
-        Transform.LocalPosition = Vector2.Clamp(middle.Value, min + new Vector2(Margin), max - new Vector2(Margin)).ToVector3();
-        mDirImg.Transform.LocalAngles = new Vector3(0, 0, MathF.Atan2(middle.Value.Y, middle.Value.X) * 180 / MathF.PI);
+        mCountTxt.Transform.LocalPosition = new Vector3(0, isSeen ? OverName : UnderArrow, 0);
     }
 }

@@ -14,7 +14,7 @@ public sealed class SoundManager : OneInLevel<SoundManager>
     public SoundSource mAttractSource = null!;
     public SoundSource mOneShotSource = null!;
 
-    private readonly RisingTone attractTone = new(step: 0.06f, highest: 1.8f, seriesPause: 1);
+    private readonly RisingTone attractTone = new(step: 0.06f, highest: 1.8f, seriesPause: 1, shortestPause: 0.15f);
 
     public void PlayAttract() => attractTone.Play(mAttractSource, mAttract);
 

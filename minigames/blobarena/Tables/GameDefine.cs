@@ -21,11 +21,11 @@ public static class GameDefine
     public static readonly Color PLAYER_COLOR = ColorOf("#009bff");
 
     public static readonly Color[] ENEMY_COLOR_ARR = Array.ConvertAll(
-        ["#a800ff", "#fe2a00", "#ffe600", "#29d66b", "#ff20c6", "#ff0072", "#ff8a02", "#44ff25", "#680d87", "#878787", "#d8ff24", "#ff76f7", "#0eebff", "#001eff"],
+        ["#a800ff", "#fe2a00", "#ffe600", "#29d66b", "#0eebff", "#ff20c6", "#ff0072", "#ff8a02", "#44ff25", "#680d87", "#001eff", "#878787", "#d8ff24", "#ff76f7"],
         ColorOf);
 
-    /// <summary>So many of the last ones could be taken for the player's.</summary>
-    public const int ColorsLikePlayer = 2;
+    /// <summary>Those of them that could be taken for the player's.</summary>
+    public static readonly Color[] ColorsLikePlayer = [ColorOf("#0eebff"), ColorOf("#001eff")];
 
     private static Color ColorOf(string text) => Color.TryParse(text, out var color) ? color : Color.White;
 }

@@ -13,7 +13,7 @@ public abstract class StaticItem : IStaticItem
     public int SelfIndex { get; set; }
 
     /// <summary>The numbers of a cell, with "#" between.</summary>
-    protected static int[] Split(string text) => Array.ConvertAll(text.Split('#'), static part => int.Parse(part, CultureInfo.InvariantCulture));
+    internal static int[] Split(string text) => Array.ConvertAll(text.Split('#'), static part => int.Parse(part, CultureInfo.InvariantCulture));
 }
 
 public sealed class LevelStaticItem : StaticItem
@@ -76,16 +76,25 @@ public sealed class RobotStaticItem : StaticItem
     public string m_param5 = "";
     public int m_param6;
 
-    /// <summary>Percentages: how often it wanders, feeds, closes in.</summary>
-    public int[] Habits => Split(m_param1);
+    public string Type => m_type;
 
-    public int[] RandomMoveTime => Split(m_param2);
-    public int[] CloseToEnemyTime => Split(m_param3);
-    public int WarningDistance => m_param4;
-    public int[] PursuitTime => Split(m_param5);
+    /// <summary>Percentages: how often it wanders, feeds, closes in.</summary>
+    public string Param1 => m_param1;
+
+    /// <summary>How long it wanders: least and most seconds.</summary>
+    public string Param2 => m_param2;
+
+    /// <summary>How long it closes in.</summary>
+    public string Param3 => m_param3;
+
+    /// <summary>It hunts who is nearer than this.</summary>
+    public int Param4 => m_param4;
+
+    /// <summary>How long it hunts.</summary>
+    public string Param5 => m_param5;
 
     /// <summary>Seconds of peace after it has hunted the player.</summary>
-    public int PursuitPlayerCD => m_param6;
+    public int Param6 => m_param6;
 }
 
 public sealed class LevelStatic(List<LevelStaticItem> rows) : StaticTable<LevelStaticItem>(rows);

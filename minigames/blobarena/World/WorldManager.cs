@@ -41,7 +41,7 @@ public sealed partial class WorldManager : OneInLevel<WorldManager>
         var row = StaticPool.Get<LevelStatic>().GetByKey(level) ?? throw new InvalidDataException($"There is no level {level}.");
         map = Pool.Get<MapBehaviour>(string.Format(GameDefine.TEMPLATE_KEY_MAP, row.Map.ToLowerInvariant()), Object);
         PrepareDrops(row.ColourlessCounts);
-        Screen.InitUI(row.Time);
+        Screen.InitUI(row);
         InitAllPlayers(row);
         CheckEmptyDropNum();
         if (level == 1)
@@ -280,10 +280,10 @@ public sealed partial class WorldManager : OneInLevel<WorldManager>
     {
         if (freeColors.Count == 0)
             freeColors.AddRange(GameDefine.ENEMY_COLOR_ARR);
-        var others = freeColors.Count - GameDefine.ColorsLikePlayer;
-        var index = others > 0 ? Chance.Range(0, others) : Chance.Range(0, freeColors.Count);
-        var color = freeColors[index];
-        freeColors.RemoveAt(index);
+        var others = freeColors.FindAll(static color => Array.IndexOf(GameDefine.ColorsLikePlayer, color) < 0);
+        var choice = others.Count > 0 ? others : freeColors;
+        var color = choice[Chance.Range(0, choice.Count)];
+        freeColors.Remove(color);
         return color;
     }
 

@@ -9,6 +9,10 @@ public sealed class Box : Component
     private const int NoPiece = -1;
     private const float FlightTime = 0.2f;
     private const float FlightWidth = 110;
+    private const float BurstTime = 0.45f;
+    private const float BurstWidth = 120;
+
+    private static readonly Color marked = new(0.8f, 0.8f, 0.8f);
 
     /// <summary>Holds the piece.</summary>
     public SceneObject airPort = null!;
@@ -20,6 +24,9 @@ public sealed class Box : Component
 
     public Image img1 = null!;
     public Image img2 = null!;
+
+    /// <summary>Stars that fly off when two pieces have become one.</summary>
+    public SceneObject particle = null!;
 
     public DragOnPic? Piece => airPort.Find<DragOnPic>(In.Children);
 
@@ -41,6 +48,9 @@ public sealed class Box : Component
     /// <summary>The level of the piece, -2 without one.</summary>
     public int GetId() => Piece is var piece && piece != null ? piece.id : AppData.EmptySlot;
 
+    /// <summary>Darkens while a piece is held over it.</summary>
+    public void Mark(bool isMarked) => Get<Image>().Color = (isMarked ? marked : Color.White) with { A = Get<Image>().Color.A };
+
     /// <summary>Takes in a piece; two of a level become one of the next.</summary>
     public void Merge(DragOnPic piece)
     {
@@ -61,9 +71,23 @@ public sealed class Box : Component
         piece.Transform.LocalScale = Vector3.One;
         Tweens.Sequence()
             .Wait(FlightTime)
+            .Call(Burst)
             .Append(piece.Transform.ScaleTo(1.5f, 0.2f))
             .Append(piece.Transform.ScaleTo(1, 0.2f))
             .For(piece.Transform).Id(piece.Transform);
+    }
+
+    private void Burst()
+    {
+        var stars = particle.Children;
+        particle.Active = true;
+        for (var i = 0; i < stars.Count; i++)
+        {
+            var (star, angle) = (stars[i].Transform, MathF.Tau * i / stars.Count);
+            (star.LocalPosition, star.LocalScale) = (Vector3.Zero, Vector3.One);
+            star.MoveLocalTo(BurstWidth * new Vector3(MathF.Sin(angle), MathF.Cos(angle), 0), BurstTime).Ease(Ease.OutCubic);
+            star.ScaleTo(0, BurstTime).Ease(Ease.InCubic);
+        }
     }
 
     private static void Fly(Image half, DragOnPic piece, float width)
@@ -98,6 +122,8 @@ public sealed class LayoutBox : Component
             shown[i].Transform.LocalPosition = new Vector3((w / 2) + (w * column) - (w / 2 * inRow), -h * row, 0);
         }
     }
+
+    public List<Box> GetNotEmptyBox() => boxes.FindAll(static box => box.Object.Active && !box.IsEmpty);
 
     /// <summary>Any empty slot; null if all are full.</summary>
     public Box? GetEmptyBox()
@@ -145,6 +171,9 @@ public sealed class AirportManager : Component
         SaveAirInfo();
         return true;
     }
+
+    /// <summary>The slots whose pieces another one may be merged with.</summary>
+    public List<Box> CanMergePlane() => layoutBox.GetNotEmptyBox();
 
     public void SaveAirInfo()
     {

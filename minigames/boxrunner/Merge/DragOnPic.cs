@@ -35,8 +35,7 @@ public sealed class DragOnPic : BaseImage, IBeginDrag, IDrag, IEndDrag
 
     private Box myParent = null!;
     private SceneObject? ghost;
-
-    private static List<Box> Boxes => AirportManager.Instance.layoutBox.boxes;
+    private Box? targetObj; // over which it is held
 
     public void PutInto(Box box)
     {
@@ -52,7 +51,7 @@ public sealed class DragOnPic : BaseImage, IBeginDrag, IDrag, IEndDrag
         ghost.Get<DragOnPic>().Destroy();
         Get<CanvasGroup>().BlocksRaycasts = false; // the slots below are looked for
         Object.SetParent(UIManager.Instance.Object);
-        foreach (var box in Boxes)
+        foreach (var box in AirportManager.Instance.CanMergePlane())
             box.bg.Active = box != myParent && box.GetId() == id;
         EventManager.Instance.TriggerEvent(EventKey.EventShowDel);
     }
@@ -61,22 +60,30 @@ public sealed class DragOnPic : BaseImage, IBeginDrag, IDrag, IEndDrag
     {
         if (((UiRect)Object.Parent!.Transform).LocalPoint(pointer.Position) is { } point)
             Transform.LocalPosition = new Vector3(point, 0);
+        Aim(BoxBelow(pointer));
     }
 
     public void OnEndDrag(PointerEvent pointer)
     {
         if (ghost != null)
             ghost.DestroyNow();
-        foreach (var box in Boxes)
+        Aim(null);
+        foreach (var box in AirportManager.Instance.layoutBox.boxes)
             box.bg.Active = false;
         Get<CanvasGroup>().BlocksRaycasts = true;
         EventManager.Instance.TriggerEvent(EventKey.EventHideDel);
 
         var under = pointer.Hit.Object;
-        if (under != null && under.Find<DelArea>(In.Parents) != null)
+        if (under != null && under.Find<DelArea>(In.Parents) is var area && area != null)
+        {
+            area.Swallow();
             Object.DestroyNow();
+        }
         else
-            Drop(under != null ? under.Find<Box>(In.Parents) : null);
+        {
+            Drop(BoxBelow(pointer));
+        }
+
         AirportManager.Instance.SaveAirInfo();
     }
 
@@ -84,6 +91,21 @@ public sealed class DragOnPic : BaseImage, IBeginDrag, IDrag, IEndDrag
     {
         _id.Content = id.ToString(CultureInfo.InvariantCulture);
         Get<Image>().Sprite = looks[(id - 1) % looks.Count];
+    }
+
+    private static Box? BoxBelow(PointerEvent pointer) =>
+        pointer.Hit.Object is var under && under != null ? under.Find<Box>(In.Parents) : null;
+
+    private void Aim(Box? box)
+    {
+        if (box == targetObj)
+            return;
+
+        if (targetObj != null)
+            targetObj.Mark(false);
+        targetObj = box;
+        if (box != null)
+            box.Mark(true);
     }
 
     private void Drop(Box? box)
@@ -114,10 +136,13 @@ public sealed class DelArea : Component
 
     public float v1 = 0.8f; // its size at rest
     public float v2 = 1;
+    public Transform icon = null!;
 
     public void ShowDel() => Change(v2, 1);
 
     public void HideDel() => Change(v1, 0.7f);
+
+    public void Swallow() => icon.PunchScale(new Vector3(0.4f, -0.3f, 0), Time, swings: 3);
 
     protected override void OnEnable()
     {

@@ -12,6 +12,7 @@ public sealed class EfPool : ItemPool<EfItem>
 {
     private const float BurstTime = 0.33f;
     private const float BurstWidth = 130;
+    private const int Coin = 0;
 
     private bool isScaleCoin;
 
@@ -31,6 +32,8 @@ public sealed class EfPool : ItemPool<EfItem>
                 .Append(item.Transform.MoveTo(target.Position, Chance.Range(0.55f, 1.05f)).Ease(Ease.InSine))
                 .Call(() => Land(item, target, landed))
                 .For(item).InRealTime();
+            if (id == Coin)
+                item.Transform.TurnLocalTo(new Vector3(0, 180, 0), Chance.Range(0.25f, 0.35f)).Ease(Ease.Linear).Loops(-1).InRealTime();
         }
     }
 
@@ -43,6 +46,7 @@ public sealed class EfPool : ItemPool<EfItem>
         }
 
         landed?.Invoke();
+        Tweens.Kill(item.Transform);
         itemList0.Remove(item);
         item.restore();
     }

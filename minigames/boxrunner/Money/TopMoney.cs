@@ -7,7 +7,8 @@ namespace BoxRunner;
 public sealed class TopMoney : Component
 {
     private const float CountTime = 0.4f;
-    private const int PacketsAtOnce = 10;
+    private const double PriceOfTimedPacket = 10;
+    private const double MostShown = 1_000_000; // longer ones don't fit
 
     public UiRect moneyIcon = null!;
     public Text moneyNum = null!;
@@ -64,7 +65,7 @@ public sealed class TopMoney : Component
                 UIManager.Instance.ShowDlg<TipDlg>("WaitForPacket");
                 break;
             case "BtnCDPacket":
-                RunDlg.GetPackets(timer.Transform, PacketsAtOnce, PacketsAtOnce);
+                RunDlg.PlayGetAct(timer.Transform, PriceOfTimedPacket);
                 timer.Begin();
                 break;
             case "BtnTixian":
@@ -88,7 +89,7 @@ public sealed class TopMoney : Component
         void Show(double value)
         {
             keep(value);
-            text.Content = Math.Floor(value).ToString(CultureInfo.InvariantCulture);
+            text.Content = value < MostShown ? Math.Floor(value).ToString(CultureInfo.InvariantCulture) : UIManager.SetNumGUI(value);
         }
     }
 }

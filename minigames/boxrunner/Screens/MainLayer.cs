@@ -29,7 +29,7 @@ public sealed class MainLayer : BaseLayer
     public override void OnShow(object? param)
     {
         Data.lv_Id_Id = 1;
-        if (App.Instance.StartsAtOnce)
+        if (App.Instance.startsAtOnce && UIManager.Instance.firstBool)
         {
             StartRun();
             return;
@@ -114,6 +114,7 @@ public sealed class MainLayer : BaseLayer
     private static void StartRun()
     {
         var (screens, player, bricks) = (UIManager.Instance, PlayerControl.instance, Data.curTankCount);
+        screens.firstBool = false;
         screens.HideLayer();
         screens.ShowDlg<RunDlg>();
         player.StartGame();

@@ -24,9 +24,6 @@ public sealed class RunDlg : BaseDlg
     /// <summary>In the order of the kinds.</summary>
     public List<SceneObject> admires = [];
 
-    /// <summary>Back to the main screen, where there is something to do between runs.</summary>
-    public SceneObject setBtn = null!;
-
     public UiRect addScoreParent = null!;
 
     /// <summary>What a brick brings where there are red packets.</summary>
@@ -41,7 +38,6 @@ public sealed class RunDlg : BaseDlg
     public override void OnShow(object? param)
     {
         base.OnShow(param);
-        setBtn.Active = !App.Instance.StartsAtOnce;
         HidePraise();
         (score, shownScore) = (0, 0);
         lScore.Content = "0";
@@ -51,8 +47,7 @@ public sealed class RunDlg : BaseDlg
     {
         score++;
         ShowAtRunner(0);
-        if (App.IsShowRedPacket())
-            GetPackets(addScoreParent, woodRedPacketPrice, count: 1);
+        PlayWoodRedPacket();
         Tweens.CallLater(TimeToScore, ShowScore).For(this);
     }
 
@@ -63,11 +58,14 @@ public sealed class RunDlg : BaseDlg
         ShowAtRunner(1);
     }
 
-    /// <summary>Red packets fly to the bar. They are the player's already.</summary>
-    public static void GetPackets(Transform from, double price, int count)
+    /// <summary>Ten red packets fly to the bar.</summary>
+    public static void PlayGetAct(Transform from, double price) => GetPackets(from, price, count: 10);
+
+    /// <summary>A brick brings a red packet, where there are any.</summary>
+    public void PlayWoodRedPacket()
     {
-        TopMoney.instance.AddRedPackets(price);
-        EfPool.instance.CreateUI(1, from.Position, TopMoney.instance.RedPacketIcon, count);
+        if (App.IsShowRedPacket() && woodRedPacketPrice > 0)
+            GetPackets(addScoreParent, woodRedPacketPrice, count: 1);
     }
 
     public void PlayAdmire(AdmireType type)
@@ -89,8 +87,15 @@ public sealed class RunDlg : BaseDlg
 
     protected override void OnClick(string button)
     {
-        if (button == "SetBtn")
+        if (button == "SetBtn" && !PlayerControl.instance.gameOver)
             UIManager.Instance.ShowDlg<PauseDlg>();
+    }
+
+    /// <summary>They are the player's already, and only seem to arrive.</summary>
+    private static void GetPackets(Transform from, double price, int count)
+    {
+        TopMoney.instance.AddRedPackets(price);
+        EfPool.instance.CreateUI(1, from.Position, TopMoney.instance.RedPacketIcon, count);
     }
 
     private void HidePraise()

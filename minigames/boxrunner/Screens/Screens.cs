@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace BoxRunner;
@@ -10,6 +11,12 @@ internal static class Buttons
         foreach (var button in screen.FindAll<Button>(In.AllChildren))
             button.Clicked.Add(() => press(button.Object.Name));
     }
+}
+
+/// <summary>Keeps its object clear of the screen's notch.</summary>
+public sealed class AdapterSafeArea : Component
+{
+    protected override void OnStart() => Transform.LocalPosition -= new Vector3(0, UIManager.Instance.top, 0);
 }
 
 /// <summary>A screen. One shows at a time.</summary>

@@ -56,19 +56,31 @@ public sealed class SignInItem : Component
 {
     private const int Coins = 10; // that fly
 
+    private static readonly Vector3 ve10 = new(0, 10, 0); // today's stands out, until it is taken
+
     public Transform center = null!;
 
-    /// <summary>Marks today.</summary>
-    public SceneObject today = null!;
+    /// <summary>Its card, and the one that marks today.</summary>
+    public List<SceneObject> bgList = [];
+
+    public Image icon = null!;
+
+    /// <summary>A coin, a figure, and many coins for the last day.</summary>
+    public List<Sprite> iconSpriteLsit = [];
 
     public Text dayText = null!;
     public Text nameText = null!;
     public Text moneyNum = null!;
     public SceneObject moneyObj = null!;
+
+    /// <summary>Shines behind a figure.</summary>
     public SceneObject playerObj = null!;
 
     /// <summary>Marks what has been taken.</summary>
     public SceneObject ok = null!;
+
+    /// <summary>Shine round what can be taken.</summary>
+    public SceneObject starsObj = null!;
 
     private SignInInfo info = null!;
 
@@ -77,14 +89,16 @@ public sealed class SignInItem : Component
         info = table.GetInfo(id)!;
         (dayText.Content, nameText.Content) = (info.Day, info.Name);
         moneyNum.Content = "+" + info.num.ToString(CultureInfo.InvariantCulture);
-        playerObj.Active = info.type == SignInInfo.Figure;
-        moneyObj.Active = !playerObj.Active;
+        var isFigure = info.type == SignInInfo.Figure;
+        (playerObj.Active, moneyObj.Active) = (isFigure, !isFigure);
+        icon.Sprite = iconSpriteLsit[isFigure ? 1 : id == iconSpriteLsit.Count - 1 ? id : 0];
 
         var isTaken = AppData.Instance.dayHaveOk[id];
         var isToday = id == AppData.Instance.yesDay;
         ok.Active = isTaken;
-        today.Active = isToday;
-        center.LocalScale = new Vector3(isToday && !isTaken ? 1.1f : 1);
+        bgList[1].Active = isToday;
+        starsObj.Active = isToday && !isTaken;
+        (center.LocalPosition, center.LocalScale) = starsObj.Active ? (ve10, new Vector3(1.1f)) : (Vector3.Zero, Vector3.One);
     }
 
     /// <summary>The player has it at once; the coins only show it.</summary>

@@ -124,8 +124,9 @@ public sealed class SkinPage : Component
 {
     public List<Image> frames = [];
     public List<SceneObject> locks = [];
-    public Sprite frame = null!;
-    public Sprite frameOfSelected = null!;
+
+    /// <summary>For most, for a selected one that the player has, and for a selected one that he lacks.</summary>
+    public List<Sprite> frame = [];
 
     [NotStored]
     public int selected;
@@ -134,7 +135,7 @@ public sealed class SkinPage : Component
     {
         for (var i = 0; i < frames.Count; i++)
         {
-            frames[i].Sprite = i == selected ? frameOfSelected : frame;
+            frames[i].Sprite = frame[i != selected ? 0 : owned[i] ? 1 : 2];
             locks[i].Active = !owned[i];
         }
     }

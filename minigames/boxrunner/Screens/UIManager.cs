@@ -35,7 +35,13 @@ public sealed class UIManager : Component
 
     public static UIManager Instance => Scene.Get<UIManager>();
 
+    /// <summary>How much a notch takes of the screen's upper edge.</summary>
+    public float top => ((UiRect)Transform).Size.X / Screen.Width * (Screen.Height - Device.SafeArea.Height);
+
     public BaseLayer? showLayer { get; private set; }
+
+    /// <summary>Until the first run begins.</summary>
+    public bool firstBool { get; internal set; } = true;
 
     public void ShowLayer<T>(object? param = null) where T : BaseLayer
     {

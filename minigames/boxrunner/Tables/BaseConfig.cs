@@ -64,7 +64,13 @@ public abstract class BaseConfig<T> : BaseConfig where T : class
         }
     }
 
-    public override void ReSet(List<string> headContents, List<List<string>> data) => rows = data.ConvertAll(MakeInfo);
+    /// <summary>Should a line be wrong, those before it stay.</summary>
+    public override void ReSet(List<string> headContents, List<List<string>> data)
+    {
+        rows = [];
+        foreach (var cells in data)
+            rows.Add(MakeInfo(cells));
+    }
 
     /// <summary>The first record with that number.</summary>
     public virtual T? GetInfo(int id) => infos.Find(info => IdOf(info) == id);

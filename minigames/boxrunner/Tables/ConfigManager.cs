@@ -22,7 +22,7 @@ public sealed record SkinInInfo(int id, string nameEnglish, string nameChinese, 
 {
     public const int ForCoins = 2;
 
-    public string Name => LocalizationManager.IsChinese ? nameChinese : nameEnglish;
+    public string Name => AppData.Instance.languageType == LanguageType.English ? nameEnglish : nameChinese;
 }
 
 public sealed class SkinConfig : BaseConfig<SkinInInfo>
@@ -39,9 +39,9 @@ public sealed record SignInInfo(int id, int type, string dayChinese, string dayE
 {
     public const int Figure = 1;
 
-    public string Day => LocalizationManager.IsChinese ? dayChinese : dayEnglish;
+    public string Day => AppData.Instance.languageType == LanguageType.English ? dayEnglish : dayChinese;
 
-    public string Name => LocalizationManager.IsChinese ? nameChinese : nameEnglish;
+    public string Name => AppData.Instance.languageType == LanguageType.English ? nameEnglish : nameChinese;
 }
 
 public sealed class SignInConfig : BaseConfig<SignInInfo>

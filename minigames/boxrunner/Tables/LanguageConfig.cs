@@ -1,6 +1,5 @@
 using Engine;
 using Vesk.MiniGameBase;
-using War.Common;
 
 namespace BoxRunner;
 
@@ -40,10 +39,7 @@ public sealed class LocalizationManager : Component
 
     public static LocalizationManager Instance => Scene.Get<LocalizationManager>();
 
-    public static bool IsChinese =>
-        (GameSchemeProxy.Lang.GetUseLang() ?? (Device.Language is Language.Chinese or Language.ChineseSimplified ? "zh" : "en")) == "zh";
-
-    public string GetString(string key) => languageConfig.GetString(key, IsChinese ? Language.ChineseSimplified : Language.English) ?? key;
+    public string GetString(string key) => languageConfig.GetString(key, AppData.Instance.systemLanguage) ?? key;
 }
 
 /// <summary>Fills the text on its object, again whenever the language changes.</summary>

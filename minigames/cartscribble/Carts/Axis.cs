@@ -10,7 +10,6 @@ namespace CartScribble;
 public sealed class Axis : Component
 {
     private const float Joined = 0.2f; // ends of bars that are nearer touch, and are glued together
-    private const float FastestTurn = 13; // radians a second, so small wheels are slow
     private const float Bars = 2; // that share a knock: one on each side
     private const float Hub = 0.3f; // what is nearer to the axle is glued to it
 
@@ -18,12 +17,20 @@ public sealed class Axis : Component
     private readonly List<Bar> held = [];
     private DrawnWheel wheel = null!;
     private CharactorCtrl cart = null!;
-    private float speed;
+
+    /// <summary>Glows as long as the axle wants a line.</summary>
+    public TweenMPB Glow = null!;
+
+    /// <summary>Flashes where a line has caught the axle.</summary>
+    public SceneObject Flash = null!;
+
+    /// <summary>Throws apart what has broken off.</summary>
+    public SceneObject Burst = null!;
 
     public Body3D Body { get; private set; } = null!;
 
     /// <summary>Whether a line has been drawn through it.</summary>
-    public bool IsConnected { get; set; }
+    public bool IsConnected { get; private set; }
 
     /// <summary>A line through both axles holds them fast, and the cart slides on it.</summary>
     public DrawnWheel? Runner { get; set; }
@@ -32,7 +39,15 @@ public sealed class Axis : Component
 
     public float Reach => Runner != null ? Runner.Reach : wheel.Reach;
 
-    public bool IsGround { get; private set; }
+    /// <summary>A line has been drawn through it.</summary>
+    public void ConnectEffect()
+    {
+        IsConnected = true;
+        Glow.ForceSetState(false);
+        Transform.PunchScale(new Vector3(0.25f), 0.4f, 3);
+        Scene.Create(Flash, Object).Transform.LocalPosition = new Vector3(1, 0, 0);
+        cart.Says("ConnectWheel");
+    }
 
     /// <summary>Glues bars to both ends, measured from the axle.</summary>
     public void Glue(IEnumerable<Bar> more)
@@ -40,23 +55,18 @@ public sealed class Axis : Component
         bars.AddRange(more);
         wheel.Bend(bars);
         IsConnected = true;
+        Glow.ForceSetState(false);
     }
 
-    /// <summary>Drives ahead, as a wheel on the ground does.</summary>
-    public void Move(float wanted)
+    /// <summary>Shows other wheels in place of its own, as large as those.</summary>
+    /// <param name="model">Of radius 1.</param>
+    public void Cover(SceneObject model)
     {
-        IsGround = HasWheel && FindGround();
-        if (!IsGround)
-            return;
-
-        wanted = Math.Min(wanted, Reach * FastestTurn);
-        speed = Math.Clamp(speed, wanted / 2, wanted);
-        speed += (wanted - speed) * Time.Step;
-        var ahead = Physics3D.CastRay(Transform.Position - new Vector3(0, 0.1f, -0.5f), Vector3.UnitZ, 1.2f, LayerSet.Of(0), triggers: false);
-        var velocity = Body.Velocity;
-        var next = new Vector3(0, velocity.Y + (ahead != null ? speed * 0.5f : 0), speed);
-        var most = wanted * (ahead != null && cart.carType == 1 ? 1.5f : 1);
-        Body.Velocity = next.Length() > most ? next * (most / next.Length()) : next;
+        foreach (var side in (ReadOnlySpan<MeshRenderer>)[wheel.Right, wheel.Left])
+        {
+            side.Enabled = false;
+            Scene.Create(model, side.Object).Transform.LocalScale = new Vector3(Reach);
+        }
     }
 
     protected override void OnCreate()
@@ -65,15 +75,18 @@ public sealed class Axis : Component
         cart = Object.Get<CharactorCtrl>(In.Parents);
     }
 
+    protected override void OnStart()
+    {
+        if (cart.carType == 0 && !IsConnected)
+            Glow.In();
+    }
+
     protected override void OnContactBegin3D(Contact3D contact)
     {
         var force = contact.Impulse / Time.FixedStep / Bars;
         if (cart.IsRacing && force > cart.BreakForce && wheel.Find(contact.Collider) is { } bar)
             Break(bar);
     }
-
-    public bool FindGround() =>
-        Physics3D.CastRay(Transform.Position + new Vector3(0, 0.3f, 0), -Vector3.UnitY, Reach + 0.65f, LayerSet.Of(0), triggers: false) != null;
 
     private void Break(Bar lost)
     {
@@ -90,6 +103,7 @@ public sealed class Axis : Component
         bars.RemoveAll(bar => !held.Contains(bar));
         wheel.Bend(bars);
         cart.Says("Break");
+        Scene.Create(Burst, Transform.Position, Quaternion.Identity, cart.Object);
     }
 
     /// <summary>All bars that still hang together with the axle.</summary>

@@ -8,53 +8,71 @@ namespace CartScribble;
 public abstract class CharactorCtrl : Component
 {
     private const float MostTime = 1; // on its back
+    private const float StrongGlue = 10;
 
-    private const float LongFlight = 0.5f;
-
+    private readonly List<Body3D> bodies = [];
+    private readonly List<WheelCtrl> wheels = [];
     private float fallen;
     private float flown;
     private float lane;
 
     /// <summary>1: its wheels hold ten times as much, and it climbs better.</summary>
     public int carType;
-    public Body3D Car = null!;
-    public Axis Front = null!;
-    public Axis Back = null!;
-    public Animation Figure = null!;
+
+    /// <summary>The box, in which the driver sits.</summary>
+    public Body3D chair = null!;
+
+    /// <summary>The front one first.</summary>
+    public List<Axis> axises = [];
+    public Animation chairPlayer = null!;
+
+    /// <summary>After so long in the air, it lands with a crash.</summary>
+    public float groundTime = 0.5f;
 
     /// <summary>Copied for each bar that falls off.</summary>
     public SceneObject Debris = null!;
     public SceneObject Dust = null!;
 
+    public Axis Front => axises[0];
+
+    public Axis Back => axises[1];
+
     public float maxSpeed { get; set; }
 
-    public float BreakForce { get; set; } = float.PositiveInfinity;
+    public virtual float BreakForce => GameManager.instance.breakForce * (carType == 1 ? StrongGlue : 1);
 
     public bool IsRacing => GameManager.instance.isRunning;
 
     /// <summary>Whether a line runs through one of its axles.</summary>
     public bool IsConnected => Front.IsConnected || Back.IsConnected;
 
-    public float Z => Car.Transform.Position.Z;
+    public float Z => chair.Transform.Position.Z;
+
+    protected ListView<Body3D> Bodies => new(bodies);
 
     /// <summary>Drops from the stand onto its wheels.</summary>
     public virtual void StartRace()
     {
-        var reach = Math.Max(Front.Reach, Back.Reach);
-        var lift = reach + 0.1f - Car.Transform.Position.Y;
-        foreach (var body in (ReadOnlySpan<Body3D>)[Car, Front.Body, Back.Body])
+        axises.ForEach(static axis => axis.Glow.ForceSetState(false));
+        var lift = Math.Max(Front.Reach, Back.Reach) + 0.1f - chair.Transform.Position.Y;
+        foreach (var body in bodies)
         {
             body.Transform.Position += new Vector3(0, lift, 0);
             body.Type = BodyType.Dynamic;
         }
     }
 
-    /// <summary>Comes to a halt, and shows how its driver takes it.</summary>
+    /// <summary>Shows how its driver takes it. Who has fallen off the course is held above it, where all can see him.</summary>
     public void End(bool won)
     {
-        foreach (var body in (ReadOnlySpan<Body3D>)[Car, Front.Body, Back.Body])
-            (body.LinearDrag, body.AngularDrag) = (1.5f, 3);
-        Figure.Play(won ? "cheer" : "sad");
+        chairPlayer.Play(won ? "cheer" : "sad");
+        var ground = GameManager.instance.Course.HeightAt(Z);
+        if (chair.Transform.Position.Y > ground - 0.3f)
+            return;
+
+        PutUpright(ground);
+        foreach (var body in bodies)
+            (body.Type, body.Velocity, body.AngularVelocity) = (BodyType.Kinematic, default, default);
     }
 
     public virtual void Says(string sound)
@@ -76,11 +94,20 @@ public abstract class CharactorCtrl : Component
 
     protected void Drive(float speed)
     {
-        Front.Move(speed);
-        Back.Move(speed);
+        foreach (var wheel in wheels)
+            wheel.WheelMove(speed, climbs: carType == 1);
     }
 
-    protected override void OnCreate() => lane = Car.Transform.Position.X;
+    protected override void OnCreate()
+    {
+        lane = chair.Transform.Position.X;
+        bodies.Add(chair);
+        foreach (var axis in axises)
+        {
+            bodies.Add(axis.Get<Body3D>());
+            wheels.Add(axis.Get<WheelCtrl>());
+        }
+    }
 
     protected override void OnFixedUpdate()
     {
@@ -88,7 +115,7 @@ public abstract class CharactorCtrl : Component
             return;
 
         Land();
-        var isDown = Car.Transform.Up.Y < 0.25f;
+        var isDown = chair.Transform.Up.Y < 0.25f;
         fallen = isDown ? fallen + Time.Step : 0;
         if (fallen > MostTime)
             GetUp();
@@ -97,13 +124,13 @@ public abstract class CharactorCtrl : Component
     private void Land()
     {
         flown += Time.Step;
-        if (!Front.FindGround() && !Back.FindGround())
+        if (!wheels[0].FindGround() && !wheels[1].FindGround())
             return;
 
-        if (flown > LongFlight)
+        if (flown > groundTime)
         {
             Says("CarCrash");
-            Scene.Create(Dust, Car.Transform.Position - new Vector3(0, Back.Reach, 0), Quaternion.Identity, Object);
+            Scene.Create(Dust, chair.Transform.Position - new Vector3(0, Back.Reach, 0), Quaternion.Identity, Object);
         }
 
         flown = 0;
@@ -113,17 +140,23 @@ public abstract class CharactorCtrl : Component
     protected void GetUp()
     {
         fallen = 0;
-        var place = Car.Transform.Position with { X = lane } + new Vector3(0, Math.Max(Front.Reach, Back.Reach) + 0.6f, 0);
-        var turn = Quaternion.Inverse(Car.Transform.Rotation);
-        foreach (var body in (ReadOnlySpan<Body3D>)[Car, Front.Body, Back.Body])
+        PutUpright(chair.Transform.Position.Y + 0.6f);
+    }
+
+    /// <param name="height">Of the ground below its wheels.</param>
+    private void PutUpright(float height)
+    {
+        var place = new Vector3(lane, height + Math.Max(Front.Reach, Back.Reach), Z);
+        var turn = Quaternion.Inverse(chair.Transform.Rotation);
+        foreach (var body in bodies)
         {
-            var offset = Vector3.Transform(body.Transform.Position - Car.Transform.Position, turn);
-            if (body != Car)
+            var offset = Vector3.Transform(body.Transform.Position - chair.Transform.Position, turn);
+            if (body != chair)
                 body.Transform.Position = place + offset;
             body.Transform.Rotation = Quaternion.Identity;
             (body.Velocity, body.AngularVelocity) = (new Vector3(0, 1, 1), default);
         }
 
-        Car.Transform.Position = place;
+        chair.Transform.Position = place;
     }
 }

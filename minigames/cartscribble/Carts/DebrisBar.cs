@@ -7,16 +7,13 @@ namespace CartScribble;
 /// <summary>A bar that has come off. It tumbles away.</summary>
 public sealed class DebrisBar : Component
 {
-    private const float Lifetime = 3;
-
     public void Show(Bar bar, DrawnWheel of, Vector3 push)
     {
         var mesh = new Mesh();
         DrawnBar.Add(mesh, bar, of.Radius, of.Color, of.Edge);
         mesh.Apply();
         Get<MeshRenderer>().Mesh = mesh;
-        Get<BoxCollider3D>().Size = new Vector3(of.Radius * 2, of.Radius * 2, of.Radius * 2);
+        Get<BoxCollider3D>().Size = new Vector3(of.Radius * 2);
         Get<Body3D>().Velocity = push;
-        Transform.ScaleTo(0, 0.4f).Delay(Lifetime).OnComplete(() => Object.Destroy());
     }
 }

@@ -3,10 +3,15 @@ namespace CartScribble;
 /// <summary>The player's cart drives while the finger is down.</summary>
 public sealed class PlayerCtrl : CharactorCtrl
 {
-    private bool wasHeld;
-
     /// <summary>What the back axle has already, as in "ring 0.7"; or nothing.</summary>
     public string Ready = "";
+
+    /// <summary>The wheels are louder, and higher, while it drives.</summary>
+    public TweenAudioVolume Loudness = null!;
+    public TweenAudioPitch Pitch = null!;
+
+    /// <summary>What the wheels throw up.</summary>
+    public FXUtils Trail = null!;
 
     public override void Says(string sound) => AudioManager.instance.PlayEffectAC(sound);
 
@@ -14,19 +19,26 @@ public sealed class PlayerCtrl : CharactorCtrl
     {
         if (Ready != "")
             Back.Glue(KnownWheels.Make(Ready));
+        EventManager.instance.Listen(Events.INPUT_POINTER_DOWN, Boost);
     }
 
     protected override void OnFixedUpdate()
     {
         base.OnFixedUpdate();
+        var isDriving = IsRacing && InputManager.instance.IsHeld;
+        Loudness.State = isDriving;
+        Pitch.State = isDriving;
+        Trail.IsPlaying = isDriving;
+        if (isDriving)
+            Drive(maxSpeed);
+    }
+
+    private void Boost()
+    {
         if (!IsRacing)
             return;
 
-        var isHeld = InputManager.instance.IsHeld;
-        if (isHeld)
-            Drive(maxSpeed);
-        if (isHeld && !wasHeld)
-            Says("SpeedBoost");
-        wasHeld = isHeld;
+        Says("Tires");
+        Says("SpeedBoost");
     }
 }

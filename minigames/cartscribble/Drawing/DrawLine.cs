@@ -43,7 +43,7 @@ public sealed class DrawLine : Component, IPointerDown, IDrag, IPointerUp
             return;
         }
 
-        drawn = Scene.Create(item, Cart.Car.Object).Get<Line>();
+        drawn = Scene.Create(item, Cart.chair.Object).Get<Line>();
         undrawn = 0;
         Continue(pointer);
     }
@@ -89,7 +89,8 @@ public sealed class DrawLine : Component, IPointerDown, IDrag, IPointerUp
             CatchSurrounded(line);
         line.Finish();
         lineList.Add(line);
-        AudioManager.instance.PlayEffectAC("ConnectWheel");
+        AudioManager.instance.StopEffectAC("Drawing");
+        AudioManager.instance.PlayEffectAC("Wood");
         Changed?.Invoke();
     }
 
@@ -123,7 +124,6 @@ public sealed class DrawLine : Component, IPointerDown, IDrag, IPointerUp
             return;
 
         drawn.Add(point);
-        AudioManager.instance.PlayEffectAC("Drawing");
         undrawn += way;
         for (; undrawn > InkLength && Game.CarCount > 0; undrawn -= InkLength)
             Game.CarCount--;
@@ -147,10 +147,8 @@ public sealed class DrawLine : Component, IPointerDown, IDrag, IPointerUp
 
     private static void Catch(Line line, Axis axis, Vector2 place, Vector2 point)
     {
-        axis.IsConnected = true;
         line.Connect(axis, place, point);
-        axis.Transform.PunchScale(new Vector3(0.25f), 0.4f, 3);
-        AudioManager.instance.PlayEffectAC("Tires");
+        axis.ConnectEffect();
     }
 
     private static void Refuse()
@@ -163,7 +161,7 @@ public sealed class DrawLine : Component, IPointerDown, IDrag, IPointerUp
     private Vector2? FindPoint(Vector2 screen)
     {
         var ray = Camera.Main!.RayThrough(screen);
-        var cart = Cart.Car.Transform.Position;
+        var cart = Cart.chair.Transform.Position;
         var distance = (cart.X + Side - ray.Origin.X) / ray.Direction.X;
         if (!(distance > 0))
             return null;
@@ -174,7 +172,7 @@ public sealed class DrawLine : Component, IPointerDown, IDrag, IPointerUp
 
     private Vector2 PlaceOf(Axis axis)
     {
-        var place = axis.Transform.Position - Cart.Car.Transform.Position;
+        var place = axis.Transform.Position - Cart.chair.Transform.Position;
         return new Vector2(place.Z, place.Y);
     }
 
@@ -205,13 +203,13 @@ public sealed class DrawLine : Component, IPointerDown, IDrag, IPointerUp
         }
         else if (axes.Count > 1)
         {
-            var runner = Cart.Car.Get<DrawnWheel>();
+            var runner = Cart.chair.Get<DrawnWheel>();
             runner.Bend(bars);
             axes.ForEach(axis => axis.Runner = runner);
         }
         else
         {
-            bars.ForEach(bar => Cart.Lose(Cart.Car.Transform, bar));
+            bars.ForEach(bar => Cart.Lose(Cart.chair.Transform, bar));
         }
 
         group.ForEach(static line => line.Object.Destroy());

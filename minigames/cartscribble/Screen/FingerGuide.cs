@@ -15,23 +15,35 @@ public sealed class FingerGuide : Component
     private const float Patience = 3;
 
     private readonly List<Transform> places = [];
-    private int step;
+    private int step; // 1 draw, 2 press the button, 3 hold, 4 understood; 0 if it hasn't come yet
     private float waited; // for a stroke
     private Axis? shown;
     private SceneObject? ring;
 
     public PointingHand finger = null!;
-    public SceneObject Dots = null!;
+
+    /// <summary>A ring round an axle, to draw along.</summary>
+    public SceneObject lineGuid = null!;
     public Transform PedalPlace = null!;
 
+    /// <summary>Tells the first levels' players what to draw.</summary>
+    public SceneObject text = null!;
+
+    /// <summary>Tells them how to drive. It stays for a moment when they do.</summary>
+    public TweenActive text1 = null!;
+
     private static GameManager Game => GameManager.instance;
+
+    private static bool IsFirstLevel => CartScribbleEnter.Instance.levelId <= LastLevel;
 
     protected override void OnStart()
     {
         for (var i = 0; i <= Corners; i++)
-            places.Add(Scene.Create("Place", Game.charactor.Car.Object).Transform);
+            places.Add(Scene.Create("Place", Game.charactor.chair.Object).Transform);
         UIGame.instance.areaDrawLine.Changed += Change;
-        if (CartScribbleEnter.Instance.levelId > LastLevel)
+        EventManager.instance.Listen(Events.GAME_STATE_CHANGED, ShowNext);
+        text.Active = IsFirstLevel;
+        if (!IsFirstLevel)
             return;
 
         UIGame.instance.btnRace.Object.Active = false;
@@ -48,16 +60,10 @@ public sealed class FingerGuide : Component
         }
 
         var isHeld = Game.isRunning && UIGame.instance.Pedal.IsHeld;
-        if (Game.isRunning && step < 3 && !isHeld && (CartScribbleEnter.Instance.levelId <= LastLevel || Game.Cameras.Stood > Patience))
-        {
-            step = 3;
-            Show(PedalPlace);
-        }
+        if (Game.isRunning && step < 3 && !isHeld && (IsFirstLevel || Game.Cameras.Stood > Patience))
+            Step_3();
         else if (step == 3 && isHeld)
-        {
-            step = 4;
-            finger.Done();
-        }
+            FinishGuiding();
     }
 
     /// <summary>One wheel is enough to go.</summary>
@@ -69,36 +75,30 @@ public sealed class FingerGuide : Component
             ShowNext();
     }
 
-    public void StartRace()
-    {
-        ShowRing(null);
-        finger.Done();
-    }
-
-    /// <summary>Shows the next bare axle, or else the button.</summary>
-    public void ShowNext()
+    /// <summary>Shows the next bare axle, or else the button; nothing when the race has begun.</summary>
+    private void ShowNext()
     {
         if (!Game.isDrawing)
-            return;
-
-        var cart = Game.charactor;
-        var bare = !cart.Front.IsConnected ? cart.Front : !cart.Back.IsConnected ? cart.Back : null;
-        if (Game.CarCount == 0)
-            bare = null; // nothing can be drawn any more
-        if (bare != null && bare == shown)
-            return;
-
-        shown = bare;
-        if (bare == null)
         {
-            step = 2;
             ShowRing(null);
-            Show(cart.IsConnected ? UIGame.instance.btnRace.Transform : UIGame.instance.btnsRestart.Transform);
+            text.Active = false;
+            finger.Done();
             return;
         }
 
+        var cart = Game.charactor;
+        var bare = Game.CarCount == 0 ? null : cart.axises.Find(static axis => !axis.IsConnected);
+        if (bare == null)
+            Step_2();
+        else if (bare != shown)
+            Step_1(bare);
+        shown = bare;
+    }
+
+    private void Step_1(Axis bare)
+    {
         step = 1;
-        var axle = bare.Transform.Position - cart.Car.Transform.Position + new Vector3(UIGame.instance.areaDrawLine.Side, 0, 0);
+        var axle = bare.Transform.Position - Game.charactor.chair.Transform.Position + new Vector3(UIGame.instance.areaDrawLine.Side, 0, 0);
         for (var i = 0; i < places.Count; i++)
         {
             var (sine, cosine) = MathF.SinCos(MathF.Tau * (i - 1) / (Corners - 1));
@@ -109,7 +109,29 @@ public sealed class FingerGuide : Component
         Show([.. places]);
     }
 
-    /// <summary>A dotted ring round the axle that is next.</summary>
+    /// <summary>The button, or "again" for those who have no ink left for a wheel.</summary>
+    private void Step_2()
+    {
+        step = 2;
+        ShowRing(null);
+        text.Active = false;
+        Show(Game.charactor.IsConnected ? UIGame.instance.btnRace.Transform : UIGame.instance.btnsRestart[0].Transform);
+    }
+
+    private void Step_3()
+    {
+        step = 3;
+        text1.Object.Active = true;
+        Show(PedalPlace);
+    }
+
+    private void FinishGuiding()
+    {
+        step = 4;
+        text1.Out();
+        finger.Done();
+    }
+
     private void ShowRing(Vector3? axle)
     {
         if (ring != null)
@@ -118,7 +140,7 @@ public sealed class FingerGuide : Component
         if (axle is not { } place)
             return;
 
-        ring = Scene.Create(Dots, Game.charactor.Car.Object);
+        ring = Scene.Create(lineGuid, Game.charactor.chair.Object);
         ring.Transform.LocalPosition = place;
     }
 

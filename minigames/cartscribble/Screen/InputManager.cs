@@ -9,7 +9,15 @@ public sealed class InputManager : Component, IPointerDown, IPointerUp
 
     public bool IsHeld { get; private set; }
 
-    public void OnPointerDown(PointerEvent pointer) => IsHeld = true;
+    public void OnPointerDown(PointerEvent pointer)
+    {
+        IsHeld = true;
+        EventManager.instance.EmitEvent(Events.INPUT_POINTER_DOWN);
+    }
 
-    public void OnPointerUp(PointerEvent pointer) => IsHeld = false;
+    public void OnPointerUp(PointerEvent pointer)
+    {
+        IsHeld = false;
+        EventManager.instance.EmitEvent(Events.INPUT_POINTER_UP);
+    }
 }

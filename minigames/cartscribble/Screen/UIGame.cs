@@ -15,32 +15,44 @@ public sealed class UIGame : Component
     public FingerGuide areaFingerGuide = null!;
 
     /// <summary>All that is seen until the race is decided.</summary>
-    public SceneObject pageGame = null!;
-    public UiRect areaInk = null!;
-    public UiRect Ink = null!;
+    public UIPage pageGame = null!;
+    public Slider areaInk = null!;
+
+    /// <summary>How many drops are left.</summary>
+    public UICounter Drops = null!;
     public RaceBar Way = null!;
     public Text runTimer = null!;
 
     /// <summary>Shown while the rival is far ahead.</summary>
     public SceneObject enmeyIMG = null!;
-    public Button btnRace = null!;
+    public UIButton btnRace = null!;
     public InputManager Pedal = null!;
 
-    /// <summary>Comes, and swells, when the player is stuck.</summary>
-    public Button btnsRestart = null!;
+    /// <summary>They come, and swell, when the player is stuck.</summary>
+    public List<UIButton> btnsRestart = [];
 
     public static UIGame instance => GameManager.instance.Screen;
 
-    public void ShowInk(float part) => Ink.AnchorMax = new Vector2(part, 1);
+    /// <returns>Where a place in the world is seen, from the middle of the screen.</returns>
+    public Vector2 WorldToCanvas(Vector3 worldPos)
+    {
+        var seen = Camera.Main!.WorldToViewport(worldPos);
+        return (new Vector2(seen.X, seen.Y) - new Vector2(0.5f)) * ((UiRect)Transform).Size;
+    }
+
+    public void ShowInk(int left, int most)
+    {
+        areaInk.Value = (float)left / most;
+        Drops.Count = left;
+    }
 
     public void StartRace()
     {
         areaDrawLine.StartRace();
-        areaFingerGuide.StartRace();
         areaInk.Object.Active = false;
         btnRace.Object.Active = false;
         Pedal.Object.Active = true;
-        Way.Object.Active = true;
+        Way.Get<TweenSize>().In();
         start = GameManager.instance.charactor.Z;
     }
 
@@ -55,18 +67,21 @@ public sealed class UIGame : Component
 
     protected override void OnStart()
     {
-        btnRace.Clicked.Add(GameManager.instance.Race);
-        btnsRestart.Clicked.Add(CartScribbleEnter.Instance.Reset);
+        btnRace.PointerClick.Add(GameManager.instance.Race);
+        btnsRestart.ForEach(static button => button.PointerClick.Add(GameManager.instance.GameRestart));
     }
 
     protected override void OnUpdate()
     {
         var game = GameManager.instance;
         var isStuck = game.isDrawing ? game.CarCount == 0 && !game.charactor.IsConnected : game.Cameras.Stood > Patience;
-        if (btnsRestart.Object.Active != isStuck)
+        foreach (var button in btnsRestart)
         {
-            btnsRestart.Object.Active = isStuck;
-            btnsRestart.Transform.PunchScale(new Vector3(0.25f), 1.2f, 2, 0).Loops(-1).For(btnsRestart);
+            if (button.Object.Active == isStuck)
+                continue;
+
+            button.Object.Active = isStuck;
+            button.Transform.PunchScale(new Vector3(0.25f), 1.2f, 2, 0).Loops(-1).For(button);
         }
 
         if (game.isDrawing)

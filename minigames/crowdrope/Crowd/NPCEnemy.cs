@@ -10,7 +10,10 @@ public sealed class NPCEnemyCtrl : Component
     public Transform m_bornTra = null!;
     public int m_bornNumber = 10;
     public int m_maxRow = 5;
+
+    /// <summary>To the next one in a row, and to the next row.</summary>
     public Vector2 m_bornOffset = new(0.5f, 0.6f);
+
     public TextMesh m_text = null!;
 
     private readonly List<NPCEnemy> m_npcList = [];
@@ -22,26 +25,27 @@ public sealed class NPCEnemyCtrl : Component
         for (var i = 0; i < m_bornNumber; i++)
         {
             var place = m_bornTra.Position + new Vector3(-m_bornOffset.X * (i % m_maxRow), 0, m_bornOffset.Y * (i / m_maxRow));
-            var enemy = Scene.Create(m_npcEnemy, place, Quaternion.Identity, GameMgr.Instance.PoolParent).Get<NPCEnemy>();
-            NPCOwn.Face(enemy.Transform, new Vector3((i * 7 % 5 * 0.1f) - 0.2f, 0, -1));
-            enemy.Look.Speed = 0.85f + (i * 3 % 5 * 0.07f);
-            enemy.Look.Play(i % 3 == 0 ? "guard" : "idle");
+            var look = NPCBase.Facing(new Vector3((i * 7 % 5 * 0.1f) - 0.2f, 0, -1));
+            var enemy = Scene.Create(m_npcEnemy, place, look, GameMgr.Instance.PoolParent).Get<NPCEnemy>();
+            enemy.Object.Name = $"NPC_Enemy_{i}";
+            enemy.m_anim.Speed = 0.85f + (i * 3 % 5 * 0.07f);
+            enemy.m_anim.Play(i % 3 == 0 ? "guard" : "idle");
             m_npcList.Add(enemy);
         }
 
-        NPCOwnCtrl.ShowAbove(m_text, m_npcList.Count, m_maxRow);
+        SetNumberText();
     }
 
-    public void SetFighting()
+    public void SetFighting(bool isFighting)
     {
         foreach (var enemy in m_npcList)
-            enemy.SetFighting();
+            enemy.SetFighting(isFighting);
     }
 
     public void RedecuFightNumber(NPCEnemy npc)
     {
         m_npcList.Remove(npc);
-        NPCOwnCtrl.ShowAbove(m_text, m_npcList.Count, m_maxRow);
+        SetNumberText();
         if (m_npcList.Count == 0)
             GameMgr.Instance.SetGameOver();
     }
@@ -50,63 +54,47 @@ public sealed class NPCEnemyCtrl : Component
     {
         Get<SoundSource>().Play();
         for (var i = 0; i < m_npcList.Count; i++)
-            m_npcList[i].Celebrate(NPCMgr.StageAt(i, m_npcList.Count));
+            m_npcList[i].MoveStandDance(NPCMgr.StageAt(i, m_npcList.Count));
     }
+
+    private void SetNumberText() => NPCOwnCtrl.ShowAbove(m_text, m_npcList.Count, m_maxRow);
 }
 
 /// <summary>A rival.</summary>
-public sealed class NPCEnemy : Component
+public sealed class NPCEnemy : NPCBase
 {
-    public Animation Look = null!;
-    public float m_moveSpeed = 3;
+    /// <summary>Where it is seen that it has met somebody.</summary>
+    public Transform m_fxCreateTra = null!;
 
     private NPCOwn? m_targetNPC;
-    private bool m_isFighting;
     private bool m_isDead;
 
-    public void SetFighting()
-    {
-        m_isFighting = true;
-        Look.Play("run");
-    }
+    protected override string Dance => "cheer";
 
-    public void Celebrate(Vector3 place)
+    protected override Transform? CheckHasNPC()
     {
-        m_isFighting = false;
-        NPCOwn.Face(Transform, -Vector3.UnitZ);
-        Look.Play("cheer");
-        Transform.MoveTo(place, 0.4f);
-    }
-
-    protected override void OnFixedUpdate()
-    {
-        if (!m_isFighting)
-            return;
-
-        if (m_targetNPC == null || !m_targetNPC.Object.Active)
+        if (m_targetNPC == null || m_targetNPC.IsDead)
             m_targetNPC = NPCMgr.Instance.GetNearOwnNPC(this);
-        if (m_targetNPC == null)
-            return;
-
-        var way = (m_targetNPC.Transform.Position - Transform.Position) with { Y = 0 };
-        if (way.Length() < 0.01f)
-            return;
-
-        NPCOwn.Face(Transform, way);
-        Transform.Position += Vector3.Normalize(way) * (m_moveSpeed * Time.Step);
+        return m_targetNPC != null ? m_targetNPC.Transform : null;
     }
+
+    protected override void OnFixedUpdate() => Fight();
 
     protected override void OnTriggerBegin3D(Collider3D other)
     {
-        var own = m_isFighting && !m_isDead && other.Object.Tag == "tag2" ? other.Find<NPCOwn>() : null;
-        if (own == null || !own.Object.Active)
+        var own = IsFighting && !m_isDead && other.Object.Tag == "tag2" ? other.Find<NPCOwn>() : null;
+        if (own == null || own.IsDead)
             return;
 
-        m_isDead = true;
         AudioMgr.Instance.PlayAudioClip(AudioClipType.Finght);
-        NPCMgr.Instance.CreateColliderFx(Transform.Position + new Vector3(0, 0.5f, -0.3f));
-        if (!NPCMgr.Instance.IsWin || NPCMgr.Own.GetOwnList().Count > 1) // somebody has to celebrate
-            NPCMgr.Own.ReduceFightNumber(own);
+        own.Dead();
+        Dead();
+    }
+
+    private void Dead()
+    {
+        m_isDead = true;
+        NPCMgr.Instance.CreateColliderFx(m_fxCreateTra.Position);
         NPCMgr.Instance.NPC_EnemyCtrl.RedecuFightNumber(this);
         Object.Destroy();
     }

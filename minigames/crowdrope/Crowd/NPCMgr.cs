@@ -15,6 +15,11 @@ public sealed class NPCMgr : OneInLevel<NPCMgr>
 
     public float m_recycleColliderFxTime = 0.5f;
 
+    /// <summary>Whether both crowds run to one place, and not at each other.</summary>
+    public bool m_isMoveToPoint;
+
+    public Transform? m_oneMoveTarget;
+
     private readonly Dictionary<SceneObject, CopyPool> pools = [];
 
     public static NPCOwnCtrl Own => Instance.NPC_OwnCtrl;
@@ -32,15 +37,9 @@ public sealed class NPCMgr : OneInLevel<NPCMgr>
 
     public void SetFighting()
     {
-        IsWin = NPC_OwnCtrl.GetOwnList().Count >= NPC_EnemyCtrl.GetEnemyList().Count;
-        if (NPC_OwnCtrl.GetOwnList().Count == 0)
-        {
-            GameMgr.Instance.SetGameOver();
-            return;
-        }
-
-        NPC_OwnCtrl.SetFighting();
-        NPC_EnemyCtrl.SetFighting();
+        IsWin = CheckIsWin();
+        NPC_OwnCtrl.SetFighting(true);
+        NPC_EnemyCtrl.SetFighting(true);
     }
 
     /// <returns>The one who is farthest away, so that the crowds mix.</returns>
@@ -66,6 +65,8 @@ public sealed class NPCMgr : OneInLevel<NPCMgr>
         var shown = pool.Take(position);
         Tweens.CallLater(m_recycleColliderFxTime, () => pool.Return(shown)).For(this);
     }
+
+    private bool CheckIsWin() => NPC_OwnCtrl.GetOwnList().Count >= NPC_EnemyCtrl.GetEnemyList().Count;
 
     private static T? Farthest<T>(Vector3 from, List<T> others) where T : Component
     {

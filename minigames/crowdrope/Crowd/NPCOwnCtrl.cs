@@ -8,6 +8,7 @@ namespace CrowdRope;
 public sealed class NPCOwnCtrl : Component
 {
     private const float BeforeFight = 0.5f;
+    private const float BeforeLoss = 0.65f; // when nobody has arrived
     private const float UsualHeight = 1.5f; // of the numbers of both crowds
     private const int UsualRows = 2;
     private const float HigherByRow = 0.19f;
@@ -19,8 +20,14 @@ public sealed class NPCOwnCtrl : Component
 
     public Transform m_endTra = null!;
     public int m_bornNumber = 10;
+
+    /// <summary>How many are made at the start, so that none has to be made while they slide.</summary>
+    public int m_initPoolNumber = 40;
+
     public float m_bornHeight = 0.36f;
     public int m_maxRow = 4;
+
+    /// <summary>To the next one in a row, and to the next row.</summary>
     public Vector2 m_endOffset = new(0.5f, 0.6f);
 
     /// <summary>The seconds from one who starts to the next, and from one in a queue to the next.</summary>
@@ -45,12 +52,13 @@ public sealed class NPCOwnCtrl : Component
     public void Init()
     {
         m_npcOwnPool = new CopyPool(m_npcOwn, GameMgr.Instance.PoolParent);
-        m_npcOwnPool.Warm(m_bornNumber * 4);
+        m_npcOwnPool.Warm(m_initPoolNumber);
         for (var i = 0; i < m_bornNumber; i++)
         {
             var npc = GetNPC();
-            npc.Stand("idle");
-            npc.Standing.Speed = 0.85f + (i * 7 % 5 * 0.07f);
+            npc.Object.Name = $"NPC_Start_{i}";
+            npc.ChangeAnim(ENPCAnimState.Idle);
+            npc.m_anim.Speed = 0.85f + (i * 7 % 5 * 0.07f);
             m_bornList.Add(npc);
         }
 
@@ -60,12 +68,6 @@ public sealed class NPCOwnCtrl : Component
 
     public NPCOwn GetNPC() => m_npcOwnPool.Take().Get<NPCOwn>();
 
-    public void Return(NPCOwn npc)
-    {
-        Tweens.Kill(npc.Transform);
-        m_npcOwnPool.Return(npc.Object);
-    }
-
     public List<NPCOwn> GetOwnList() => m_fightList;
 
     public bool IsFirstNpcOwn(NPCOwn npc) => m_npcMoveList.Count > 0 && m_npcMoveList[0] == npc;
@@ -73,30 +75,38 @@ public sealed class NPCOwnCtrl : Component
     public void AddMoveCount(NPCOwn npc)
     {
         m_npcMoveList.Add(npc);
-        GameMgr.Instance.m_playerRope.SetColor(isHighGreen: true);
+        GameMgr.Instance.SetRopeColor(isHighGreen: true);
     }
 
     public void RemoveMoving(NPCOwn npc)
     {
         m_npcMoveList.Remove(npc);
         if (m_npcMoveList.Count == 0)
-            GameMgr.Instance.m_playerRope.SetColor(isHighGreen: false);
+            GameMgr.Instance.SetRopeColor(isHighGreen: false);
+    }
+
+    /// <summary>Somebody is taken off the rope.</summary>
+    public void RedecuNPCNumber(NPCOwn npc)
+    {
+        npc.Queue.RemoveShowNPC(npc);
+        RemoveMoving(npc);
+        Return(npc);
     }
 
     /// <summary>Gives somebody a place among those who have arrived.</summary>
     public void MoveToEnd(NPCOwn npc)
     {
         var place = new Vector3(m_endOffset.X * (m_arriveCount % m_maxRow), 0, m_endOffset.Y * (m_arriveCount / m_maxRow));
-        npc.MoveToEnd(m_endTra.Position + place);
-        m_arriveCount++;
+        npc.MoveToEnd(m_endTra.Position + place, m_endTra.Angles);
+        npc.Object.Name = $"NPC_Own_{++m_arriveCount}";
         m_fightList.Add(npc);
-        ShowArrived();
+        SetEndNumberTx();
     }
 
-    public void SetFighting()
+    public void SetFighting(bool isFighting)
     {
         foreach (var npc in m_fightList)
-            npc.SetFighting();
+            npc.SetFighting(isFighting);
     }
 
     /// <summary>Somebody has met a rival, and both are out.</summary>
@@ -104,7 +114,7 @@ public sealed class NPCOwnCtrl : Component
     {
         m_fightList.Remove(npc);
         Return(npc);
-        ShowArrived();
+        SetEndNumberTx();
         if (m_fightList.Count == 0)
             GameMgr.Instance.SetGameOver();
     }
@@ -123,18 +133,30 @@ public sealed class NPCOwnCtrl : Component
         m_clickMoveTimeCount += Time.Step;
         if (m_bornList.Count > 0 && m_clickMoveTimeCount >= m_clickMoveTime)
             NPCMove();
-        var isDone = m_bornList.Count == 0 && m_npcMoveList.Count == 0;
         foreach (var queue in m_moveQueueList)
-        {
             queue.OnUpdate(m_npcOwn.Get<NPCOwn>().m_moveTime);
-            isDone &= queue.IsDone;
-        }
+        if (CheckMoveComplete())
+            DelayFighting();
+    }
 
-        if (!isDone)
-            return;
+    private bool CheckMoveComplete()
+    {
+        if (m_bornList.Count > 0 || m_npcMoveList.Count > 0)
+            return false;
 
+        foreach (var queue in m_moveQueueList)
+            if (!queue.IsDone)
+                return false;
+        return true;
+    }
+
+    private void DelayFighting()
+    {
         isFightNear = true;
-        Tweens.CallLater(BeforeFight, NPCMgr.Instance.SetFighting).For(this);
+        if (m_fightList.Count > 0)
+            Tweens.CallLater(BeforeFight, NPCMgr.Instance.SetFighting).For(this);
+        else
+            Tweens.CallLater(BeforeLoss, GameMgr.Instance.SetGameOver).For(this);
     }
 
     private void NPCMove()
@@ -148,18 +170,24 @@ public sealed class NPCOwnCtrl : Component
         Stack();
     }
 
+    private void Return(NPCOwn npc)
+    {
+        Tweens.Kill(npc.Transform);
+        m_npcOwnPool.Return(npc.Object);
+    }
+
     private void Stack()
     {
         for (var i = 0; i < m_bornList.Count; i++)
         {
             m_bornList[i].Transform.Position = m_bornTra.Position + new Vector3(0, m_bornHeight * i, 0);
-            NPCOwn.Face(m_bornList[i].Transform, new Vector3(i % 2 == 0 ? 0.2f : -0.1f, 0, -1));
+            m_bornList[i].Transform.Rotation = NPCBase.Facing(new Vector3(i % 2 == 0 ? 0.2f : -0.1f, 0, -1));
         }
 
         Show(m_startText, m_bornList.Count);
     }
 
-    private void ShowArrived() => ShowAbove(m_arriveText, m_fightList.Count, m_maxRow);
+    private void SetEndNumberTx() => ShowAbove(m_arriveText, m_fightList.Count, m_maxRow);
 
     /// <summary>The number of a crowd, which is higher above one with many rows.</summary>
     internal static void ShowAbove(TextMesh text, int number, int inRow)

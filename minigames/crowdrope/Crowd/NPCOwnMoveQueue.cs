@@ -21,7 +21,7 @@ public sealed class NPCOwnMoveQueue(float createDelayTime)
         start = Time.Now;
         leader.Queue = this;
         m_npcShowList.Add(leader);
-        leader.Move(0);
+        leader.Move();
     }
 
     /// <summary>Makes the queue so many times as long.</summary>
@@ -50,7 +50,7 @@ public sealed class NPCOwnMoveQueue(float createDelayTime)
         var npc = NPCMgr.Own.GetNPC();
         npc.Queue = this;
         m_npcShowList.Add(npc);
-        npc.Move(part);
+        npc.SetPathActive(part);
         AudioMgr.Instance.PlayAudioClip(AudioClipType.NumChange);
     }
 }

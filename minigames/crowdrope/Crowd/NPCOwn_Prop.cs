@@ -14,9 +14,11 @@ public sealed class NPCOwn_Prop : Component, ITouchedByRope
 
     private bool isHasHide;
 
-    public void OnRope(bool isTouched) => model.Set("paint", isTouched ? collColor : normalColor);
+    public void RopeEnter() => model.Set("paint", collColor);
 
-    protected override void OnStart() => OnRope(isTouched: false);
+    public void RopeExit() => model.Set("paint", normalColor);
+
+    protected override void OnStart() => RopeExit();
 
     protected override void OnTriggerBegin3D(Collider3D other)
     {
@@ -26,6 +28,6 @@ public sealed class NPCOwn_Prop : Component, ITouchedByRope
 
         isHasHide = true;
         model.Object.Active = false;
-        npc.Queue.Add(npc, 1);
+        npc.AddNPC(1);
     }
 }

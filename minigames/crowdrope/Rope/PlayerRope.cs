@@ -61,6 +61,10 @@ public sealed class PlayerRope : Component
 
     public float ResidueLength() => m_stopMaxLength - currentLength;
 
+    public bool CheckLimitDistance() => currentLength >= m_limitMaxLength;
+
+    public bool CheckMaxDistance() => currentLength >= m_stopMaxLength;
+
     /// <returns>The direction in which it ends, of length 1.</returns>
     public Vector3 GetNearestPoint()
     {
@@ -123,7 +127,10 @@ public sealed class PlayerRope : Component
             return;
 
         var touched = other.Find<ITouchedByRope>();
-        touched?.OnRope(isTouched);
+        if (isTouched)
+            touched?.RopeEnter();
+        else
+            touched?.RopeExit();
     }
 
     /// <summary>Nobody holds a free end: then it goes where the rope goes.</summary>
@@ -137,17 +144,19 @@ public sealed class PlayerRope : Component
 
     private void ShowLength()
     {
-        var isStop = currentLength >= m_stopMaxLength;
+        var isStop = CheckMaxDistance();
         CanDrag = !isStop || IsInside;
-        look.Color = isStop ? m_maxColor : currentLength >= m_limitMaxLength ? m_LimitColor : m_normalColor;
+        look.Color = isStop ? m_maxColor : CheckLimitDistance() ? m_LimitColor : m_normalColor;
         if (isStop && !isTooLong)
             sound.Play();
-        isTooLong = currentLength >= m_limitMaxLength && (isTooLong || isStop);
+        isTooLong = CheckLimitDistance() && (isTooLong || isStop);
     }
 }
 
 /// <summary>What shows that the rope runs through it.</summary>
 public interface ITouchedByRope
 {
-    void OnRope(bool isTouched);
+    void RopeEnter();
+
+    void RopeExit();
 }

@@ -85,7 +85,12 @@ public sealed class Pole : Component
             return;
 
         m_isInside = isInside;
+        CircleScaling(isBigger: isInside);
+    }
+
+    private void CircleScaling(bool isBigger)
+    {
         Tweens.Kill(m_circleObj);
-        m_circleObj.ScaleTo(isInside ? m_circleMaxScale : m_circleMinScale, m_circleScaleTime);
+        m_circleObj.ScaleTo(isBigger ? m_circleMaxScale : m_circleMinScale, m_circleScaleTime);
     }
 }

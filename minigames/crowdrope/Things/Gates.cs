@@ -10,6 +10,19 @@ public enum PropType
     Mul,
 }
 
+public enum SpriteType
+{
+    Blue,
+    Green,
+    Yellow,
+}
+
+public sealed class SpriteTypeToSprite
+{
+    public SpriteType SpriteType;
+    public SceneObject Sprite = null!;
+}
+
 /// <summary>A gate in which those who slide become more.</summary>
 public sealed class MulProp : Component, ITouchedByRope
 {
@@ -17,31 +30,36 @@ public sealed class MulProp : Component, ITouchedByRope
     public int m_mulNumber = 5;
     public TextMesh m_NumText = null!;
 
-    /// <summary>Its look, and that with the rope in it.</summary>
-    public SceneObject Normal = null!;
+    /// <summary>The looks that it can have.</summary>
+    public List<SpriteTypeToSprite> sprites = [];
 
-    public SceneObject Touched = null!;
+    public SpriteType m_SpriteTypeNormal = SpriteType.Blue;
+
+    /// <summary>With the rope in it.</summary>
+    public SpriteType m_SpriteTypeColl = SpriteType.Green;
 
     private static readonly Color ink = Color.FromBytes(0xff5e2e26);
 
-    public void OnRope(bool isTouched)
+    public void ChangeSprite(SpriteType type)
     {
-        if (Touched.Active == isTouched)
-            return;
+        foreach (var look in sprites)
+            look.Sprite.Active = look.SpriteType == type;
+        m_NumText.Color = type == SpriteType.Blue ? Color.White : ink; // the others are light
+    }
 
-        (Normal.Active, Touched.Active) = (!isTouched, isTouched);
-        m_NumText.Color = isTouched ? ink : Color.White;
-        if (!isTouched)
-            return;
-
+    public void RopeEnter()
+    {
+        ChangeSprite(m_SpriteTypeColl);
         Swell();
         Get<SoundSource>().Play();
     }
 
+    public void RopeExit() => ChangeSprite(m_SpriteTypeNormal);
+
     protected override void OnStart()
     {
         m_NumText.Content = m_mulNumber < 1 ? "" : string.Create(CultureInfo.InvariantCulture, $"{(propType == PropType.Mul ? '×' : '+')}{m_mulNumber}");
-        OnRope(isTouched: false);
+        RopeExit();
     }
 
     protected override void OnTriggerBegin3D(Collider3D other)
@@ -51,9 +69,9 @@ public sealed class MulProp : Component, ITouchedByRope
             return;
 
         if (propType == PropType.Mul)
-            npc.Queue.AddMul(npc, m_mulNumber);
+            npc.Clone(m_mulNumber);
         else if (NPCMgr.Own.IsFirstNpcOwn(npc))
-            npc.Queue.Add(npc, m_mulNumber);
+            npc.AddNPC(m_mulNumber);
         Swell();
     }
 
@@ -92,7 +110,7 @@ public sealed class SubProp : Component
 
     private void Show()
     {
-        showText.Content = string.Create(CultureInfo.InvariantCulture, $"−{subNum}");
+        showText.Content = string.Create(CultureInfo.InvariantCulture, $"-{subNum}");
         Object.Active = subNum > 0;
     }
 }

@@ -23,6 +23,7 @@ public sealed class Gear_New : Component
 
 public enum ETrapType
 {
+    /// <summary>Stays where it is.</summary>
     None,
 
     /// <summary>Goes to and fro.</summary>
@@ -32,7 +33,7 @@ public enum ETrapType
     Around,
 }
 
-/// <summary>Moves a saw, along its rail or round its middle.</summary>
+/// <summary>Moves a saw, along its rail or round its middle, and shows the way that it takes.</summary>
 public sealed class Gear : Component
 {
     public ETrapType m_trapType;
@@ -41,8 +42,11 @@ public sealed class Gear : Component
     /// <summary>Both ends of its way.</summary>
     public List<Transform> m_twoObj = [];
 
-    /// <summary>What it goes round.</summary>
-    public Transform? m_Loop;
+    /// <summary>The rail between them.</summary>
+    public LineRenderer m_Pole = null!;
+
+    /// <summary>Lies in the middle that it goes round, and draws the ring.</summary>
+    public LineRenderer m_Loop = null!;
 
     public float m_moveSpeed = 10;
 
@@ -53,12 +57,24 @@ public sealed class Gear : Component
 
     private bool m_isMoveTwo = true;
 
+    protected override void OnStart() => InitType();
+
     protected override void OnFixedUpdate()
     {
         if (m_trapType == ETrapType.Line)
             MoveOnLine();
         else if (m_trapType == ETrapType.Around)
             MoveAround();
+    }
+
+    private void InitType()
+    {
+        m_Pole.Enabled = m_trapType == ETrapType.Line;
+        m_Pole.Points.AddRange(m_twoObj.ConvertAll(end => m_Pole.Transform.PointToLocal(end.Position)));
+        m_Loop.Enabled = m_trapType == ETrapType.Around;
+        var start = m_Loop.Transform.PointToLocal(m_targetObj.Position);
+        var radius = new Vector2(start.X, start.Z).Length();
+        m_Loop.Points.AddRange(Tools.GetGraphPath(Vector3.Zero, radius, radius, density: 15, angle: 361)); // one more closes it
     }
 
     private void MoveOnLine()
@@ -72,7 +88,7 @@ public sealed class Gear : Component
 
     private void MoveAround()
     {
-        var middle = m_Loop!.Position;
+        var middle = m_Loop.Transform.Position;
         var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, m_RotAroundSpeed * Time.Step * MathF.PI / 180);
         m_targetObj.Position = middle + Vector3.Transform(m_targetObj.Position - middle, turn);
     }
@@ -81,30 +97,45 @@ public sealed class Gear : Component
 /// <summary>A lamp that shines while the rope touches it.</summary>
 public sealed class LightProp : Component, ITouchedByRope
 {
-    public Color Bright = Color.White;
+    /// <summary>Its light without the rope, and with it.</summary>
+    public Color m_MatNormal = Color.White;
+
+    public Color m_MatBright = Color.White;
     public Dyed Glass = null!;
+
+    private LightPropCtrl m_LightCtrl = null!;
 
     public bool IsOpen { get; private set; }
 
-    public void OnRope(bool isTouched)
+    public void RopeEnter()
     {
-        if (IsOpen == isTouched)
+        if (IsOpen)
             return;
 
-        IsOpen = isTouched;
-        Glass.Set("shine", isTouched ? Bright : Color.White);
-        if (isTouched)
-            Get<SoundSource>().Play();
-        Scene.Get<LightPropCtrl>().Check();
+        Switch(isOpen: true);
+        Get<SoundSource>().Play();
+    }
+
+    public void RopeExit() => Switch(isOpen: false);
+
+    protected override void OnCreate() => m_LightCtrl = Get<LightPropCtrl>(In.Parents);
+
+    private void Switch(bool isOpen)
+    {
+        IsOpen = isOpen;
+        Glass.Set("shine", isOpen ? m_MatBright : m_MatNormal);
+        m_LightCtrl.Check();
     }
 }
 
-/// <summary>Lets the end pole come up when all lamps shine.</summary>
+/// <summary>Above some lamps: lets a pole come up when all of them shine.</summary>
 public sealed class LightPropCtrl : Component
 {
+    public Pole m_Pole = null!;
+
     private readonly List<LightProp> lights = [];
 
-    public void Check() => GameMgr.Instance.m_PoleEnd.MoveY(!lights.Exists(static light => !light.IsOpen));
+    public void Check() => m_Pole.MoveY(!lights.Exists(static light => !light.IsOpen));
 
     protected override void OnCreate() => lights.AddRange(FindAll<LightProp>(In.AllChildren));
 }
@@ -115,10 +146,15 @@ public sealed class BeClickFixedObj : Component
     public SceneObject m_NormalObj = null!;
     public SceneObject m_FixedObj = null!;
 
+    /// <summary>Points at it while it is hollow.</summary>
+    public SceneObject? m_TipHand;
+
     public void ChangeState()
     {
         var isFixed = m_NormalObj.Active;
         (m_NormalObj.Active, m_FixedObj.Active) = (!isFixed, isFixed);
+        if (m_TipHand != null)
+            m_TipHand.Active = !isFixed;
         Get<Collider3D>().IsTrigger = !isFixed;
         Get<SoundSource>().Play();
         Transform.PunchScale(new Vector3(0.2f), 0.4f, 2);

@@ -109,6 +109,7 @@ public sealed class DivaBraskLevel : BraskLevel<BraskGame>
         BraskGame.GetMgr<DivaVfxMgr>()!.PlayVfxForAWhile(isLast ? "MINI_xiaoqiu_jindong02" : "MINI_xiaoqiu_jindong01", 2, end + new Vector3(0, 0.68f, 0));
         Cameras.Shake(0.15f, 0.1f, 1);
         Sounds.Play("ball_Holed");
+        ball.Get<FeedbackPlayer>().Play();
         Surroundings.React("cheer");
         BraskGame.GetMgr<UIMgr>()!.ShowUI(levelParts.Count - 1, partIndex + 1);
         yield return Wait.Seconds(0.5f);

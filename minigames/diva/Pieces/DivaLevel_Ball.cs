@@ -20,7 +20,7 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
     private const float FlightTime = 0.3f; // a shorter one is a hop
     private const int Rays = 90;
     private const int PullSteps = 8; // heard on the way to the longest pull
-    private const float HeartWidth = 0.5f;
+    private const float HeartWidth = 0.46f;
     private const float LossTime = 0.4f;
 
     public SceneObject[] hearts = [];

@@ -36,7 +36,8 @@ public sealed class DivaLevel_Wall : BraskNode<BraskGame>
     {
         meshRenderer = Get<MeshRenderer>();
         size = Transform.LocalScale;
-        Get<Collider3D>().Material = DivaLevel_Ball.Surface;
+        if (Find<Collider3D>() is var solid && solid != null && solid.Material == null)
+            solid.Material = DivaLevel_Ball.Surface;
     }
 
     protected override void OnContactBegin3D(Contact3D contact)

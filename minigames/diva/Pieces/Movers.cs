@@ -3,37 +3,74 @@ using Engine;
 
 namespace Diva;
 
-/// <summary>Goes to and fro between two places.</summary>
+/// <summary>Goes to and fro between two places, or two sizes, or both.</summary>
 public sealed class CObjectPingPong : Component
 {
     /// <summary>Seconds for one way.</summary>
     public float time = 1;
 
-    /// <summary>When it begins.</summary>
+    /// <summary>How far it is on its way, from 0 to 1.</summary>
+    public float TimeValue;
+
+    /// <summary>Whether it grows and shrinks, and along which of its axes.</summary>
+    public bool ScaleOnOff;
+    public bool XScaleOnOff;
+    public bool YScaleOnOff;
+    public bool ZScaleOnOff;
+
+    /// <summary>When that begins.</summary>
+    public float ScaleStartTime;
+
+    public bool PositionOnOff;
+
+    /// <summary>When it begins to go.</summary>
     public float PositionStartTime;
 
     public Transform startPos = null!;
     public Transform endPos = null!;
 
     private float waited;
+    private Vector3 startScale;
+
+    protected override void OnStart()
+    {
+        startScale = Transform.LocalScale;
+        if (ScaleOnOff)
+            ChangeScale(TimeValue);
+        if (time <= 0)
+            Log.Error("请输入正确的渐变时间");
+    }
 
     protected override void OnFixedUpdate()
     {
         waited += Time.Step;
-        if (time <= 0 || waited < PositionStartTime)
+        if (time <= 0)
             return;
 
-        var part = (waited - PositionStartTime) / time % 2;
-        Get<Body3D>().MoveTo(Vector3.Lerp(startPos.Position, endPos.Position, part < 1 ? part : 2 - part));
+        if (ScaleOnOff && waited >= ScaleStartTime)
+            ChangeScale(TimeValue = PartAt(waited - ScaleStartTime));
+        if (PositionOnOff && waited >= PositionStartTime)
+            Get<Body3D>().MoveTo(Vector3.Lerp(startPos.Position, endPos.Position, TimeValue = PartAt(waited - PositionStartTime)));
     }
+
+    private float PartAt(float now)
+    {
+        var part = now / time % 2;
+        return part < 1 ? part : 2 - part;
+    }
+
+    private void ChangeScale(float part) =>
+        Transform.LocalScale = startScale * new Vector3(XScaleOnOff ? part : 1, YScaleOnOff ? part : 1, ZScaleOnOff ? part : 1);
 }
 
 /// <summary>Turns all the time.</summary>
 public sealed class CObjectRotate : Component
 {
-    /// <summary>Degrees a second.</summary>
+    // Degrees a second, about its own axes.
+    public float m_fXRotateSpeed;
     public float m_fYRotateSpeed;
+    public float m_fZRotateSpeed;
 
     protected override void OnFixedUpdate() =>
-        Get<Body3D>().TurnTo(Quaternion.CreateFromAxisAngle(Vector3.UnitY, m_fYRotateSpeed * Time.Step * MathF.PI / 180) * Transform.Rotation);
+        Get<Body3D>().TurnTo(Transform.Rotation * Euler.ToRotation(new Vector3(m_fXRotateSpeed, m_fYRotateSpeed, m_fZRotateSpeed) * Time.Step));
 }

@@ -38,6 +38,9 @@ public sealed class Monster : HolePart
     /// <summary>His colours, one for each kind of map.</summary>
     public Color[] monsterSkinList = [];
 
+    /// <summary>His own sounds, if he has any: when he falls, when the player does, when he strikes, and when he comes.</summary>
+    public SoundClip[] musicList = [];
+
     private Transform model = null!;
     private Animator? _Bossanim;
     private float fMaxlife;
@@ -73,7 +76,7 @@ public sealed class Monster : HolePart
         if (monsterSkinList.Length > 0)
             model.Get<Dyed>().Set("paint", monsterSkinList[LevelData.GetData().nMapType % monsterSkinList.Length]);
         if (ComesFrom.X != 0)
-            model.MoveLocalXTo(place.X, 0.25f).Ease(Ease.InCubic);
+            model.MoveLocalXTo(place.X, 0.25f).Ease(Ease.InCubic).OnComplete(() => PlayOwn(3));
         model.MoveLocalYTo(place.Y, ArrivalTime).Ease(Ease.InCubic).OnComplete(Land);
     }
 
@@ -119,12 +122,18 @@ public sealed class Monster : HolePart
         Manager.canvasmanager.HideWeapon();
         _Bossanim!.SetBool(bossdead ? "Dead" : "Attack", true);
         if (bossdead)
+        {
             model.MoveLocalYTo(0.01f, 0.15f);
+        }
         else
+        {
+            PlayOwn(2);
             Tweens.CallLater(0.5f, CameraDown).For(this);
+        }
+
         SoundManager.Ins.PlaySoundByType((int)(bossdead ? SoundType.Win : SoundType.Lose));
         Crowd.React(bossdead);
-        Tweens.CallLater(1, bossdead ? Manager.levelEnter.GameSuccess : Manager.levelEnter.GameFail).For(this);
+        Tweens.CallLater(1, TellResult).For(this);
     }
 
     public void CameraDown() => Manager.cameraChange.ChangeCameraFailed();
@@ -191,6 +200,21 @@ public sealed class Monster : HolePart
 
             yield return Wait.Seconds(StepTime);
         }
+    }
+
+    private void TellResult()
+    {
+        PlayOwn(bossdead ? 0 : 1);
+        if (bossdead)
+            Manager.levelEnter.GameSuccess();
+        else
+            Manager.levelEnter.GameFail();
+    }
+
+    private void PlayOwn(int sound)
+    {
+        if (sound < musicList.Length)
+            Get<SoundSource>().PlayOneShot(musicList[sound]);
     }
 
     private void Land()

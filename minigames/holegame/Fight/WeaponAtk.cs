@@ -71,9 +71,15 @@ public sealed class WeaponAtk : HolePart, IPointerDown, IPointerUp
         nbullet = Manager.getScore.CountOf(nlevel);
         nmult = AtkMultplying(nbullet);
         if (nbullet > 0)
+        {
             Manager.noBullet = false;
+        }
         else
+        {
+            Log.Info(Weapons.WordsForNone(nlevel));
             Manager.monster.nweaponcount--;
+        }
+
         ShowCount();
     }
 

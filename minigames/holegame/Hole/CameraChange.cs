@@ -8,6 +8,9 @@ public sealed class CameraChange : HolePart
     /// <summary>What is behind everything, for each kind of map.</summary>
     public Color[] Backgrounds = [];
 
+    /// <summary>The sun, for games in which the boss has a light of his own.</summary>
+    public Transform? lightTran;
+
     private bool bchangecameraview;
 
     /// <summary>The near view.</summary>
@@ -38,6 +41,8 @@ public sealed class CameraChange : HolePart
     /// <summary>Down behind the hole, from where the boss is seen coming.</summary>
     public void ChangeCameraBattle()
     {
+        if (lightTran != null)
+            lightTran.LocalAngles = new(55, -320.025f, -79.238f);
         Transform.TurnLocalTo(new(5, 0, 0), 1);
         Transform.MoveLocalZTo(-0.2f, 1);
         Transform.MoveLocalYTo(-0.3f, 1).OnComplete(Manager.monster.StageChange);

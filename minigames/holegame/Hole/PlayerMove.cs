@@ -71,13 +71,14 @@ public sealed class PlayerMove : HolePart
         Manager.canvasmanager.ShowUnlocked(fSizeLevel);
         SoundManager.Ins.PlaySoundByLevelUp((int)SoundType.sizeUP);
 
+        Log.Info(!bsizemax ? "正常升级" : IsGrown ? "到头了" : "软上限升级");
         if (!bsizemax)
             flastsize += flevelID <= 10 ? 0.3f : 0.4f;
         else if (!IsGrown)
             flastsize += 0.1f;
         Manager.blackHole.fscale = flastsize;
         Manager.blackHole.CreateMesh();
-        Grow(Look, flastsize, 1);
+        ShowSize();
         if (Manager.levelUpNum >= 2)
         {
             Manager.levelUpNum = 0;
@@ -126,6 +127,19 @@ public sealed class PlayerMove : HolePart
     {
         Tweens.Kill(part);
         part.ScaleTo(size, seconds);
+    }
+
+    /// <summary>A hole that stays large jumps to its new size, and a little beyond.</summary>
+    private void ShowSize()
+    {
+        if (!StaysLarge)
+        {
+            Grow(Look, flastsize, 1);
+            return;
+        }
+
+        Tweens.Kill(Look);
+        Look.ScaleTo(flastsize + 0.2f, 0.2f).OnComplete(() => Look.ScaleTo(flastsize, 0.5f));
     }
 
     private void SpeedUp()

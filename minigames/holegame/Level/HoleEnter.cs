@@ -22,12 +22,13 @@ public abstract class HoleEnter<T> : MiniGameEntry<T> where T : HoleEnter<T>, ne
         TinyLang.Init();
         TinyLang.ParserLangText(texts.Asset.Text);
         GameManager.Getinstance.Begin(level);
-        SetScenery(LevelData.GetData());
+        Log.Info($"当前关卡ID：{level}");
+        SetEnvironment(LevelData.GetData());
         CreateRoot(game.Asset).Get<LevelEnter>().Init(field.Asset, Success, Fail);
     }
 
     /// <summary>Before the level comes to life. The client's own settings come back by themselves.</summary>
-    protected virtual void SetScenery(Levels row)
+    protected virtual void SetEnvironment(Levels row)
     {
     }
 }

@@ -34,6 +34,19 @@ public sealed class Weapons : HolePart
     /// <summary>What one is worth: to the hole when it falls in, to the boss when it hits him.</summary>
     public static int PointsOf(int kind) => Points[kind];
 
+    /// <summary>What the log tells when there is none to throw.</summary>
+    public static string WordsForNone(int kind) => (weaponlevel)kind switch
+    {
+        weaponlevel.Bullet => "没有子弹",
+        weaponlevel.Grapeshot => "没有霰弹",
+        weaponlevel.Darts => "没有飞镖",
+        weaponlevel.SpikyBall => "没有钉球",
+        weaponlevel.Grenade => "没有手雷",
+        weaponlevel.Bomb => "没有炸弹",
+        weaponlevel.Gun => "没有手枪",
+        _ => "没有汽油",
+    };
+
     /// <summary>The kind that can be swallowed from this size on.</summary>
     /// <returns>Null if the level has none.</returns>
     public weaponlevel? UnlockedAt(int size)

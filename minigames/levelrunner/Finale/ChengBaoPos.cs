@@ -17,10 +17,13 @@ public sealed class ChengBaoPos : Component
 
     public SceneObject particleRight = null!;
 
-    /// <summary>For a win.</summary>
+    // For a win over a boss, who had gold.
     public SceneObject particleEndLeft = null!;
-
     public SceneObject particleEndRight = null!;
+
+    // For any other win.
+    public SceneObject particleEndLeftNormal = null!;
+    public SceneObject particleEndRightNormal = null!;
 
     public void Build(float end) => Transform.Position = new Vector3(0, 0, end + BehindCrowd);
 
@@ -31,5 +34,11 @@ public sealed class ChengBaoPos : Component
         particleLeft.Active = particleRight.Active = true;
     }).For(this);
 
-    public void Celebrate() => particleEndLeft.Active = particleEndRight.Active = true;
+    public void Celebrate()
+    {
+        if (GameManagerLevelRunner.Instance.HasBoss)
+            particleEndLeft.Active = particleEndRight.Active = true;
+        else
+            particleEndLeftNormal.Active = particleEndRightNormal.Active = true;
+    }
 }

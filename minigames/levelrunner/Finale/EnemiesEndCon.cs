@@ -23,6 +23,16 @@ public sealed class EnemiesEndCon : Component
     public Enemy RedBigEnemy3 = null!;
     public Enemy Long = null!;
 
+    // What stands along the last stretch: flags, or fires before a boss.
+    public Transform paodaoNormal = null!;
+    public Transform paodaoBoss = null!;
+
+    /// <summary>Rises out of the road when all have fallen, up to the castle.</summary>
+    public Transform normalGround = null!;
+
+    /// <summary>The boss stands on it.</summary>
+    public Transform bossGround = null!;
+
     private Enemy last = null!;
     private bool isFirst = true;
 
@@ -55,6 +65,10 @@ public sealed class EnemiesEndCon : Component
             ChooseBoss(highest);
         else
             last.Level = highest;
+        var stretch = Game.HasBoss ? paodaoBoss : paodaoNormal;
+        stretch.LocalPosition = new Vector3(0, 0, gate);
+        stretch.Object.Active = true;
+        normalGround.LocalPosition = normalGround.LocalPosition with { Z = End };
         Game.Screen.AddLabel(Strongest, 1.6f);
     }
 
@@ -75,8 +89,15 @@ public sealed class EnemiesEndCon : Component
             return;
 
         isFirst = false;
-        if (!Game.HasBoss)
-            Game.player.SucceessNormalGround();
+        if (Game.HasBoss)
+        {
+            Game.player.CameraFinalAttackLen();
+            return;
+        }
+
+        normalGround.Object.Active = true;
+        normalGround.MoveYTo(0, 1);
+        Game.player.SucceessNormalGround();
     }
 
     private void ChooseBoss(int level)
@@ -104,7 +125,9 @@ public sealed class EnemiesEndCon : Component
         End += BeforeBoss + boss.Front;
         boss.Object.Active = true;
         boss.Level = level;
-        boss.Transform.LocalPosition = new Vector3(0, 0, End);
+        boss.Transform.LocalPosition = bossGround.LocalPosition = new Vector3(0, 0, End);
+        bossGround.LocalScale = new Vector3(boss.Transform.LocalScale.X, 1, boss.Transform.LocalScale.Z);
+        bossGround.Object.Active = true;
         if (color != null && Color.TryParse(color, out var paint))
             boss.Object.Add<Dyed>().Set("paint", paint);
         Strongest = boss;

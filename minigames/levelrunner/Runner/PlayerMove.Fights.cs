@@ -10,16 +10,29 @@ public sealed partial class PlayerMove
     private const float SwordReach = 13;
     private const float SwordTime = 0.3f; // from the pick-up to the blow
     private const float ThrownBack = 1.8f; // by who has killed him
+    private const float Aside = 5.7f; // between the rim of the road and what stands there
     private const float AxeTime = 0.4f;
+    private const float SameSwing = 0.03f; // who is met so soon after another falls by the same swing
+    private const float FinalAngle = 62;
 
-    /// <summary>In his hand for a moment.</summary>
+    /// <summary>In both hands for a moment.</summary>
     public SceneObject BigSword = null!;
 
     /// <summary>Carries an axe until he throws it.</summary>
     public Transform bodyHandRight = null!;
 
-    /// <summary>Both blades, which fall when he does.</summary>
-    public List<SceneObject> Blades = [];
+    // His blades, which fall when he does.
+    public SceneObject dao_left = null!;
+    public SceneObject dao_right = null!;
+
+    /// <summary>Where he hits somebody big.</summary>
+    public SceneObject AttackBossDian = null!;
+
+    /// <summary>His colour when he has burnt.</summary>
+    public Color deathMat = Enemy.Pale;
+
+    /// <summary>For a moment, when he loses levels.</summary>
+    public Color LevelDownMat = Enemy.Pale;
 
     public SceneObject Splash = null!;
 
@@ -29,7 +42,8 @@ public sealed partial class PlayerMove
     private bool isHeld; // thrown back by somebody stronger
     private bool isOver; // the show has begun
     private bool isBaiChuiDeath;
-    private int n; // swings
+    private int n; // who has fallen by his swings
+    private float lastAttackTime = float.NegativeInfinity;
     private Item? feiFu;
 
     public enum DeathKind
@@ -57,6 +71,8 @@ public sealed partial class PlayerMove
             Lose(enemy, isBoss);
         else if (isBoss)
             AttackBoss(enemy);
+        else if (enemy.enemies == Enemies.enemy2)
+            Whirl(enemy);
         else
             Swing(enemy);
     }
@@ -89,8 +105,7 @@ public sealed partial class PlayerMove
         {
             isBaiChuiDeath = true;
             Death(DeathKind.FireDeath);
-            var side = trap.Position.X < Transform.Position.X ? 1 : -1;
-            Transform.MoveXTo(Transform.Position.X + (2 * side), 0.5f);
+            FlyFrom(trap);
         }
     }
 
@@ -102,6 +117,13 @@ public sealed partial class PlayerMove
         Transform.MoveLocalXTo(0, 0.3f).Ease(Ease.Linear);
         Views.cameraViewFinalAttackShow.Show();
         Game.Castle.CloseDoor();
+    }
+
+    /// <summary>The crowd has fallen: now the boss behind it is seen too.</summary>
+    public void CameraFinalAttackLen()
+    {
+        var view = Views.cameraViewFinalAttackShow;
+        Tweens.Number(view.FieldOfView, FinalAngle, 0.5f, angle => view.FieldOfView = angle).For(this);
     }
 
     /// <summary>All have fallen: he shows himself, and walks into the castle.</summary>
@@ -124,8 +146,7 @@ public sealed partial class PlayerMove
             return;
 
         Tweens.Kill(Transform);
-        Tweens.Kill(Figure);
-        Figure.LocalRotation = Quaternion.Identity;
+        Straighten();
         state = PlayerState.Death;
         playerParentMove.speed = 0;
         playerParentMove.Enabled = false;
@@ -138,14 +159,14 @@ public sealed partial class PlayerMove
         }
         else
         {
-            Views.cameraViewDeath.Show();
+            Views.ShowDeath();
             DropBlades();
             ani.Play("sad");
             if (deathKind == DeathKind.EndEnemyDeath)
                 Transform.MoveZTo(Z - ThrownBack, 0.3f);
             Figure.TurnLocalTo(new Vector3(0, 180, 0), 0.4f);
             if (deathKind == DeathKind.FireDeath)
-                ani.Object.Add<Dyed>().Set("paint", Enemy.DeathMat);
+                ani.Object.Add<Dyed>().Set("paint", deathMat);
         }
 
         Game.Screen.HideLevel();
@@ -157,10 +178,27 @@ public sealed partial class PlayerMove
     {
         n++;
         var isLeft = n % 2 == 1;
-        Tweens.Kill(Figure);
-        Figure.LocalRotation = Quaternion.Identity;
-        Figure.PunchRotation(new Vector3(0, isLeft ? 50 : -50, 0), 0.3f, 2, 0.4f);
+        if (Time.Now - lastAttackTime >= SameSwing)
+        {
+            Straighten();
+            Figure.PunchRotation(new Vector3(0, isLeft ? 50 : -50, 0), 0.3f, 2, 0.4f);
+        }
+
+        lastAttackTime = Time.Now;
         enemy.Death(false, true, isLeft);
+    }
+
+    /// <summary>Somebody big gets both blades.</summary>
+    private void Whirl(Enemy enemy)
+    {
+        if (IsGround)
+        {
+            Straighten();
+            Figure.SpinLocalTo(new Vector3(0, 360, 0), 0.35f).Relative().Ease(Ease.OutQuad);
+        }
+
+        Scene.Create(AttackBossDian, enemy.Transform.Position + new Vector3(0, 1.8f, 0), Quaternion.Identity, Game.Object).Destroy(1);
+        enemy.Death(false, false, false);
     }
 
     private void Lose(Enemy enemy, bool isBoss)
@@ -193,13 +231,22 @@ public sealed partial class PlayerMove
         });
     }
 
+    /// <summary>A hammer throws him off the road. The one that swings towards him throws him back.</summary>
+    private void FlyFrom(Transform hammer)
+    {
+        if (hammer.Object.Name.StartsWith("BaiChuiZhong"))
+            Transform.MoveZTo(Z - 2, 0.5f);
+        else
+            Transform.MoveXTo(hammer.Get<XianJing>().Head!.Position.X < Transform.Position.X ? Aside : -Aside, 0.5f);
+    }
+
     private void LoseLevels()
     {
         Level -= LostLevels;
         Game.Screen.ShowGain(-LostLevels);
         AudioManager.Instance.Play(AudioManager.Instance.Hurt);
         var look = ani.Object.Add<Dyed>();
-        look.Set("paint", new Color(1, 0.588f, 0.64f, 1));
+        look.Set("paint", LevelDownMat);
         Tweens.CallLater(0.2f, () =>
         {
             look.Colors.Clear();
@@ -211,40 +258,44 @@ public sealed partial class PlayerMove
     private void SwingBigSword()
     {
         BigSword.Active = true;
-        Tweens.Kill(Figure);
-        Figure.LocalRotation = Quaternion.Identity;
+        Straighten();
         Figure.SpinLocalTo(new Vector3(0, 360, 0), SwordTime * 1.5f).Relative().Ease(Ease.InOutSine);
-        Tweens.CallLater(SwordTime, () =>
-        {
-            AudioManager.Instance.Play(AudioManager.Instance.daJian);
-            Game.Track.FindFoes(Z, Z + SwordReach, null, struck);
-            foreach (var enemy in struck)
-                enemy.Death(true, false, false);
-        }).For(this);
-        Tweens.CallLater(SwordTime * 1.5f, () =>
-        {
-            BigSword.Active = false;
-            EndSpecial();
-        }).For(this);
+        Tweens.CallLater(SwordTime, OnAttackDoingDaJian).For(this);
+        Tweens.CallLater(SwordTime * 1.5f, OnAttackEndDaoJian).For(this);
+    }
+
+    private void OnAttackDoingDaJian()
+    {
+        AudioManager.Instance.Play(AudioManager.Instance.daJian);
+        Game.Track.FindFoes(Z, Z + SwordReach, null, struck);
+        foreach (var enemy in struck)
+            enemy.Death(true, false, false);
+    }
+
+    private void OnAttackEndDaoJian()
+    {
+        BigSword.Active = false;
+        EndSpecial();
     }
 
     /// <summary>He slows down to aim. Who still has one throws that first.</summary>
     private void TakeAxe(Item axe)
     {
-        ThrowAxe();
+        FeiFuThrow();
         feiFu = axe;
         pace = 0.5f;
         axe.Object.SetParent(bodyHandRight.Object);
         axe.Transform.LocalPosition = Vector3.Zero;
         ani.Play("throw");
+        Views.cameraViewPaoQiang.Show();
         Tweens.CallLater(AxeTime, () =>
         {
-            ThrowAxe();
+            FeiFuThrow();
             EndSpecial();
         }).For(this);
     }
 
-    private void ThrowAxe()
+    private void FeiFuThrow()
     {
         if (feiFu != null)
             feiFu.Attack();
@@ -253,8 +304,11 @@ public sealed partial class PlayerMove
 
     private void EndSpecial()
     {
-        if (state == PlayerState.SpecialAttack)
-            Run();
+        if (state != PlayerState.SpecialAttack)
+            return;
+
+        Views.cameraViewStart.Show();
+        Run();
     }
 
     private void AttackBoss(Enemy boss)
@@ -264,13 +318,15 @@ public sealed partial class PlayerMove
         ani.Play("jump");
         Game.Screen.HideLevel();
         Figure.SpinLocalTo(new Vector3(0, 720, 0), 0.6f).Relative();
-        Tweens.CallLater(0.6f, () =>
-        {
-            Transform.MoveZTo(boss.Transform.Position.Z, 0.4f);
-            boss.Death(false, false, false);
-            isOver = false;
-            Triumph();
-        }).For(this);
+        Tweens.CallLater(0.6f, () => AttackBossEnd(boss)).For(this);
+    }
+
+    private void AttackBossEnd(Enemy boss)
+    {
+        Transform.MoveZTo(boss.Transform.Position.Z, 0.4f);
+        boss.Death(false, false, false);
+        isOver = false;
+        Triumph();
     }
 
     /// <returns>False if he has shown it before.</returns>
@@ -292,9 +348,16 @@ public sealed partial class PlayerMove
         return true;
     }
 
+    /// <summary>Whatever he was doing, he looks ahead.</summary>
+    private void Straighten()
+    {
+        Tweens.Kill(Figure);
+        Figure.LocalRotation = Quaternion.Identity;
+    }
+
     private void DropBlades()
     {
-        foreach (var blade in Blades)
+        foreach (var blade in (ReadOnlySpan<SceneObject>)[dao_left, dao_right])
         {
             blade.SetParent(Game.Object);
             blade.Transform.MoveYTo(0.1f, 0.4f).Ease(Ease.OutBounce);

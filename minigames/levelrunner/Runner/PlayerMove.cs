@@ -24,7 +24,6 @@ public sealed partial class PlayerMove : Component
 {
     private const float Gravity = 9.81f;
     private const float StepUp = 0.3f;
-    private const float Drowned = -1.6f;
     private const float RideSpeed = 15;
     private const float PerScreen = 15; // units to the side for a finger that crosses the picture
     private const float NextJump = 0.2f;
@@ -48,13 +47,15 @@ public sealed partial class PlayerMove : Component
     public float maxOnGroundSpeed = 15;
 
     private float rising; // units a second
-    private float jumpSpeed;
     private float lastJumpTime = float.NegativeInfinity;
     private bool isStarted;
 
     public PlayerState state { get; private set; }
 
-    public bool isGround { get; private set; } = true;
+    public bool IsGround { get; private set; } = true;
+
+    /// <summary>Ahead, while he is in the air.</summary>
+    public float OnJumpSpeed { get; private set; } = 15;
 
     /// <summary>How far along the track he is.</summary>
     public float Z => Transform.Position.Z;
@@ -73,7 +74,7 @@ public sealed partial class PlayerMove : Component
     }
 
     /// <summary>Five steps, one for each hundred levels.</summary>
-    public float onGroundSpeed => float.Lerp(startOnGroundSpeed, maxOnGroundSpeed, Math.Min(Level / 100, 5) / 5f);
+    public float OnGroundSpeed => float.Lerp(startOnGroundSpeed, maxOnGroundSpeed, Math.Min(Level / 100, 5) / 5f);
 
     private static GameManagerLevelRunner Game => GameManagerLevelRunner.Instance;
 
@@ -91,9 +92,9 @@ public sealed partial class PlayerMove : Component
     /// <summary>The picture widens for that long at least.</summary>
     public void ChangeCameraStart(float timer) => Views.Widen(timer);
 
-    public void Jump(float force, float speed)
+    public void Jump(float force, float jumpSpeed)
     {
-        isGround = false;
+        IsGround = false;
         AudioManager.Instance.Play(AudioManager.Instance.jump);
         if (Time.Now - lastJumpTime < NextJump)
             return;
@@ -101,7 +102,7 @@ public sealed partial class PlayerMove : Component
         lastJumpTime = Time.Now;
         if (state != PlayerState.FinalAttackShow)
             state = PlayerState.Jump;
-        (rising, jumpSpeed) = (force, speed);
+        (rising, OnJumpSpeed) = (force, jumpSpeed);
         Views.Widen(2);
         ani.Play("jump");
     }
@@ -115,7 +116,7 @@ public sealed partial class PlayerMove : Component
         Tweens.Kill(Transform);
         state = PlayerState.Path;
         playerParentMove.speed = 0;
-        isGround = false;
+        IsGround = false;
         var isShot = jiGuan == JiGuans.paoQiang;
         AudioManager.Instance.Play(AudioManager.Instance.jump);
         ani.Play(isShot ? "fall" : "hang");
@@ -138,21 +139,18 @@ public sealed partial class PlayerMove : Component
         }
 
         guard -= Time.Step;
-        Dust.Emits = isGround;
+        Dust.Emits = IsGround;
         if (state == PlayerState.Path || isOver)
             return;
 
         if (IsSteered)
             Steer();
         Fall();
-        if (state == PlayerState.Death)
-            return;
-
         playerParentMove.speed = isHeld ? 0 : state switch
         {
-            PlayerState.Jump => jumpSpeed,
+            PlayerState.Jump => OnJumpSpeed,
             PlayerState.FinalAttackShow => maxOnGroundSpeed,
-            _ => onGroundSpeed * pace,
+            _ => OnGroundSpeed * pace,
         };
         Game.Track.Pass(this);
     }
@@ -169,8 +167,7 @@ public sealed partial class PlayerMove : Component
         var carrier = playerParentMove.Transform;
         carrier.Position = carrier.Position with { Z = Z };
         Transform.LocalPosition = Transform.LocalPosition with { Z = 0 };
-        Tweens.Kill(Figure);
-        Figure.LocalRotation = Quaternion.Identity;
+        Straighten();
         rising = 0;
         Views.cameraViewStart.Show();
         Run();
@@ -189,23 +186,19 @@ public sealed partial class PlayerMove : Component
     {
         var place = Transform.LocalPosition;
         var hasGround = Game.Track.HasGround(Z);
-        if (isGround && hasGround)
+        if (IsGround && hasGround)
             return;
 
         var step = Time.Step;
         var height = place.Y + (rising * step) - (Gravity * step * step / 2);
         rising -= Gravity * step;
-        isGround = place.Y > -StepUp && height <= 0 && hasGround;
-        Transform.LocalPosition = place with { Y = isGround ? 0 : height };
-        if (isGround)
+        IsGround = place.Y > -StepUp && height <= 0 && hasGround;
+        Transform.LocalPosition = place with { Y = IsGround ? 0 : height };
+        if (IsGround)
         {
             rising = 0;
             if (state == PlayerState.Jump)
                 Run();
-        }
-        else if (height < Drowned)
-        {
-            Death(DeathKind.FailDown);
         }
     }
 }

@@ -18,6 +18,13 @@ public sealed class PlayerViews : Component
 
     public void Widen(float seconds) => wideFor = Math.Max(wideFor, seconds);
 
+    /// <summary>Wherever he has been thrown, he is in the middle.</summary>
+    public void ShowDeath()
+    {
+        Get<SmoothFollow>().Share.X = 1;
+        cameraViewDeath.Show();
+    }
+
     protected override void OnCreate() => usual = cameraViewStart.FieldOfView;
 
     protected override void OnUpdate()

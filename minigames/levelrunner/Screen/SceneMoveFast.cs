@@ -19,8 +19,10 @@ public sealed class SceneMoveFast : Component
     /// <summary>The grounds that belong to them.</summary>
     public List<SceneObject> Grounds = [];
 
-    /// <summary>Of the rims of the road.</summary>
-    public List<Color> Rims = [];
+    // Of the rims of the road, in the same order.
+    public Color blueMat;
+    public Color greenMat;
+    public Color yellowMat;
 
     /// <summary>Streaks in the air at full pace.</summary>
     public ParticleSystem SpeedLines = null!;
@@ -46,7 +48,7 @@ public sealed class SceneMoveFast : Component
         }
 
         far = Scene.Create(Grounds[n], Object).Transform;
-        Game.Track.Add<Dyed>().Set("rim", Rims[n]);
+        Game.Track.Add<Dyed>().Set("rim", n == 0 ? blueMat : n == 1 ? greenMat : yellowMat);
     }
 
     protected override void OnLateUpdate()

@@ -19,7 +19,7 @@ public sealed class Enemy : Thing
 
     private const float Far = 55; // too far to see him move
 
-    public static readonly Color DeathMat = new(1, 0.588f, 0.64f, 1);
+    public static readonly Color Pale = new(1, 0.588f, 0.64f, 1);
 
     public Enemies enemies;
 
@@ -28,6 +28,9 @@ public sealed class Enemy : Thing
 
     public Animation ani = null!;
     public SceneObject particleDeath = null!;
+
+    /// <summary>His colour when he is beaten.</summary>
+    public Color deathMat = Pale;
 
     /// <summary>What he does while he waits, any of it.</summary>
     public List<string> Waits = ["idle", "wave", "dance"];
@@ -55,7 +58,7 @@ public sealed class Enemy : Thing
         var player = Game.player;
         player.ChangeCameraStart(1);
         player.Gain(isEndEnemies ? 1 : Level);
-        Object.Add<Dyed>().Set("paint", DeathMat);
+        Object.Add<Dyed>().Set("paint", deathMat);
         Fly(isDaJian, enemies switch
         {
             Enemies.enemy1 when isOnGround && !isDaJian => isLeft ? Chance.Range(2f, 4f) : Chance.Range(-4f, -2f),

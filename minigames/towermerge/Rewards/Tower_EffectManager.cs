@@ -41,12 +41,17 @@ public static class Tower_EffectManager
     private static SceneObject? Show(SceneObject template, Vector3 place, float seconds, Action? done)
     {
         var effect = PoolMgr.Instance.Spawn(template.Name, place);
-        if (effect != null)
-            Tweens.CallLater(seconds, () =>
-            {
-                done?.Invoke();
-                PoolMgr.Instance.Despawn(effect);
-            }).InRealTime().Id(effect).For(effect);
+        if (effect == null)
+            return null;
+
+        var (sound, usual) = (effect.Find<SoundSource>(), template.Find<SoundSource>());
+        if (sound != null && usual != null)
+            sound.Volume = usual.Volume * TowerMergeEnter.effectVolume;
+        Tweens.CallLater(seconds, () =>
+        {
+            done?.Invoke();
+            PoolMgr.Instance.Despawn(effect);
+        }).InRealTime().Id(effect).For(effect);
         return effect;
     }
 }

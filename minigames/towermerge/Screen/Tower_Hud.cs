@@ -5,22 +5,9 @@ using Vesk.MiniGameBase;
 
 namespace TowerMerge;
 
-/// <summary>How a number flies: curves over its time, from 0 to 1.</summary>
-public sealed class HpFlyAnimation
-{
-    public float DurationTime = 0.5f;
-    public Curve ScaleCurve = new();
-    public Curve OffsetXCurve = new();
-
-    /// <summary>Up on the screen, which is away from the camera.</summary>
-    public Curve OffsetYCurve = new();
-}
-
 /// <summary>Bars of life and numbers of damage, over the units in the world. All are used again.</summary>
 public sealed class Tower_Hud : OneInLevel<Tower_Hud>
 {
-    private const float ShrinkTime = 0.2f;
-    private const float BackDelay = 0.05f;
     private const float LeastPause = 0.1f; // between two changes of a bar
     private const int Prepared = 20;
 
@@ -32,9 +19,22 @@ public sealed class Tower_Hud : OneInLevel<Tower_Hud>
     /// <summary>Whether bars shrink bit by bit.</summary>
     public bool NeedHpBarEffect = true;
 
+    // A bar for each style. Its "lbl_value", if it has one, tells the life as a number, and "img_boss" is a boss's sign.
     public SceneObject HpBar = null!;
     public SceneObject? HpBar_Role;
     public SceneObject? HpBar_Boss;
+
+    // Where the number stands, from the target.
+    public Vector3 HpBarTextOffset;
+    public Vector3 HpBar_RoleTextOffset;
+    public Vector3 HpBar_BossTextOffset;
+
+    // By how much the sign moves right, and how much of the bar's left end makes room for it.
+    public float BossHp_bossIconPosOffset = 20;
+    public float BossHp_widthOffset = 24;
+    public float Hp_bossIconPosOffset = 6;
+    public float Hp_widthOffset = 10;
+
     public SceneObject? RoundTip;
     public SceneObject HpFly = null!;
     public SceneObject? NumText;
@@ -55,9 +55,9 @@ public sealed class Tower_Hud : OneInLevel<Tower_Hud>
     public Color color7 = new(0, 1, 0);
     public Color color8 = new(0.47f, 0.47f, 0.47f);
 
-    private readonly List<Bar> bars = [];
-    private readonly List<Number> numbers = [];
-    private readonly List<Tip> tips = [];
+    private readonly List<HpBarData> bars = [];
+    private readonly List<HpFlyData> numbers = [];
+    private readonly List<RoundTipData> tips = [];
     private Color[] colors = [];
     private Camera view = null!;
     private Text? counter;
@@ -92,7 +92,7 @@ public sealed class Tower_Hud : OneInLevel<Tower_Hud>
     {
         foreach (var bar in bars)
             if (bar.Target == target)
-                bar.Object.Transform.LocalScale = isShow ? normalSize : Vector3.Zero;
+                bar.HpBar.Transform.LocalScale = isShow ? normalSize : Vector3.Zero;
     }
 
     /// <summary>Shows how many rounds a target has left.</summary>
@@ -100,11 +100,11 @@ public sealed class Tower_Hud : OneInLevel<Tower_Hud>
     {
         var tip = tips.Find(tip => tip.Target == target && tip.Style == style) ?? tips.Find(tip => tip.Target == null && tip.Style == style);
         if (tip == null)
-            tips.Add(tip = new Tip(Scene.Create(RoundTip!, Object), style));
+            tips.Add(tip = new RoundTipData(Scene.Create(RoundTip!, Object), style));
         tip.Target = target;
-        tip.Label.Content = $"{value}";
-        tip.Label.Color = value == 1 ? color1 : color0;
-        tip.Label.Object.Active = true;
+        tip.lbl_value.Content = $"{value}";
+        tip.lbl_value.Color = value == 1 ? color1 : color0;
+        tip.lbl_value.Object.Active = true;
         Place(tip);
     }
 
@@ -112,7 +112,7 @@ public sealed class Tower_Hud : OneInLevel<Tower_Hud>
     {
         foreach (var tip in tips)
             if (tip.Target == target)
-                (tip.Target, tip.Label.Object.Active) = (null, false);
+                (tip.Target, tip.lbl_value.Object.Active) = (null, false);
     }
 
     /// <summary>Counts at a target, as in "x3"; below 1, no more.</summary>
@@ -136,6 +136,12 @@ public sealed class Tower_Hud : OneInLevel<Tower_Hud>
         return Math.Round(data, decimalPlaces, MidpointRounding.ToEven);
     }
 
+    internal static SceneObject Hide(SceneObject widget)
+    {
+        widget.Active = false;
+        return widget;
+    }
+
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -143,8 +149,8 @@ public sealed class Tower_Hud : OneInLevel<Tower_Hud>
         view = Get<Canvas>().Camera!;
         for (var i = 0; i < Prepared; i++)
         {
-            bars.Add(new Bar(Scene.Create(HpBar, Object), 0));
-            numbers.Add(new Number(Scene.Create(HpFly, Object)));
+            MakeBar(0);
+            numbers.Add(new HpFlyData(Scene.Create(HpFly, Object)));
         }
 
         if (NumText == null)
@@ -157,12 +163,12 @@ public sealed class Tower_Hud : OneInLevel<Tower_Hud>
     protected override void OnLateUpdate()
     {
         foreach (var number in numbers)
-            if (number.Object.Active)
+            if (number.HpFly.Active)
                 Fly(number);
         foreach (var bar in bars)
             if (bar.Target != null)
             {
-                Stand(bar.Object.Transform, bar.Target.Position);
+                Place(bar);
                 bar.Shrink(NeedHpBarEffect);
             }
         foreach (var tip in tips)
@@ -178,13 +184,13 @@ public sealed class Tower_Hud : OneInLevel<Tower_Hud>
         if (animations.Count == 0)
             return;
 
-        var number = numbers.Find(number => !number.Object.Active);
+        var number = numbers.Find(number => !number.HpFly.Active);
         if (number == null)
-            numbers.Add(number = new Number(Scene.Create(HpFly, Object)));
-        number.Label.Content = WriteDamage(damage, isCrit);
-        number.Label.Color = damage < 0 && isCrit == 0 ? color7 : colors[colorIndex];
-        (number.Start, number.Time, number.Way) = (place, 0, animations[Chance.Range(0, animations.Count)]);
-        number.Object.Active = true;
+            numbers.Add(number = new HpFlyData(Scene.Create(HpFly, Object)));
+        number.Text.Content = WriteDamage(damage, isCrit);
+        number.Text.Color = damage < 0 && isCrit == 0 ? color7 : colors[colorIndex];
+        (number.Start, number.CurrentTime, number.Animation) = (place, 0, animations[Chance.Range(0, animations.Count)]);
+        number.HpFly.Active = true;
         Fly(number);
     }
 
@@ -197,18 +203,18 @@ public sealed class Tower_Hud : OneInLevel<Tower_Hud>
         return (isCrit > 0 ? "!" : "") + (damage < 0 ? "+" : "-") + size.ToString(CultureInfo.InvariantCulture) + unit;
     }
 
-    private void Fly(Number number)
+    private void Fly(HpFlyData number)
     {
-        number.Time += Time.Step;
-        var part = number.Time / number.Way.DurationTime;
+        number.CurrentTime += Time.Step;
+        var part = number.CurrentTime / number.Animation.DurationTime;
         if (part > 1)
         {
-            number.Object.Active = false;
+            number.HpFly.Active = false;
             return;
         }
 
-        Stand(number.Object.Transform, number.Start + new Vector3(number.Way.OffsetXCurve.At(part), 0, number.Way.OffsetYCurve.At(part)));
-        number.Object.Transform.LocalScale = normalSize * new Vector3(new Vector2(number.Way.ScaleCurve.At(part)), 1);
+        Stand(number.HpFly.Transform, number.Start + new Vector3(number.Animation.OffsetXCurve.At(part), 0, number.Animation.OffsetYCurve.At(part)));
+        number.HpFly.Transform.LocalScale = normalSize * new Vector3(new Vector2(number.Animation.ScaleCurve.At(part)), 1);
     }
 
     private void ShowBar(Transform target, float hp, float maxHp, int damage, int barStyle, int style)
@@ -223,115 +229,44 @@ public sealed class Tower_Hud : OneInLevel<Tower_Hud>
         if (bar == null)
         {
             bar = bars.Find(bar => bar.Target == null && bar.Style == style);
-            if (bar == null)
-                bars.Add(bar = new Bar(Scene.Create(TemplateOf(style), Object), style));
-            bar.Begin(target, barStyle);
-            Stand(bar.Object.Transform, target.Position);
+            bar ??= MakeBar(style);
+            bar.Begin(target);
+            Place(bar);
         }
 
         var ratio = Math.Max(hp / maxHp, 0);
-        if (ratio != 0 && NeedHpBarEffect && Time.RealNow - bar.Changed < LeastPause)
+        if (ratio != 0 && NeedHpBarEffect && Time.RealNow - bar.Time < LeastPause)
             return;
 
-        bar.ShrinkTo(ratio, hp);
+        bar.ShrinkTo(ratio, hp, barStyle);
     }
 
-    private SceneObject TemplateOf(int style) => style switch
+    private HpBarData MakeBar(int style)
     {
-        1 when HpBar_Role != null => HpBar_Role,
-        2 when HpBar_Boss != null => HpBar_Boss,
-        _ => HpBar,
-    };
+        var (template, signOffsets) = style switch
+        {
+            1 when HpBar_Role != null => (HpBar_Role, Vector2.Zero),
+            2 when HpBar_Boss != null => (HpBar_Boss, new Vector2(BossHp_bossIconPosOffset, BossHp_widthOffset)),
+            _ => (HpBar, new Vector2(Hp_bossIconPosOffset, Hp_widthOffset)),
+        };
+        var bar = new HpBarData(Scene.Create(template, Object), style, signOffsets);
+        bars.Add(bar);
+        return bar;
+    }
 
-    private void Place(Tip tip)
+    private void Place(HpBarData bar)
+    {
+        Stand(bar.HpBar.Transform, bar.Target!.Position);
+        if (bar.lbl_value != null)
+            bar.lbl_value.Transform.Position = bar.Target.Position + bar.Style switch { 1 => HpBar_RoleTextOffset, 2 => HpBar_BossTextOffset, _ => HpBarTextOffset };
+    }
+
+    private void Place(RoundTipData tip)
     {
         if (tip.Style != 1)
-            Stand(tip.Label.Transform, tip.Target!.Position + (tip.Style == 2 ? BossRoundTipOffset : RoundTipOffset));
+            Stand(tip.lbl_value.Transform, tip.Target!.Position + (tip.Style == 2 ? BossRoundTipOffset : RoundTipOffset));
     }
 
     /// <summary>Facing the camera.</summary>
     private void Stand(Transform widget, Vector3 place) => (widget.Position, widget.Rotation) = (place, view.Transform.Rotation);
-
-    private sealed class Number(SceneObject widget)
-    {
-        public readonly SceneObject Object = Hide(widget);
-        public readonly Text Label = widget.Get<Text>(In.AllChildren);
-        public HpFlyAnimation Way = null!;
-        public Vector3 Start;
-        public float Time;
-    }
-
-    private sealed class Tip(SceneObject widget, int style)
-    {
-        public readonly Text Label = widget.Get<Text>(In.AllChildren);
-        public readonly int Style = style;
-        public Transform? Target;
-    }
-
-    /// <summary>The front shows at once what is left; the back follows, so that one sees how much it was.</summary>
-    private sealed class Bar(SceneObject widget, int style)
-    {
-        public readonly SceneObject Object = Hide(widget);
-        public readonly int Style = style;
-        public Transform? Target;
-        public float Changed;
-
-        private readonly UiRect back = (UiRect)widget.GetChild("img_value_bg").Transform;
-        private readonly UiRect front = (UiRect)widget.GetChild("img_value").Transform;
-        private readonly Text? label = widget.FindAll<Text>(In.AllChildren).Find(static text => text.Object.Name == "lbl_value");
-        private readonly SceneObject? boss = widget.FindChild("img_boss");
-        private readonly float width = ((UiRect)widget.GetChild("img_value_bg").Transform).SizeDelta.X;
-        private float goal;
-        private float speed;
-        private float delay;
-
-        public void Begin(Transform target, int barStyle)
-        {
-            (Target, goal, delay, Changed) = (target, width, 0, float.NegativeInfinity);
-            SetWidth(back, width);
-            SetWidth(front, width);
-            if (boss != null)
-                boss.Active = barStyle == 2;
-            Object.Active = true;
-        }
-
-        public void ShrinkTo(float ratio, float hp)
-        {
-            (Changed, goal) = (Time.RealNow, ratio * width);
-            speed = MathF.Abs(front.SizeDelta.X - goal) / ShrinkTime;
-            delay = delay > 0 ? delay : BackDelay;
-            if (label != null)
-                label.Content = ConvertToKMG(hp, out var unit, 1).ToString(CultureInfo.InvariantCulture) + unit;
-        }
-
-        public void Shrink(bool bitByBit)
-        {
-            if (back.SizeDelta.X != goal)
-            {
-                var step = bitByBit ? speed * Time.Step : width;
-                SetWidth(front, Math.Max(front.SizeDelta.X - step, goal));
-                delay -= Time.Step;
-                if (delay <= 0 || !bitByBit)
-                    SetWidth(back, Math.Max(back.SizeDelta.X - step, goal));
-            }
-            else if (goal == 0)
-            {
-                Release();
-            }
-        }
-
-        public void Release()
-        {
-            Target = null;
-            Object.Active = false;
-        }
-
-        private static void SetWidth(UiRect bar, float width) => bar.SizeDelta = bar.SizeDelta with { X = width };
-    }
-
-    private static SceneObject Hide(SceneObject widget)
-    {
-        widget.Active = false;
-        return widget;
-    }
 }

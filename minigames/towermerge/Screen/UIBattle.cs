@@ -18,12 +18,23 @@ public sealed class UIBattle : OneInLevel<UIBattle>
     public SceneObject pl_upgrades = null!;
     public Text lbl_gold = null!;
     public Text lbl_gem = null!;
+
+    /// <summary>Names the level.</summary>
+    public Text lbl_lv = null!;
+
     public Text lbl_tower_cost = null!;
     public Text lbl_skill_buy_cost = null!;
     public Image slider_process = null!;
     public Button btn_buy = null!;
     public Button btn_skill1 = null!;
+    public Text lbl_skill1_cost = null!;
+
+    /// <summary>Covers a skill until it can be cast again.</summary>
+    public Image img_skill1_cd = null!;
+
     public Button btn_skill2 = null!;
+    public Text lbl_skill2_cost = null!;
+    public Image img_skill2_cd = null!;
 
     /// <summary>Leaves the camp for the battle.</summary>
     public Button btn_pause_close = null!;
@@ -88,7 +99,7 @@ public sealed class UIBattle : OneInLevel<UIBattle>
         if (!firstEnter)
         {
             if (isWin)
-                TowerMergeEnter.Instance.Success();
+                TowerMergeEnter.Instance.Finish();
             else
                 TowerMergeEnter.Instance.Fail();
             return;
@@ -215,7 +226,19 @@ public sealed class UIBattle : OneInLevel<UIBattle>
         pl_level_item.Active = false;
         var first = Settings.LevelIndex / ShowLevelCount * ShowLevelCount;
         for (var i = 0; i < ShowLevelCount; i++)
-            levels[i].Show(Settings.GetLevelData(first + i), (first + i).CompareTo(Settings.LevelIndex));
+        {
+            var level = Settings.GetLevelData(first + i);
+            levels[i].Show(level, (first + i).CompareTo(Settings.LevelIndex), SA.Find(GetMonsterIcon(level?.Boss)));
+        }
+    }
+
+    /// <summary>The name of a boss's picture, or "" for who is none.</summary>
+    private static string GetMonsterIcon(string? res)
+    {
+        foreach (var boss in Battle.BossResList)
+            if (boss.Name == res)
+                return boss.Get<Tower_BaseUnit>().TempData.Icon;
+        return "";
     }
 
     private void PrepareSkills()
@@ -224,15 +247,18 @@ public sealed class UIBattle : OneInLevel<UIBattle>
         if (level == null)
             return;
 
+        lbl_lv.Content = $"level.{level.ID}";
         skills =
         [
-            .. new (Button Button, int ID, int Uses)[] { (btn_skill1, level.Skill1ID, level.Skill1IDUseCount), (btn_skill2, level.Skill2ID, level.Skill2IDUseCount) }
-                .Select(skill => new SkillButton(skill.Button, Battle.GetSkillData(skill.ID), skill.Uses, SA)),
+            new SkillButton(btn_skill1, lbl_skill1_cost, img_skill1_cd, Battle.GetSkillData(level.Skill1ID), level.Skill1IDUseCount),
+            new SkillButton(btn_skill2, lbl_skill2_cost, img_skill2_cd, Battle.GetSkillData(level.Skill2ID), level.Skill2IDUseCount),
         ];
         foreach (var skill in skills)
+        {
+            skill.Button.Object.GetChild("Icon").Get<Image>().Sprite = SA.Find(skill.Config.Icon);
             skill.Button.Clicked.Clear();
-        foreach (var skill in skills)
             skill.Button.Clicked.Add(() => UseSkill(skill));
+        }
 
         autoSkill = Settings.AutoSkillID != 0 ? Battle.GetSkillData(Settings.AutoSkillID) : null;
         img_auto_skill_icon.Object.Active = autoSkill != null;
@@ -307,6 +333,7 @@ public sealed class UIBattle : OneInLevel<UIBattle>
         }
 
         Settings.AutoSkillID = booster.SkillID;
+        Settings.Save(); // who leaves now has it next time
         ShowBoosters();
     }
 
@@ -361,6 +388,7 @@ public sealed class UIBattle : OneInLevel<UIBattle>
 
         Settings.Gem -= upgrade.Cost;
         upgrade.OutSkillData.Lv++;
+        Settings.Save();
         Tower_AudioManager.Instance.Play("Buy_skill");
         Battle.UpdateTowerAttr();
         UpdateGoldGem();

@@ -10,10 +10,11 @@ internal sealed class UILevelData(SceneObject root)
     private readonly SceneObject img_level_1 = root.Children[1];
     private readonly SceneObject img_level_2 = root.Children[2];
     private readonly Text lbl_level = root.Children[3].Get<Text>();
-    private readonly SceneObject img_boss = root.Children[4];
+    private readonly Image img_boss = root.Children[4].Get<Image>();
 
     /// <param name="order">Below 0 for a level before the present one, 0 for that, above 0 for one after it.</param>
-    public void Show(Tower_LevelConfig? level, int order)
+    /// <param name="boss">The picture of who comes last, if anybody does.</param>
+    public void Show(Tower_LevelConfig? level, int order, Sprite? boss)
     {
         root.Active = level != null;
         if (level == null)
@@ -25,7 +26,8 @@ internal sealed class UILevelData(SceneObject root)
         img_level_2.Active = order > 0;
         img_level_1.Transform.LocalScale = new Vector3(hasBoss ? 1.2f : 1);
         lbl_level.Content = $"{level.ID}";
-        img_boss.Active = hasBoss;
+        img_boss.Object.Active = hasBoss;
+        img_boss.Sprite = boss;
     }
 }
 
@@ -71,13 +73,10 @@ internal sealed class SkillButton
     private int uses;
     private float wait;
 
-    public SkillButton(Button button, Tower_SkillConfig? config, int uses, SpriteAtlas icons)
+    public SkillButton(Button button, Text cost, Image rest, Tower_SkillConfig? config, int uses)
     {
-        (Button, Config, this.uses) = (button, config ?? new Tower_SkillConfig(), uses);
-        Cost = button.Object.GetChild("Cost/Text").Get<Text>();
-        rest = button.Object.GetChild("CD").Get<Image>();
+        (Button, Cost, this.rest, Config, this.uses) = (button, cost, rest, config ?? new Tower_SkillConfig(), uses);
         rest.FillAmount = 0;
-        button.Object.GetChild("Icon").Get<Image>().Sprite = icons.Find(Config.Icon);
         button.Object.Active = config != null && uses > 0;
     }
 

@@ -11,7 +11,9 @@ public class Tower_BaseBullet : Tower_BaseUnit
     /// <summary>How long it flies at most.</summary>
     public float FlyTime = 2;
 
-    private Body3D? body;
+    /// <summary>What flies; unless told, its own body.</summary>
+    public Body3D? Rigidbody;
+
     private SoundSource? sound;
 
     public virtual void Fire(Vector3 velocity)
@@ -21,9 +23,10 @@ public class Tower_BaseBullet : Tower_BaseUnit
         PlaySound();
         timer?.Kill();
         timer = Later(FlyTime, Despawn);
-        body = body != null ? body : Find<Body3D>();
-        if (body != null)
-            body.Velocity = velocity;
+        if (Rigidbody == null)
+            Rigidbody = Find<Body3D>();
+        if (Rigidbody != null)
+            Rigidbody.Velocity = velocity;
     }
 
     public void PlaySound()
@@ -38,8 +41,8 @@ public class Tower_BaseBullet : Tower_BaseUnit
 
     public override void Despawn()
     {
-        if (!IsDespawn && body != null)
-            body.Velocity = Vector3.Zero;
+        if (!IsDespawn && Rigidbody != null)
+            Rigidbody.Velocity = Vector3.Zero;
         base.Despawn();
     }
 

@@ -18,7 +18,7 @@ public abstract class Tower_BaseUnit : Component
     public Transform? hit_point;
     public Transform? fire_point;
 
-    /// <summary>Shows its level.</summary>
+    /// <summary>Shows its level. Unless told, the text of the child "tm_lv".</summary>
     public TextMesh? text_lv;
 
     /// <summary>What is seen where it dies.</summary>
@@ -61,6 +61,8 @@ public abstract class Tower_BaseUnit : Component
         Data.Atk = TempData.Atk * (((level - 1) * (level - 1)) + 1);
         Data.HP = Data.MaxHP = TempData.MaxHP * (level - 1 + steps);
 
+        if (text_lv == null && Object.FindChild("tm_lv") is var label && label != null)
+            text_lv = label.Get<TextMesh>();
         if (text_lv != null)
             text_lv.Content = $"{level}";
 
@@ -78,7 +80,7 @@ public abstract class Tower_BaseUnit : Component
 
         Data.HP = Math.Min(Data.HP - value, Data.MaxHP);
         if (hp_point != null)
-            Tower_Hud.Instance.FlyHp(hp_point, Math.Max(Data.HP, 0), Data.MaxHP, value, crit, 1, 0, colorIndex, 0);
+            Tower_Hud.Instance.FlyHp(hp_point, Math.Max(Data.HP, 0), Data.MaxHP, value, crit, Data.IsBoss ? 2 : 1, Data.IsBoss ? 2 : 0, colorIndex, 0);
         if (Data.HP < 1)
         {
             Data.HP = 0;
@@ -280,7 +282,7 @@ public abstract class Tower_BaseUnit : Component
         var buff = buffs[index];
         buff.CurrentDamageTime += BuffTime;
         buff.CurrentTime += BuffTime;
-        if (buff.TotalDamageTime > 0 && buff.CurrentDamageTime >= buff.TotalDamageTime)
+        if (buff.CurrentDamageTime >= buff.TotalDamageTime)
         {
             buff.CurrentDamageTime = 0;
             Apply(buff, buff.Value);

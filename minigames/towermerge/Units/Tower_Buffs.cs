@@ -14,7 +14,7 @@ public sealed class Tower_BuffConfig
 
     public float LastTime;
 
-    /// <summary>Seconds from one application to the next; 0 for one that holds all the time.</summary>
+    /// <summary>Seconds from one application to the next; 0 for one that begins at once.</summary>
     public float HandleTime;
 
     /// <summary>A share: of the life, of the pause between shots, or of the speed.</summary>

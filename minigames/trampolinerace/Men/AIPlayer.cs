@@ -43,7 +43,7 @@ public sealed class AIPlayer : BaseMan
             return;
         }
 
-        FlyToNext();
+        onFlyToNextStep(Trampolines[mTrampoIndex].Transform.Position);
         CurLevelEnter.mBattleView.ShowProcess_Ai(mTrampoIndex, true);
     }
 

@@ -150,10 +150,10 @@ public abstract class BaseMan : Component
         startJump();
     }
 
-    /// <summary>Somersaults to his next trampoline.</summary>
-    protected void FlyToNext()
+    /// <summary>Somersaults to another trampoline.</summary>
+    protected void onFlyToNextStep(Vector3 targetPos)
     {
-        curTrampoPos = Trampolines[mTrampoIndex].Transform.Position;
+        curTrampoPos = targetPos;
         mPlayerState = PlayerState.Flying;
         Stop();
         StopBalls();

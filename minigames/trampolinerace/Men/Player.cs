@@ -9,8 +9,17 @@ public sealed class Player : BaseMan
     private const float Reach = 0.4f;
     private const float LastLook = 0.5f; // from his last goal to the podium
 
+    /// <summary>Tells which one he is, until the race starts.</summary>
+    public SceneObject Name = null!;
+
     /// <summary>A ball thrown now would fall into the next goal.</summary>
     public bool WouldScore => mBall != null && mPlayerState == PlayerState.Jump_Up && MathF.Abs(FindRightHeight() - mBallRoot.Transform.Position.Y) < Reach;
+
+    public override void init()
+    {
+        base.init();
+        Name.Active = true;
+    }
 
     /// <param name="index">The part of his lane that has been cleared.</param>
     public void MoveToNext(int index)
@@ -27,7 +36,7 @@ public sealed class Player : BaseMan
         }
 
         CurLevelEnter.mCameraFollow.isFollow = true;
-        FlyToNext();
+        onFlyToNextStep(Trampolines[mTrampoIndex].Transform.Position);
         CurLevelEnter.mBattleView.ShowProcess_Player(mTrampoIndex, true);
     }
 
@@ -52,7 +61,10 @@ public sealed class Player : BaseMan
     private void Press()
     {
         if (CurLevelEnter.mGameState == GameState.Ready)
+        {
+            Name.Active = false;
             CurLevelEnter.firstShoot();
+        }
         else if (CurLevelEnter.mGameState == GameState.Playing)
             ShootBall();
     }

@@ -45,7 +45,7 @@ public sealed class AILogic : Rider
         if (land is Land.Wall or Land.Ice)
             StartsuperAI();
         else if (land == Land.Ground)
-            fastmode = false;
+            EndsuperAi();
     }
 
     public override void SetFly(bool on)
@@ -72,8 +72,13 @@ public sealed class AILogic : Rider
         if (Stood > Patience && !Waitmode)
             ChangeTire(FindGood());
         else if (changetime <= 0)
-            Change();
+            OnchangeTire();
     }
+
+    /// <summary>He soon has new ones.</summary>
+    public override void Burnt() => changetime = Math.Min(changetime, Chance.Range(0.5f, 3f));
+
+    private void EndsuperAi() => fastmode = false;
 
     private void StartsuperAI()
     {
@@ -82,7 +87,7 @@ public sealed class AILogic : Rider
 
         Log.Info("进入难度关卡------------------");
         fastmode = true;
-        Change();
+        OnchangeTire();
     }
 
     /// <summary>Is the player far away?</summary>
@@ -104,10 +109,10 @@ public sealed class AILogic : Rider
     private void SetMode(bool chases, bool waits)
     {
         (Chasemode, Waitmode) = (chases, waits);
-        Change();
+        OnchangeTire();
     }
 
-    private void Change()
+    private void OnchangeTire()
     {
         if (!Chasemode && !Waitmode)
             ChangeTire(fastmode ? Find(static tires => tires.fspeed >= 7) : Chance.Range(0, dataList.Count));

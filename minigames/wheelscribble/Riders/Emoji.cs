@@ -13,6 +13,7 @@ public sealed class Emoji : Component
     public List<Sprite> Behind = [];
 
     private float left;
+    private int last = -1; // face that was shown
 
     public void Show(bool leads)
     {
@@ -20,7 +21,9 @@ public sealed class Emoji : Component
             return;
 
         var faces = leads ? Leading : Behind;
-        Face.Sprite = faces[Chance.Range(0, faces.Count)];
+        var next = Chance.Range(0, faces.Count);
+        last = next == last ? (next + 1) % faces.Count : next;
+        Face.Sprite = faces[last];
         left = Shown;
         Object.Active = true;
         Transform.LocalScale = Vector3.Zero;

@@ -22,6 +22,10 @@ public sealed class LunTaiScr : Component
 {
     private const int FewestPieces = 8; // which fire leaves
     private const float BurnTime = 0.8f;
+    private const float LieDown = 0.5f; // seconds
+    private const float RotorSpeed = 24;
+    private const float WheelSide = 0.3f; // from the middle
+    private const float RotorSide = 0.35f; // farther out in flight
 
     private readonly List<Vector2> line = []; // in world units, round the axle
     private readonly List<int> outline = []; // the bars that can touch the ground
@@ -34,7 +38,8 @@ public sealed class LunTaiScr : Component
     private float nextEffect;
     private float nextKnock;
     private float surface;
-    private float climbed;
+    private float lying; // 1 when the wheels lie flat, as they do in flight
+    private float spun;
 
     public Land ttype { get; private set; }
 
@@ -50,6 +55,8 @@ public sealed class LunTaiScr : Component
     public bool HasWheels => line.Count > 1;
 
     public Body3D Body => rig;
+
+    private static EffControl Effects => MyGameManager.Instance.effkongzhi;
 
     private bool Drives => rider.IsRacing && HasWheels;
 
@@ -97,32 +104,58 @@ public sealed class LunTaiScr : Component
         Bend();
     }
 
-    public void Stop()
+    /// <summary>The race is over. It rolls out.</summary>
+    public void Overgame()
     {
         Enter(Land.Stopped);
         rig.AngularDrag = 1.5f;
     }
 
-    /// <param name="height">How high the axle floats, or how high the wall is.</param>
-    public void Enter(Land land, float height = 0)
+    /// <param name="surface">How high it floats.</param>
+    public void RuShui(float surface) => Enter(Land.Water, surface);
+
+    public void ChuShui() => Leave(Land.Water);
+
+    /// <param name="edge">How high the wall is.</param>
+    public void RuWall(float edge) => Enter(Land.Wall, edge);
+
+    public void ChuWall() => Leave(Land.Wall);
+
+    public void RuJava() => Enter(Land.Magma);
+
+    public void ChuJava() => Leave(Land.Magma);
+
+    public void RuIce() => Enter(Land.Ice);
+
+    public void ChuIce() => Leave(Land.Ice);
+
+    public void SpeedUp() => Enter(Land.Dash);
+
+    public void EndSpeedUp() => Leave(Land.Dash);
+
+    public void ShowFlyEff() => Enter(Land.Flight);
+
+    public void HidFlyeEff() => Leave(Land.Flight);
+
+    private void Enter(Land land, float height = 0)
     {
         if (ttype == land || ttype == Land.Stopped)
             return;
 
         ttype = land;
-        (surface, climbed, burns) = (height, 0, BurnTime - 0.3f);
+        (surface, burns) = (height, BurnTime - 0.3f);
         rig.LinearDrag = land == Land.Ice ? 10 : 2;
         rig.GravityScale = land == Land.Water || (land == Land.Wall && qianlun) ? 0 : Rider.Gravity;
         if (land == Land.Wall)
             rig.Velocity = default;
         if (land == Land.Water)
-            Show(Effect.EnterWater, new Vector3(lane, height - 0.3f, Transform.Position.Z));
+            Effects.Show(Effects.gowatereff, new Vector3(lane, height - 0.3f, Transform.Position.Z));
         if (qianlun)
             rider.Meets(land);
     }
 
     /// <summary>Back to ground, if it still runs on that land.</summary>
-    public void Leave(Land land)
+    private void Leave(Land land)
     {
         if (ttype == land)
             Enter(Land.Ground);
@@ -160,6 +193,18 @@ public sealed class LunTaiScr : Component
         }
     }
 
+    protected override void OnLateUpdate()
+    {
+        var isFlying = ttype == Land.Flight;
+        if (lying == 0 && !isFlying)
+            return;
+
+        lying = Math.Clamp(lying + ((isFlying ? Time.Step : -Time.Step) / LieDown), 0, 1);
+        spun += RotorSpeed * Time.Step;
+        Lay(wheels.Right.Transform, 1);
+        Lay(wheels.Left.Transform, -1);
+    }
+
     protected override void OnContactBegin3D(Contact3D contact)
     {
         if (!Drives || Time.Now < nextEffect)
@@ -169,12 +214,12 @@ public sealed class LunTaiScr : Component
         var place = contact.Points.Count > 0 ? contact.Points[0].Position : Transform.Position;
         var (effect, pause) = ttype switch
         {
-            Land.Wall => (Effect.Wall, 0.3f),
-            Land.Magma => (Effect.Magma, 0.1f),
-            Land.Ice => (Effect.Ice, 0.1f),
-            _ => (Effect.Ground, 0.3f),
+            Land.Wall => (Effects.GetWallEff(), 0.3f),
+            Land.Magma => (Effects.magmaeff, 0.1f),
+            Land.Ice => (Effects.iceeff, 0.1f),
+            _ => (Effects.groundeff, 0.3f),
         };
-        Show(effect, place);
+        Effects.Show(effect, place);
         nextEffect = Time.Now + pause;
     }
 
@@ -193,6 +238,17 @@ public sealed class LunTaiScr : Component
 
         nextKnock = Time.Now + 0.3f;
         box.OnPneg();
+    }
+
+    /// <summary>In flight, wheels are rotors: they lie beside the bicycle and whirl.</summary>
+    private void Lay(Transform wheel, float side)
+    {
+        var flat = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI / 2 * lying) * Quaternion.CreateFromAxisAngle(Vector3.UnitX, side * spun);
+        wheel.LocalPosition = new Vector3(side * (WheelSide + (lying * RotorSide)), 0, 0);
+        if (lying > 0)
+            wheel.Rotation = flat;
+        else
+            wheel.LocalRotation = Quaternion.Identity;
     }
 
     private void Roll(float limit, float push)
@@ -220,16 +276,19 @@ public sealed class LunTaiScr : Component
             return;
 
         nextEffect = Time.Now + 0.5f;
-        Show(Effect.Water, new Vector3(lane, surface - 0.3f, Transform.Position.Z));
+        Effects.Show(Effects.watereff, new Vector3(lane, surface - 0.3f, Transform.Position.Z));
     }
 
     /// <summary>The front wheels pull the bicycle up, over the edge, and on until the back wheels have followed.</summary>
     private void Climb()
     {
         rig.AngularVelocity = new Vector3(400, 0, 0);
-        var isBelowEdge = Transform.Position.Y < surface + Reach + 0.1f;
-        if (qianlun || isBelowEdge)
-            rig.Velocity = new Vector3(0, isBelowEdge ? (speed * 10) + 5 : 0, isBelowEdge && !qianlun ? 7 : 6);
+        var (height, front) = (Transform.Position.Y, rider.lun1.Transform.Position.Y);
+        var isBelowEdge = height < surface + Reach + 0.1f;
+        if (qianlun)
+            rig.Velocity = new Vector3(0, isBelowEdge ? (speed * 10) + 5 : 0, 6);
+        else if (isBelowEdge)
+            rig.Velocity = new Vector3(0, height < front ? (speed * 10) + 5 : 0, 7); // or else he would dive
     }
 
     private void Smoulder()
@@ -239,13 +298,12 @@ public sealed class LunTaiScr : Component
             return;
 
         burns = 0;
-        Show(Effect.Burning, Transform.Position);
+        Effects.Show(Effects.magmaeffbomb, Transform.Position);
         Burn();
+        rider.Burnt();
         if (qianlun)
             rider.Says(SoundType.Magma, 0.5f);
     }
-
-    private void Show(Effect effect, Vector3 place) => MyGameManager.Instance.effkongzhi.Show(effect, place);
 
     private void Bend()
     {

@@ -8,6 +8,9 @@ public sealed class ManNode : Component
 {
     public Transform head = null!;
 
+    /// <summary>Of the crown, which turns on his head: degrees a second.</summary>
+    public Vector3 speed = new(0, 120, 0);
+
     private Animation figure = null!;
     private SceneObject? crown;
 
@@ -30,8 +33,17 @@ public sealed class ManNode : Component
 
     public void Play(string clip) => figure.Play(clip);
 
+    /// <summary>Bends over the handlebar while he dashes.</summary>
+    public void Dash(bool on) => Transform.TurnLocalTo(new Vector3(on ? 16 : 0, 0, 0), 0.3f);
+
     /// <summary>These wheels won't do.</summary>
     public void ShakeHead() => head.PunchRotation(new Vector3(0, 28, 0), 0.7f, 4);
 
     protected override void OnCreate() => figure = Get<Animation>();
+
+    protected override void OnUpdate()
+    {
+        if (crown != null)
+            crown.Children[0].Transform.LocalRotation *= Euler.ToRotation(speed * Time.Step);
+    }
 }

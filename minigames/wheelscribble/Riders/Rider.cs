@@ -16,8 +16,8 @@ public abstract class Rider : Component
     private float lastPlace;
 
     public Body3D Car = null!;
-    public LunTaiScr Front = null!;
-    public LunTaiScr Back = null!;
+    public LunTaiScr lun1 = null!;
+    public LunTaiScr lun2 = null!;
 
     public Emoji Emoji = null!;
 
@@ -38,7 +38,7 @@ public abstract class Rider : Component
 
     public float Z => Car.Transform.Position.Z;
 
-    public Land Land => Front.ttype;
+    public Land Land => lun1.ttype;
 
     public virtual bool IsRacing => MyGameManager.Instance.isgame;
 
@@ -48,26 +48,31 @@ public abstract class Rider : Component
     /// <summary>How long it hasn't come forward, in the race.</summary>
     public float Stood => stood;
 
-    public void Staryouxi() => lastPlace = Z;
+    public virtual void Staryouxi() => lastPlace = Z;
 
     /// <summary>Rolls out.</summary>
     public void StopMove()
     {
         startmove = false;
-        Front.Stop();
-        Back.Stop();
+        lun1.Overgame();
+        lun2.Overgame();
     }
 
     public void SpeedUp()
     {
-        Front.Enter(Land.Dash);
-        Back.Enter(Land.Dash);
+        lun2.SpeedUp();
+        lun1.SpeedUp();
     }
 
     public void EndSpeedUp()
     {
-        Front.Leave(Land.Dash);
-        Back.Leave(Land.Dash);
+        lun2.EndSpeedUp();
+        lun1.EndSpeedUp();
+    }
+
+    /// <summary>Fire has taken a part of its wheels.</summary>
+    public virtual void Burnt()
+    {
     }
 
     /// <summary>Takes off, or lands.</summary>
@@ -81,19 +86,21 @@ public abstract class Rider : Component
         Car.LinearDrag = on ? 70 : 2;
         if (on)
         {
-            Front.Enter(Land.Flight);
-            Back.Enter(Land.Flight);
+            lun1.ShowFlyEff();
+            lun2.ShowFlyEff();
             return;
         }
 
-        Front.Leave(Land.Flight);
-        Back.Leave(Land.Flight);
+        lun1.HidFlyeEff();
+        lun2.HidFlyeEff();
         Car.AddImpulse(new Vector3(0, 0, 3));
     }
 
     /// <summary>The front wheels have come onto another land.</summary>
     public virtual void Meets(Land land)
     {
+        if (land == Land.Dash || Wind.Active)
+            mankongzhi.Dash(land == Land.Dash);
         isTouchWall = land == Land.Wall;
         Wind.Active = land is Land.Dash or Land.Flight;
         if (NeedsOther(land))
@@ -107,26 +114,26 @@ public abstract class Rider : Component
     /// <summary>Takes on wheels that were drawn on the slate.</summary>
     protected void Build(IReadOnlyList<Vector2> line)
     {
-        var reach = Math.Max(Front.Reach, Back.Reach);
+        var reach = Math.Max(lun1.Reach, lun2.Reach);
         wheel.Clear();
         foreach (var point in line)
             wheel.Add(point / WheelShape.Scale);
-        foreach (var axle in (ReadOnlySpan<LunTaiScr>)[Front, Back])
+        foreach (var axle in (ReadOnlySpan<LunTaiScr>)[lun1, lun2])
         {
             axle.Drop();
             axle.Wear(wheel);
             axle.SetSpeed(fspeed);
         }
 
-        Lift(Math.Max(Front.Reach - reach, 0) + 0.15f);
+        Lift(Math.Max(lun1.Reach - reach, 0) + 0.15f);
         stood = 0;
         startmove = true;
     }
 
     protected override void OnStart()
     {
-        Front.Onset(this, isFront: true);
-        Back.Onset(this, isFront: false);
+        lun1.Onset(this, isFront: true);
+        lun2.Onset(this, isFront: false);
         lastPlace = Z;
     }
 
@@ -154,7 +161,7 @@ public abstract class Rider : Component
     /// <summary>New wheels need their room above the ground, and free a bicycle that has fallen over.</summary>
     private void Lift(float height)
     {
-        foreach (var body in (ReadOnlySpan<Body3D>)[Car, Front.Body, Back.Body])
+        foreach (var body in (ReadOnlySpan<Body3D>)[Car, lun1.Body, lun2.Body])
         {
             body.Transform.Position += new Vector3(0, height, 0);
             body.Velocity = body.Velocity with { Y = 0 };

@@ -7,8 +7,8 @@ namespace WheelScribble;
 public sealed class RiderParts : Component
 {
     public Body3D Car = null!;
-    public LunTaiScr Front = null!;
-    public LunTaiScr Back = null!;
+    public LunTaiScr lun1 = null!;
+    public LunTaiScr lun2 = null!;
 
     /// <summary>Frame and figure of the player.</summary>
     public SceneObject Own = null!;
@@ -32,7 +32,7 @@ public sealed class RiderParts : Component
         }
 
         var rider = Object.Add<T>();
-        (rider.Car, rider.Front, rider.Back, rider.Emoji, rider.Wind) = (Car, Front, Back, Emoji, Wind);
+        (rider.Car, rider.lun1, rider.lun2, rider.Emoji, rider.Wind) = (Car, lun1, lun2, Emoji, Wind);
         rider.mankongzhi = (isFoe ? Foe : Own).Get<ManNode>(In.AllChildren);
         return rider;
     }

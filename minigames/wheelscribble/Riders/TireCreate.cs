@@ -15,6 +15,8 @@ public sealed class TireCreate : Rider
     private float yaw = YawBeside;
     private float height;
     private float away;
+    private float turned; // from the player to the winner, from 0 to 1
+    private Rider winner = null!;
 
     public Camera Camera_player { get; set; } = null!;
 
@@ -22,6 +24,8 @@ public sealed class TireCreate : Rider
     public bool isChangeCamera { get; set; } = true;
 
     public bool reachend { get; private set; }
+
+    private Vector3 Seen => Vector3.Lerp(Car.Transform.Position, winner.Car.Transform.Position, turned);
 
     /// <summary>Makes wheels of a stroke on the slate.</summary>
     public void CreateTire(ListView<Vector2> stroke)
@@ -34,21 +38,29 @@ public sealed class TireCreate : Rider
         }
 
         WheelShape.Centre(drawn);
-        fspeed = WheelShape.Rate(drawn);
+        fspeed = WheelShape.CheckShape(drawn);
         Build(drawn);
         Says(SoundType.PlugIn);
         Car.Transform.PunchScale(new Vector3(0.1f, -0.12f, 0.1f), 0.35f, 2);
     }
 
-    public void FaDong() => Says(SoundType.MotorStart);
+    /// <summary>The motor runs until the race begins.</summary>
+    public void FaDong() => SoundManager.Ins.PlaySoundByType(SoundType.MotorStart, loop: true, Car.Transform, 1);
 
-    /// <summary>Looks back at the riders' faces, and then tells the result.</summary>
+    public override void Staryouxi()
+    {
+        base.Staryouxi();
+        SoundManager.Ins.StopSound(Car.Transform);
+    }
+
+    /// <summary>Looks back at the winner's face, and then tells the result.</summary>
     public void FinishCamera(bool won)
     {
         if (reachend)
             return;
 
         reachend = true;
+        winner = won ? this : MyGameManager.Instance.aicaozuo!;
         StartRoutine(End(won));
     }
 
@@ -57,12 +69,25 @@ public sealed class TireCreate : Rider
     public override void Meets(Land land)
     {
         base.Meets(land);
-        SoundManager.Ins.PlayLand(land);
+        SoundType? lasting = land switch
+        {
+            Land.Water => SoundType.Water,
+            Land.Ice => SoundType.Ice,
+            Land.Flight => SoundType.Fly,
+            _ => null,
+        };
+        if (lasting is { } sound)
+            SoundManager.Ins.PlaySoundByType(sound, loop: true, Car.Transform, 0.5f);
+        else
+            SoundManager.Ins.StopSound(Car.Transform);
+        if (land is Land.Dash or Land.Water)
+            Says(land == Land.Dash ? SoundType.Dash : SoundType.EnterWater);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
+        winner = this;
         Camera_player = Camera.Main!;
         height = Car.Transform.Position.Y;
         Follow();
@@ -72,7 +97,8 @@ public sealed class TireCreate : Rider
     {
         var goal = reachend ? -128 : isChangeCamera ? YawBeside : YawBehind;
         yaw += Math.Clamp(goal - yaw, -45 * Time.Step, 45 * Time.Step) * (reachend ? 2 : 1);
-        var body = Car.Transform.Position.Y;
+        turned += reachend ? (1 - turned) * (1 - MathF.Exp(-5 * Time.Step)) : 0;
+        var body = Seen.Y;
         height += (body - height) * (1 - MathF.Exp(-6 * Time.Step));
         away += ((reachend ? -4 : 0) - away) * (1 - MathF.Exp(-3 * Time.Step));
         Follow();
@@ -80,10 +106,10 @@ public sealed class TireCreate : Rider
 
     private void Follow()
     {
-        var turned = Euler.ToRotation(new Vector3(Pitch, yaw, 0));
-        var target = new Vector3(Car.Transform.Position.X, height + 0.24f, Z + 0.2f);
-        Camera_player.Transform.Rotation = turned;
-        Camera_player.Transform.Position = target - (Vector3.Transform(Vector3.UnitZ, turned) * (Distance + away));
+        var rotation = Euler.ToRotation(new Vector3(Pitch, yaw, 0));
+        var target = Seen with { Y = height + 0.24f } + new Vector3(0, 0, 0.2f);
+        Camera_player.Transform.Rotation = rotation;
+        Camera_player.Transform.Position = target - (Vector3.Transform(Vector3.UnitZ, rotation) * (Distance + away));
     }
 
     private IEnumerator<Wait> End(bool won)

@@ -36,7 +36,7 @@ public static class WheelShape
     /// The speed class of a centred line, from 0 up. Round ones have the lowest and need none on land, where they roll; what
     /// paddles, claws and climbs has a high one.
     /// </summary>
-    public static int Rate(IReadOnlyList<Vector2> line)
+    public static int CheckShape(IReadOnlyList<Vector2> line)
     {
         if (line.Count < 2)
             return 0;

@@ -36,7 +36,7 @@ public sealed class CountDown : Component
             textTimer.Transform.LocalScale = new(1.6f);
             textTimer.Transform.ScaleTo(1, 0.3f).Ease(Ease.OutBack);
             SoundManager.Ins.PlaySoundByType(SoundType.Count);
-            yield return Wait.Seconds(0.7f);
+            yield return Wait.Seconds(1);
         }
 
         textTimer.Object.Active = false;

@@ -79,6 +79,8 @@ public sealed class Drawline : Component, IPointerDown, IDrag, IPointerUp
 
     protected override void OnUpdate()
     {
+        if (Player.reachend && Line.Points.Count > 0)
+            Line.Clear();
         silence += Time.Step;
         if (Chalk.IsPlaying && silence > 0.17f)
             Chalk.Stop();

@@ -23,7 +23,7 @@ public enum SoundType
     No,
 }
 
-/// <summary>Plays what is heard, and one sound more for the land on which the player rides.</summary>
+/// <summary>Plays what is heard: once, or on and on for somebody, until that is stopped.</summary>
 public sealed class SoundManager : Component
 {
     /// <summary>In the order of <see cref="SoundType"/>.</summary>
@@ -31,27 +31,31 @@ public sealed class SoundManager : Component
 
     public SoundSource audioSource = null!;
 
-    /// <summary>For sounds that go on.</summary>
-    public SoundSource Lasting = null!;
-
     public static SoundManager Ins => WheelScribbleEnter.Instance.gameObj!.Get<SoundManager>();
 
     public void PlaySoundByType(SoundType type, float volume = 1) => audioSource.PlayOneShot(clipCommonList[(int)type], volume);
 
-    public void PlayLand(Land land)
+    /// <summary>Goes on until <see cref="StopSound"/>, or until another one is played for the same object.</summary>
+    public void PlaySoundByType(SoundType type, bool loop, Transform trans, float volume)
     {
-        if (land == Land.Dash)
-            PlaySoundByType(SoundType.Dash);
-        var clip = land switch
+        var source = trans.Find<SoundSource>();
+        if (source == null)
         {
-            Land.Water => clipCommonList[(int)SoundType.Water],
-            Land.Ice => clipCommonList[(int)SoundType.Ice],
-            Land.Flight => clipCommonList[(int)SoundType.Fly],
-            _ => null,
-        };
-        Lasting.Stop();
-        Lasting.Clip = clip;
-        if (clip != null)
-            Lasting.Play();
+            source = trans.Add<SoundSource>();
+            source.Group = audioSource.Group;
+        }
+
+        source.Stop();
+        (source.Clip, source.Loop, source.Volume) = (clipCommonList[(int)type], loop, volume);
+        source.Play();
+    }
+
+    public void StopSound(Transform trans)
+    {
+        var source = trans.Find<SoundSource>();
+        if (source != null)
+            source.Stop();
+        else
+            Log.Info("没有指定的组件");
     }
 }

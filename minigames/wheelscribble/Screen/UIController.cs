@@ -1,5 +1,4 @@
 using Engine;
-using Races;
 
 namespace WheelScribble;
 
@@ -12,39 +11,35 @@ public sealed class UIController : Component
     private float start;
     private float maxDistance;
     private float SetIntrval;
-    private bool isLead = true;
-
-    public RaceBar Bar = null!;
-
-    /// <summary>Small, beside the rival's head on the bar.</summary>
-    public Text AiName = null!;
 
     protected override void OnStart()
     {
         race = MyGameManager.Instance;
         start = race.changjcaozuo.Z;
         maxDistance = race.end.Transform.Position.Z - start;
-        AiName.Content = LevelData.Getname();
     }
 
     protected override void OnUpdate()
     {
         var rival = race.aicaozuo;
-        Bar.Show((race.changjcaozuo.Z - start) / maxDistance, rival == null ? null : (rival.Z - start) / maxDistance);
-        if (rival == null || !race.isgame)
+        race.uidis.SetSliderPlayerPos(maxDistance, race.changjcaozuo.Z - start);
+        if (rival == null)
+            return;
+
+        race.uidis.SetSliderAIPos(rival.Z - start);
+        if (!race.isgame)
             return;
 
         SetIntrval += Time.Step;
         var leads = race.changjcaozuo.Z > rival.Z;
-        if (leads == isLead)
+        if (leads == race.plinfo.isLead)
             return;
 
-        isLead = leads;
+        race.plinfo.isLead = leads;
         if (SetIntrval < Pause)
             return;
 
         SetIntrval = 0;
-        race.changjcaozuo.Emoji.Show(leads);
-        rival.Emoji.Show(!leads);
+        race.plinfo.ShowEmoji();
     }
 }

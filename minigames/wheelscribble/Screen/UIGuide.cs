@@ -29,7 +29,7 @@ public sealed class UIGuide : Component
 
     public void Stop()
     {
-        hint.Object.Active = false;
+        hint.Get<Text>().FadeAlpha(0, 1);
         if (!isShown)
             return;
 

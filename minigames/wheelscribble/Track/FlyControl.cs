@@ -28,7 +28,7 @@ public sealed class FlyControl : Component, ITrackPiece
 
     private void Check(Rider rider, ref bool isIn, float strength)
     {
-        if (!isIn && rider.Front.Transform.Position.Z >= Transform.Position.Z)
+        if (!isIn && rider.lun1.Transform.Position.Z >= Transform.Position.Z)
         {
             isIn = true;
             rider.SetFly(true);
@@ -50,7 +50,7 @@ public sealed class FlyControl : Component, ITrackPiece
         }
 
         rider.Car.LinearDrag = 70;
-        if (rider.Back.Transform.Position.Z >= end)
+        if (rider.lun2.Transform.Position.Z >= end)
             rider.SetFly(false);
 
         // First up, then ahead, for the other side may be higher than he is.

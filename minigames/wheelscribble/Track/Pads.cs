@@ -97,9 +97,11 @@ public sealed class Trampoline : Component
 
         time = 0;
         var impulse = new Vector3(0, Force * 5, (place.Z + 1 - rider.Z) * 4);
-        rider.Front.Body.AddImpulse(impulse);
-        rider.Back.Body.AddImpulse(impulse);
+        rider.lun1.Body.AddImpulse(impulse);
+        rider.lun2.Body.AddImpulse(impulse);
         mat.Transform.PunchScale(new Vector3(0.1f, -0.5f, 0.1f), 0.5f, 3);
+        var effects = MyGameManager.Instance.effkongzhi;
+        effects.Show(effects.groundeff, place);
         rider.Says(SoundType.Trampoline);
     }
 }

@@ -3,20 +3,35 @@ using Engine;
 
 namespace WheelScribble;
 
-/// <summary>The sea with its islands goes along with the player.</summary>
+/// <summary>The sea with its islands has no end: what the player has left far behind comes again ahead of him. Clouds drift.</summary>
 public sealed class SkyBoxMove : Component
 {
-    private const float Distance = 80; // after which the islands come again
+    private const float Length = 240; // of all that the template has
+    private const float Behind = 110; // of the player, and out of sight
 
     public Color Sky;
 
-    protected override void OnStart() => Camera.Main!.Background = Sky;
+    /// <summary>Of the clouds, in units a second.</summary>
+    public float speed = 0.5f;
+
+    protected override void OnStart()
+    {
+        Camera.Main!.Background = Sky;
+        Transform.Position = new Vector3(0, 0, -Length / 3);
+    }
 
     protected override void OnLateUpdate()
     {
-        var player = MyGameManager.Instance.changjcaozuo;
-        var goal = MathF.Floor((player.Z - 20) / Distance) * Distance;
-        if (Transform.Position.Z != goal)
-            Transform.Position = new Vector3(0, 0, goal);
+        var farthest = MyGameManager.Instance.changjcaozuo.Z - Behind - Transform.Position.Z;
+        foreach (var thing in Object.Children)
+        {
+            var place = thing.Transform.LocalPosition;
+            var isCloud = place.Y > 0;
+            if (!isCloud && place.Z >= farthest)
+                continue;
+
+            place.Z += (isCloud ? speed * Time.Step : 0) + (place.Z < farthest ? Length : 0);
+            thing.Transform.LocalPosition = place;
+        }
     }
 }

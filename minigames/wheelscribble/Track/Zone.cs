@@ -9,15 +9,14 @@ public abstract class Zone : Component, ITrackPiece
 
     protected float Length { get; private set; }
 
-    protected abstract Land Land { get; }
-
-    /// <summary>What the axles are told: how high they float, or how high it is.</summary>
-    protected virtual float Height => 0;
-
     /// <summary>Whether both axles go by the front one.</summary>
     protected virtual bool TakesBoth => false;
 
     public virtual void Stretch(float length) => Length = length;
+
+    protected abstract void Enter(LunTaiScr axle);
+
+    protected abstract void Leave(LunTaiScr axle);
 
     protected override void OnFixedUpdate()
     {
@@ -30,25 +29,25 @@ public abstract class Zone : Component, ITrackPiece
             Check(race.aicaozuo, 2);
     }
 
-    protected bool Contains(float z) => z > Transform.Position.Z && z < Transform.Position.Z + Length;
+    private bool GetZainei(float z) => z > Transform.Position.Z && z < Transform.Position.Z + Length;
 
     private void Check(Rider rider, int first)
     {
-        Check(rider.Front, rider.Front, first);
-        Check(rider.Back, TakesBoth ? rider.Front : rider.Back, first + 1);
+        Check(rider.lun1, rider.lun1, first);
+        Check(rider.lun2, TakesBoth ? rider.lun1 : rider.lun2, first + 1);
     }
 
     private void Check(LunTaiScr axle, LunTaiScr measured, int number)
     {
-        var isInside = Contains(measured.Transform.Position.Z);
+        var isInside = GetZainei(measured.Transform.Position.Z);
         if (isInside == inside[number])
             return;
 
         inside[number] = isInside;
         if (isInside)
-            axle.Enter(Land, Height);
+            Enter(axle);
         else
-            axle.Leave(Land);
+            Leave(axle);
     }
 }
 
@@ -57,20 +56,24 @@ public sealed class ShuimianScr : Zone
     /// <summary>How high axles float above the bank.</summary>
     public float yzhi = 0.35f;
 
-    protected override Land Land => Land.Water;
+    protected override void Enter(LunTaiScr axle) => axle.RuShui(Transform.Position.Y + yzhi);
 
-    protected override float Height => Transform.Position.Y + yzhi;
+    protected override void Leave(LunTaiScr axle) => axle.ChuShui();
 }
 
 public sealed class IceScr : Zone
 {
-    protected override Land Land => Land.Ice;
+    protected override void Enter(LunTaiScr axle) => axle.RuIce();
+
+    protected override void Leave(LunTaiScr axle) => axle.ChuIce();
 }
 
 /// <summary>Magma burns the wheels.</summary>
 public sealed class JavaScr : Zone
 {
-    protected override Land Land => Land.Magma;
+    protected override void Enter(LunTaiScr axle) => axle.RuJava();
+
+    protected override void Leave(LunTaiScr axle) => axle.ChuJava();
 }
 
 /// <summary>Here the wheels climb. It begins before the wall, and ends when the back wheels are up, too.</summary>
@@ -81,11 +84,11 @@ public sealed class WallScr : Zone
 
     public float High = 3;
 
-    protected override Land Land => Land.Wall;
-
-    protected override float Height => Transform.Position.Y + High;
-
     protected override bool TakesBoth => true;
+
+    protected override void Enter(LunTaiScr axle) => axle.RuWall(Transform.Position.Y + High);
+
+    protected override void Leave(LunTaiScr axle) => axle.ChuWall();
 
     public override void Stretch(float length)
     {

@@ -75,6 +75,27 @@ public sealed class SoundTests : EngineTest
     }
 
     [Fact]
+    public void Packed_music_is_heard_whole_and_loops_without_a_gap()
+    {
+        const int frames = 5000; // the third block isn't full
+        var samples = Enumerable.Range(0, frames * 2).Select(i => (short)(9000 * Math.Sin(i / 2 * Math.Tau / 100) * (i % 2 == 0 ? 1 : 0.5))).ToArray();
+        var data = FourBits.Encode(samples, 2);
+        var unpacked = FourBits.Decode(data, 2, FourBits.Block);
+        Write("music.wav", [
+            .. "RIFF____WAVEfmt "u8, 16, 0, 0, 0, 0x11, 0, 2, 0, .. BitConverter.GetBytes(SoundClip.UsualRate), 0, 0, 0, 0, .. BitConverter.GetBytes((short)FourBits.Block), 4, 0,
+            .. "fact"u8, 4, 0, 0, 0, .. BitConverter.GetBytes(frames), .. "data"u8, .. BitConverter.GetBytes(data.Length), .. data]);
+        source.Clip = Assets.Get<SoundClip>("music.wav");
+        source.Loop = true;
+        source.Play();
+
+        var heard = Play.Record(0.3f);
+
+        Assert.Equal(frames / (float)SoundClip.UsualRate, source.Clip.Length);
+        for (var i = 0; i < heard.Length - (Delay * 2); i++)
+            Assert.Equal(unpacked[i % (frames * 2)] / 32768f, heard[i + (Delay * 2)], 1e-6f);
+    }
+
+    [Fact]
     public void A_source_pauses_goes_on_and_stops()
     {
         source.Clip = Tone(441, seconds: 2);

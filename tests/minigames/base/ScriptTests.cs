@@ -2,6 +2,7 @@ using Engine;
 using Engine.Tests;
 using Scripting;
 using TinyStaticData;
+using TowerMerge;
 using Vesk;
 using Vesk.MiniGameBase;
 using War.Base;
@@ -47,6 +48,25 @@ public sealed class ScriptTests : EngineTest
         Play.Tap("Coin(Clone)");
         scripts.Run("game:Fail() game:Close() game:Close()");
         Assert.Equal("Coin Picker, won 51, closed", scripts.Run("""return (table.concat(said, ", "):gsub("%.0", ""))""")[0]);
+        Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
+    public void A_game_gets_back_what_it_has_kept()
+    {
+        const string Begin = """require "mini_game".card("towermerge", function(card) game = require "mini_game".open(card, 1, function() end, function() end) end)""";
+        scripts.Run(Begin);
+        Play.Run(seconds: 2);
+        Tower_Setting.Instance.Gem = 700;
+        scripts.Run("game:Fail() game:Reset()");
+        Play.Run(seconds: 2);
+        Assert.Equal(700, Tower_Setting.Instance.Gem);
+        Tower_Setting.Instance.Gem = 600;
+        scripts.Run("game:Fail() game:Close()");
+        scripts.Run(Begin);
+        Play.Run(seconds: 2);
+        Assert.Equal(600, Tower_Setting.Instance.Gem);
+        scripts.Run("game:Close()");
         Assert.Empty(Play.Errors);
     }
 

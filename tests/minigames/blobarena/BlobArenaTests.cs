@@ -45,7 +45,9 @@ public sealed class BlobArenaTests : GameTest
             World.TriggerEaten(World.Player!, rival);
         game.Run(0.5f);
         Assert.Null(World.Roles.FirstOrDefault(static role => !role.IsPlayer));
-        game.Game.Fail(); // while the win is celebrated
+        game.Game.Reset(); // while the win is celebrated
+        Assert.Equal(EGameState.Over, World.CurGameState);
+        game.Game.Fail();
         Assert.Equal([[false, 51], [true, 51]], game.Results);
         Assert.Empty(game.Errors);
     }

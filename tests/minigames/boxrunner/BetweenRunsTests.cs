@@ -159,9 +159,8 @@ public sealed class BetweenRunsTests : GameTest, IDisposable
     [Fact]
     public void The_way_back_leads_to_the_board()
     {
-        using var game = PlayWith(merge: true);
-        game.Tap("StartBtn");
-        game.Run(1);
+        using var game = Play<BoxRunnerEnter>();
+        Assert.True(PlayerControl.instance.gameStart); // the first run begins by itself
         game.Tap("SetBtn");
         game.Run(0.5f);
         Assert.False(PlayerControl.instance.gameStart);
@@ -176,6 +175,14 @@ public sealed class BetweenRunsTests : GameTest, IDisposable
         game.Tap("StartBtn");
         game.Run(1);
         Assert.True(PlayerControl.instance.gameStart);
+        game.Tap("SetBtn");
+        game.Run(0.5f);
+        game.Tap("BtnToMain");
+        game.Run(1);
+        game.Tap(MainLayer.instance.Object.Path + "/SetBtn");
+        game.Run(0.5f);
+        game.Tap("BtnQuit");
+        Assert.Equal(1, game.Closes);
         Assert.Empty(game.Errors);
     }
 
@@ -235,7 +242,7 @@ public sealed class BetweenRunsTests : GameTest, IDisposable
     {
         var game = new PlayedLevel("boxrunner", 1, opens: false);
         var offer = Assets.Get<SceneObject>("casualgame/boxrunner/template/br1.template").Get<App>(In.AllChildren);
-        (offer.isShowMerge, offer.isShowRedPacket) = (merge, redPackets);
+        (offer.isShowMerge, offer.isShowRedPacket, offer.startsAtOnce) = (merge, redPackets, false);
         game.Open();
         game.Load();
         game.Run(1);

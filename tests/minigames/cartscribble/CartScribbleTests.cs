@@ -16,7 +16,7 @@ public sealed class CartScribbleTests : GameTest
     [InlineData(3, "ring 0.4", false)]
     [InlineData(4, "ring 0.5", true)]
     [InlineData(4, "ring 0.9", false)]
-    [InlineData(5, "spiral 0.9", true)]
+    [InlineData(5, "triangle 0.9", true)]
     [InlineData(5, "ring 0.4", false)]
     [InlineData(6, "ring 0.7", true)]
     [InlineData(7, "ring 0.7", true)]
@@ -34,6 +34,7 @@ public sealed class CartScribbleTests : GameTest
         game.RunToEnd(60);
         Assert.Equal(won, game.Won);
         Assert.Equal([won, won ? 100 : 50], game.Results[^1]);
+        Assert.All(Scene.FindAll<Wall>(), static brick => Assert.Equal(BodyType.Dynamic, brick.Get<Body3D>().Type)); // all were run over
     }
 
     [Fact]

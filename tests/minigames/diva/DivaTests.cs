@@ -1,6 +1,7 @@
 using System.Numerics;
 using Diva;
 using Engine;
+using Bloom_Opaque = lib_Tarnvo.Bloom_Opaque;
 
 namespace MiniGames.Tests.Diva;
 
@@ -21,6 +22,8 @@ public sealed class DivaTests : GameTest
         { 8, [(52, 0.7f, 0), (76, 1, 0), (75, 1, 0)] },
         { 9, [(28, 1, 0), (116, 1, 0), (128, 1, 0)] },
         { 10, [(88, 1, 0), (92, 0.5f, 0.6f), (60, 1, 0)] },
+        { 11, [(30, 0.7f, 0), (36, 0.7f, 0)] },
+        { 12, [(36, 0.7f, 0), (30, 0.7f, 0), (116, 0.7f, 0)] },
     };
 
     private static DivaBraskLevel Level => BraskGame.GetMgr<DivaLevelMgr>()!.curLevel!;
@@ -81,6 +84,62 @@ public sealed class DivaTests : GameTest
         Assert.Equal(chance, Chance.State);
         var faint = DivaColorMgr.ColorToEmission(new Color(1, 0, 0), 1 / 3f); // from red to green
         Assert.Equal((0.222f, 0.333f, 0.222f), (MathF.Round(faint.R, 3), MathF.Round(faint.G, 3), MathF.Round(faint.B, 3)));
+    }
+
+    [Fact]
+    public void Walls_follow_their_paths()
+    {
+        using var game = Play<DivaEnter>(level: 12);
+        var walls = Level.levelParts[0].Find<DivaLevelCSV>(In.AllChildren)!;
+        var (rooms, wedge) = (walls.scpList[0], walls.scpList[1]);
+        Assert.Equal((10, 3), (rooms.renders.Count, wedge.renders.Count));
+
+        // An open path has one piece less, and its ends are cut straight.
+        rooms.sc.IsClosed = false;
+        rooms.sc.Points = [new(0, 0, 0), new(0, 0, 2), new(2, 0, 2)];
+        walls.GenerateCore(rooms);
+        Assert.Equal(["part-0", "part-1"], rooms.renders.Select(static piece => piece.Object.Name));
+        var corners = rooms.renders[0].Mesh!.Vertices;
+        Assert.Equal((0, 0.2f), (corners.Min(static corner => corner.Z), corners.Where(static corner => corner.Z < 1).Max(static corner => corner.X)));
+        Assert.True(corners.Max(static corner => corner.Z) > 2);
+
+        // A box is longer than its way by the wall's thickness on both sides.
+        wedge.scaler = new Vector3(0.2f, 0.3f, 0.2f);
+        wedge.sc.Points = [Vector3.Zero, Vector3.UnitX];
+        walls.GenerateCore(wedge);
+        Assert.Equal(new Vector3(1.4f, 0.3f, 0.2f), wedge.renders[0].Transform.LocalScale);
+
+        // To close what is closed opens it.
+        var oval = Level.levelParts[1].Find<DivaLevelCSV>(In.AllChildren)!;
+        Assert.True(oval.scpList[0].sc.IsClosed);
+        oval.ReSync();
+        Assert.False(oval.scpList[0].sc.IsClosed);
+    }
+
+    [Fact]
+    public void A_glow_swells_fades_and_leaves_all_as_it_was()
+    {
+        using var game = Play<DivaEnter>();
+        var shaker = Scene.Get<BloomShaker>();
+        var bloom = shaker.Get<Bloom_Opaque>();
+        var feedback = Level.ball.Get<BloomFeedback>();
+        var before = (bloom.BloomAmount, bloom.BloomThreshold, shaker.ShakeDuration, shaker.RemapIntensityOne);
+        Assert.False(bloom.Enabled);
+
+        feedback.Channel = 1;
+        feedback.Play(1, isForward: true);
+        Assert.False(shaker.Shaking);
+
+        feedback.Channel = 0;
+        feedback.Play(0.5f, isForward: true);
+        Assert.Equal(feedback.RemapIntensityOne / 2, shaker.RemapIntensityOne);
+        game.Run(feedback.ShakeDuration / 2);
+        Assert.Equal(feedback.RemapIntensityOne / 2, bloom.BloomAmount, 0.1f);
+        Assert.True(bloom.Enabled);
+
+        game.Run(feedback.ShakeDuration);
+        Assert.Equal(before, (bloom.BloomAmount, bloom.BloomThreshold, shaker.ShakeDuration, shaker.RemapIntensityOne));
+        Assert.False(bloom.Enabled);
     }
 
     [Fact]

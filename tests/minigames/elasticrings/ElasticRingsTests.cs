@@ -1,5 +1,6 @@
 using ElasticRings;
 using Engine;
+using Side = ElasticRings.E_HeadOrEnd;
 
 namespace MiniGames.Tests.ElasticRings;
 
@@ -12,8 +13,9 @@ public sealed class ElasticRingsTests : GameTest
         using var game = Play<ElasticRingsEnter>(level);
         for (var taps = 0; taps < 20 && game.Won == null; taps++)
         {
-            if (Find(IsFree) is { } end)
-                Release(game, end);
+            var free = Find(IsFree);
+            if (free != null)
+                Release(game, free);
             else
                 OpenRing(game);
         }
@@ -26,13 +28,13 @@ public sealed class ElasticRingsTests : GameTest
     public void A_mole_below_another_one_cannot_let_go()
     {
         using var game = Play<ElasticRingsEnter>(level: 10);
-        var below = Scene.FindAll<Ring>().Single(static ring => ring.Head.Pedestal.isCollider || ring.End.Pedestal.isCollider);
-        Release(game, below.Head);
-        Assert.True(below.Head.IsAtRest);
+        var below = Scene.FindAll<Ring>().Single(static ring => ring.pedestalHead.isCollider || ring.pedestalEnd.isCollider);
+        Release(game, below.pedestalHead);
+        Assert.True(below.IsAtRest(Side.Head));
 
-        Release(game, Scene.FindAll<Ring>()[^1].End); // the one above
-        Assert.False(below.Head.Pedestal.isCollider);
-        Assert.True(below.End.Pedestal.Object.ActiveInScene);
+        Release(game, Scene.FindAll<Ring>()[^1].pedestalEnd); // the one above
+        Assert.False(below.pedestalHead.isCollider);
+        Assert.True(below.pedestalEnd.Object.ActiveInScene);
     }
 
     [Fact]
@@ -40,32 +42,35 @@ public sealed class ElasticRingsTests : GameTest
     {
         using var game = Play<ElasticRingsEnter>(level: 2);
         var (above, below) = (Scene.FindAll<Ring>()[0], Scene.FindAll<Ring>()[1]);
-        Release(game, below.Head);
-        var stop = below.Head.Pull;
+        var rest = below.HeadPos.X;
+        Release(game, below.pedestalHead);
+        var stop = below.HeadPos.X;
         Assert.True(above.IsLocked);
-        Release(game, above.Head); // it says no
+        Release(game, above.pedestalHead); // it says no
         Assert.False(above.IsGone);
 
-        game.Press(PlayedLevel.PointOf(below.Head.Handle.Transform.Position));
-        game.MoveTo(PlayedLevel.PointOf(below.Head.Pedestal.Transform.Position));
+        game.Press(PlayedLevel.PointOf(below.dragBoxHead.Transform.Position));
+        game.MoveTo(PlayedLevel.PointOf(below.pedestalHead.Transform.Position));
         game.RunFrames(4);
-        Assert.InRange(below.Head.Pull, below.Head.RestPull + 1, stop - 1);
+        Assert.InRange(below.HeadPos.X, stop + 0.02f, rest - 0.02f);
         game.Release();
         game.Run(seconds: 0.5f);
-        Assert.Equal(stop, below.Head.Pull, 0.01f);
+        Assert.Equal(stop, below.HeadPos.X, 0.001f);
         Assert.True(above.IsLocked);
     }
 
-    private static bool IsFree(RingEnd end) => end.Handle.Get<Ring>(In.Parents).LookAhead(end).Stopper == null;
+    private static bool IsFree(Pedestal end) => end.ring.LookAhead(SideOf(end)).Stopper == null;
 
-    private static RingEnd? Find(Predicate<RingEnd> fits) => Scene.FindAll<Ring>()
+    private static Side SideOf(Pedestal end) => end.isHead ? Side.Head : Side.End;
+
+    private static Pedestal? Find(Predicate<Pedestal> fits) => Scene.FindAll<Ring>()
         .Where(static ring => !ring.IsGone && !ring.IsLocked)
-        .SelectMany(static ring => new[] { ring.Head, ring.End })
-        .FirstOrDefault(end => end.IsAtRest && fits(end));
+        .SelectMany(static ring => new[] { ring.pedestalHead, ring.pedestalEnd })
+        .FirstOrDefault(end => end.ring.IsAtRest(SideOf(end)) && fits(end));
 
-    private static void Release(PlayedLevel game, RingEnd end)
+    private static void Release(PlayedLevel game, Pedestal end)
     {
-        game.Tap(PlayedLevel.PointOf(end.Handle.Transform.Position));
+        game.Tap(PlayedLevel.PointOf(end.ring.DragBoxOf(SideOf(end)).Transform.Position));
         game.Run(seconds: 0.7f);
     }
 
@@ -74,10 +79,11 @@ public sealed class ElasticRingsTests : GameTest
     {
         foreach (var ring in Scene.FindAll<Ring>())
         {
-            foreach (var end in new[] { ring.Head, ring.End })
+            foreach (var end in new[] { ring.pedestalHead, ring.pedestalEnd })
             {
                 Release(game, end);
-                if (Find(IsFree) is { } free)
+                var free = Find(IsFree);
+                if (free != null)
                     Release(game, free);
                 PullBack(game, end);
                 if (Find(IsFree) != null)
@@ -86,12 +92,12 @@ public sealed class ElasticRingsTests : GameTest
         }
     }
 
-    private static void PullBack(PlayedLevel game, RingEnd end)
+    private static void PullBack(PlayedLevel game, Pedestal end)
     {
-        game.Press(PlayedLevel.PointOf(end.Handle.Transform.Position));
-        game.MoveTo(PlayedLevel.PointOf(end.Pedestal.Transform.Position));
+        game.Press(PlayedLevel.PointOf(end.ring.DragBoxOf(SideOf(end)).Transform.Position));
+        game.MoveTo(PlayedLevel.PointOf(end.Transform.Position));
         game.Run(seconds: 1);
         game.Release();
-        Assert.True(end.IsAtRest);
+        Assert.True(end.ring.IsAtRest(SideOf(end)));
     }
 }

@@ -88,6 +88,7 @@ public sealed class TowerMergeTests : GameTest
         game.Tap("btn_skill_buy"); // the next costs 500
         game.Tap("btn_skill_buy"); // and one more isn't to be had
         Assert.Equal((300, 2), (Settings.Gem, Settings.HasAutoSkillList.Count));
+        Assert.Contains("300", kept); // whoever leaves now has paid, and has them
 
         game.Tap(screen.pl_boosters.GetChild("Panel/Close").Path);
         game.RunFrames(2);
@@ -106,8 +107,15 @@ public sealed class TowerMergeTests : GameTest
         game.Game.Reset();
         game.Load();
         Assert.Equal((150, 1, 2), (Settings.Gem, Settings.GetOutSkillLv(9), Settings.HasAutoSkillList.Count));
-        Assert.Equal((1, 2), (Battle.TowerList.Single().Data.Level, Battle.TowerList[0].PosIndex));
+        Assert.Equal((0, 150), (Battle.TowerList.Count, Settings.Gold)); // each level begins with an empty lawn
         Assert.Equal(0, Time.Scale);
+
+        var template = Assets.Get<SceneObject>("casualgame/towermerge/template/scene/map.template").Get<Tower_Setting>();
+        template.KeepsLawn = true;
+        game.Game.Reset();
+        game.Load();
+        template.KeepsLawn = false;
+        Assert.Equal((1, 2), (Battle.TowerList.Single().Data.Level, Battle.TowerList[0].PosIndex));
         game.Game.Close();
         Assert.Equal(1, Time.Scale);
         Assert.Empty(game.Errors);

@@ -67,7 +67,7 @@ public sealed class WheelScribbleTests : GameTest
             _ => [new(0, 0), new(5, 0), new(10, 5)],
         };
         WheelShape.Centre(line);
-        Assert.Equal(expected, WheelShape.Rate(line));
+        Assert.Equal(expected, WheelShape.CheckShape(line));
     }
 
     /// <summary>A tap makes no wheels, and fire halves them until few pieces are left.</summary>
@@ -78,7 +78,7 @@ public sealed class WheelScribbleTests : GameTest
         game.Tap(On(0, 0));
         Assert.False(Race.changjcaozuo.startmove);
         game.Draw(ring);
-        var axle = Race.changjcaozuo.Front;
+        var axle = Race.changjcaozuo.lun1;
         var boxes = new List<int>();
         for (var i = 0; i < 5; i++)
         {

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Vesk.MiniGameBase;
 using YvexSaveSheep;
 
 namespace MiniGames.Tests.YvexSaveSheep;
@@ -38,6 +39,19 @@ public sealed class YvexSaveSheepTests : GameTest
         game.RunToEnd(seconds: 8); // nobody waits for the clock
         Assert.False(game.Won);
         game.Run(seconds: 1.5f);
+    }
+
+    [Fact]
+    public void Again_in_the_header_gives_another_stroke()
+    {
+        using var game = Play<YvexSaveSheepEnter>(level: 1);
+        Draw(game, "0,3 3,4 4,7");
+        Assert.True(GameHeader.PressAgain());
+        game.Run(seconds: 0.5f);
+        Assert.Empty(SaveSheepLevel.Instance.Lines);
+        Draw(game, "0,3 3,4 4,7 3,10 1,11 -2,10 -4,8 -4,5 -1,3");
+        game.RunToEnd(seconds: 21);
+        Assert.True(game.Won);
     }
 
     private static void Draw(PlayedLevel game, string stroke)

@@ -17,7 +17,7 @@ internal sealed record PackageMemory(string Packer, int Version, Dictionary<stri
     private const string FileName = ".bundled";
 
     // Another packer may make other bundles of the same files.
-    private static readonly string version = typeof(PackageMemory).Module.ModuleVersionId.ToString();
+    private static readonly string version = Memory.SumOf("Sources", "BundleSources");
 
     public static PackageMemory Load(string folder)
     {

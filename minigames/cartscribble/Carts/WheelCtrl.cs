@@ -1,0 +1,52 @@
+using System.Numerics;
+using Engine;
+
+namespace CartScribble;
+
+/// <summary>Drives the wheels of an axle, and lets them roll out when the race is over.</summary>
+public sealed class WheelCtrl : Component
+{
+    private const float FastestTurn = 13; // radians a second, so small wheels are slow
+
+    private Axis axis = null!;
+    private float speed;
+    private float last; // speed, when the race was over
+
+    /// <summary>How long they roll on after the race.</summary>
+    public float stopTime = 1.2f;
+
+    /// <summary>Drives ahead, as a wheel on the ground does.</summary>
+    /// <param name="climbs">Whether it may be half as fast again where it climbs.</param>
+    public void WheelMove(float moveSpeed, bool climbs)
+    {
+        if (!axis.HasWheel || !FindGround())
+            return;
+
+        moveSpeed = Math.Min(moveSpeed, axis.Reach * FastestTurn);
+        speed = Math.Clamp(speed, moveSpeed / 2, moveSpeed);
+        speed += (moveSpeed - speed) * Time.Step;
+        var ahead = Physics3D.CastRay(Transform.Position - new Vector3(0, 0.1f, -0.5f), Vector3.UnitZ, 1.2f, LayerSet.Of(0), triggers: false);
+        var velocity = axis.Body.Velocity;
+        var next = new Vector3(0, velocity.Y + (ahead != null ? speed * 0.5f : 0), speed);
+        var most = moveSpeed * (ahead != null && climbs ? 1.5f : 1);
+        axis.Body.Velocity = next.Length() > most ? next * (most / next.Length()) : next;
+    }
+
+    public bool FindGround() =>
+        Physics3D.CastRay(Transform.Position + new Vector3(0, 0.3f, 0), -Vector3.UnitY, axis.Reach + 0.65f, LayerSet.Of(0), triggers: false) != null;
+
+    protected override void OnCreate() => axis = Get<Axis>();
+
+    protected override void OnFixedUpdate()
+    {
+        if (!GameManager.instance.gameOver)
+        {
+            last = axis.Body.Velocity.Z;
+            return;
+        }
+
+        var velocity = axis.Body.Velocity;
+        var slowed = MathF.Abs(velocity.Z) - (MathF.Abs(last) * Time.Step / stopTime);
+        axis.Body.Velocity = velocity with { Z = MathF.CopySign(Math.Max(slowed, 0), velocity.Z) };
+    }
+}

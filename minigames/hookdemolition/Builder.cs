@@ -1,0 +1,53 @@
+using Engine;
+
+namespace HookDemolition;
+
+/// <summary>Counts the pieces of a building that have broken off. With more than half of them gone, the rest comes down, and the level is won.</summary>
+public sealed class Builder : Component
+{
+    private const float WinTime = 5; // for the rest to fall
+    private const float SoundPause = 2;
+
+    private GameManager game = null!;
+    private LevelEnter enter = null!;
+    private float lastSound = float.NegativeInfinity;
+
+    public BuilderBroken builderBroken { get; internal set; } = null!;
+
+    /// <summary>How many have broken off.</summary>
+    public int completeNumber { get; private set; }
+
+    /// <summary>So much has gone that the rest follows.</summary>
+    internal bool IsDoomed => game.hadStartGoSuccess;
+
+    internal void Lose(Debris piece)
+    {
+        completeNumber++;
+        game.CreatBreakEffect(piece.Transform.Position, piece.Get<MeshRenderer>().Mesh!.Colors[0]);
+        if (Time.Now - lastSound > SoundPause)
+        {
+            lastSound = Time.Now;
+            enter.BuildBreakAudio.Play();
+        }
+
+        if (completeNumber > builderBroken.fragmentNumber / 2 && !game.hadStartGoSuccess)
+            StartRoutine(GameSuccess());
+    }
+
+    protected override void OnCreate()
+    {
+        game = Scene.Get<GameManager>();
+        enter = Scene.Get<LevelEnter>();
+    }
+
+    private IEnumerator<Wait> GameSuccess()
+    {
+        game.hadStartGoSuccess = true;
+        enter.CrashAudio.Play();
+        enter.gameCamera.Shake(0.25f);
+        builderBroken.Collapse();
+        yield return Wait.Seconds(WinTime);
+        yield return Wait.Until(static () => HookDemolitionEnter.Instance.State() != Vesk.GAME_STATE.PAUSE);
+        game.GameOver(true);
+    }
+}

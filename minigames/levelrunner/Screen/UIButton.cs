@@ -1,0 +1,6 @@
+using Vesk.MiniGameBase;
+
+namespace LevelRunner;
+
+/// <summary>Waits for the finger.</summary>
+public sealed class UIButton : PointerEvents;
