@@ -75,11 +75,11 @@ public class EnemyItemView : PlayerItemView
         return false;
     }
 
-    /// <summary>From now on he has to come close.</summary>
+    /// <summary>From now on he has to come close, even if he had a place to keep.</summary>
     protected virtual void OnBreakWeapon()
     {
         weaponProxy.ReleaseWeapon();
-        radius = 1;
+        (radius, IsCanMove) = (1, true);
     }
 
     protected override void Death()

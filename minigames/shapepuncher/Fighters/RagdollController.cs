@@ -15,15 +15,14 @@ public sealed class RagdollController : Component
     private const float turnSpeed = 10;
     private const float Ahead = 0.9f; // his limbs follow once a frame: in slow ones he waits for them, or he would fall
     private const float Outstretched = 0.42f; // where in its movement a fist is farthest out
+    private const float FastestFall = 4;
+    private const float SlideTime = 0.15f;
+    private const float BetweenSlides = 0.8f; // so that a crowd doesn't play ball with him
 
     /// <summary>That of his limbs.</summary>
     public string thisPlayerLayer = "L12";
     public Ragdoll ragdoll = null!;
     public Animator animator = null!;
-
-    private const float FastestFall = 4;
-    private const float SlideTime = 0.15f;
-    private const float BetweenSlides = 0.8f; // so that a crowd doesn't play ball with him
 
     private Vector3 velocity;
     private Vector3 slide;
