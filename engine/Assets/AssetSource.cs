@@ -69,6 +69,15 @@ internal abstract class AssetSource(StringComparer names)
         }
     }
 
+    /// <summary>Forgets the assets that are destroyed.</summary>
+    public void ForgetDestroyed()
+    {
+        foreach (var (path, asset) in loaded)
+            if (asset.IsDestroyed)
+                loaded.Remove(path);
+        loaded.TrimExcess();
+    }
+
     protected abstract byte[] Read(string path);
 
     private object Decode(string path) => AssetKind.Of(path).Decode(path, Read(path));

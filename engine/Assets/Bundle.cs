@@ -114,6 +114,8 @@ public sealed class Bundle : EngineObject
         DestroyNow();
     }
 
+    internal static void GiveMemoryBack() => holders.TrimExcess();
+
     /// <summary>An open bundle with an asset of that full name.</summary>
     internal static AssetSource? FindHolder(string path)
     {

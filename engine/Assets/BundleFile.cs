@@ -24,7 +24,7 @@ internal sealed class BundleFile : AssetSource, IDisposable
     private readonly long start;
 
     public BundleFile(string path, long offset, uint checksum)
-        : this(new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete), offset, checksum)
+        : this(new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete, bufferSize: 0), offset, checksum)
     {
     }
 

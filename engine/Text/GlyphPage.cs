@@ -94,8 +94,13 @@ internal static class GlyphPage
     public static void GiveMemoryBack()
     {
         path = new GlyphPath();
-        if (Texture.Height > FirstHeight)
-            StartOver();
+        coverage = [];
+        if (Texture.Height <= FirstHeight)
+            return;
+
+        StartOver();
+        glyphs.TrimExcess();
+        forms.TrimExcess();
     }
 
     private static DrawnGlyph Draw(in GlyphForm form)

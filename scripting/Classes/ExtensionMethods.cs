@@ -6,18 +6,22 @@ namespace Scripting;
 /// <summary>Methods that other classes add to an object, as <c>Cross</c> to vectors. Only those of loaded assemblies count, and none of .NET.</summary>
 internal static class ExtensionMethods
 {
-    private static readonly Dictionary<Assembly, ILookup<string, Type>> known = []; // by the methods' names
+    private static readonly HashSet<Assembly> known = [];
+    private static readonly Dictionary<string, Type[]> owners = []; // by the methods' names
 
-    public static MethodBase[] Find(Type type, string name) =>
-        [.. AppDomain.CurrentDomain.GetAssemblies().SelectMany(assembly => OwnersIn(assembly)[name]).SelectMany(MethodsOf).Where(method => method.Name == name && method.GetParameters()[0].ParameterType.IsAssignableFrom(type))];
-
-    private static ILookup<string, Type> OwnersIn(Assembly assembly)
+    public static MethodBase[] Find(Type type, string name)
     {
-        if (!known.TryGetValue(assembly, out var owners))
-            known[assembly] = owners = ListOwners(assembly)
-                .SelectMany(static owner => MethodsOf(owner).Select(static method => method.Name).Distinct().Select(name => (Name: name, Owner: owner)))
-                .ToLookup(static entry => entry.Name, static entry => entry.Owner);
-        return owners;
+        foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
+            if (known.Add(assembly))
+                Learn(assembly);
+        return [.. owners.GetValueOrDefault(name, []).SelectMany(MethodsOf).Where(method => method.Name == name && method.GetParameters()[0].ParameterType.IsAssignableFrom(type))];
+    }
+
+    private static void Learn(Assembly assembly)
+    {
+        foreach (var owner in ListOwners(assembly))
+            foreach (var name in MethodsOf(owner).Select(static method => method.Name).Distinct())
+                owners[name] = [.. owners.GetValueOrDefault(name, []), owner];
     }
 
     private static IEnumerable<MethodInfo> MethodsOf(Type owner) =>

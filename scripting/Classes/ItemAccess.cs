@@ -10,9 +10,10 @@ namespace Scripting;
 /// </summary>
 internal sealed class ItemAccess
 {
+    private static readonly int count = Functions.Add(Count);
+
     public ItemAccess(Type type)
     {
-        Length = ClassMembers.Readable(type, type.IsArray ? "Length" : "Count", isStatic: false);
         var indexer = type.IsValueType ? null : type.GetCustomAttribute<DefaultMemberAttribute>()?.MemberName;
         if (indexer != null && IsOurs(type, indexer))
             (Get, Set) = Accessors(type, indexer);
@@ -30,7 +31,13 @@ internal sealed class ItemAccess
 
     public Func<nint, int>? Set { get; }
 
-    public MemberInfo? Length { get; }
+    /// <summary>The function that tells how many items there are, if anything does.</summary>
+    public static int? Length(Type type)
+    {
+        if (type.IsAssignableTo(typeof(ICollection)))
+            return count; // one for all: .NET keeps much in memory for each member that is compiled
+        return ClassMembers.Readable(type, "Count", isStatic: false) is { } member ? MemberCompiler.Reader(member) : null;
+    }
 
     /// <summary>Takes an enumerator and the last key, and returns the next key and value.</summary>
     public static int Next(nint L)
@@ -49,6 +56,12 @@ internal sealed class ItemAccess
         ToScript.Double(L, lua_type(L, 2) == LuaType.Number ? FromScript.Double(L, 2) + 1 : 0);
         ToScript.Any(L, items.Current);
         return 2;
+    }
+
+    private static int Count(nint L)
+    {
+        ToScript.Int(L, ((ICollection)FromScript.Self(L)).Count);
+        return 1;
     }
 
     private static Type? InterfaceOf(Type type, Type open) =>

@@ -94,10 +94,10 @@ public sealed unsafe partial class ScriptState
         var known = ClassNames.Get(type);
         lua_rawgeti(L, Registry, Slot.NewMetatable);
         MemberAccess.Push(L, known, isStatic: false);
-        if (known.Items.Length == null)
-            lua_pushnil(L);
+        if (ItemAccess.Length(type) is { } length)
+            Functions.Push(L, length);
         else
-            Functions.Push(L, MemberCompiler.Reader(known.Items.Length));
+            lua_pushnil(L);
         PushOperators(L, type);
         if (Structs.IsPlain(type))
             lua_pushnil(L);

@@ -30,11 +30,12 @@ public sealed class MemoryTests : IDisposable
             {
                 open(name);
                 client.Run(1);
-                scripts.Run("Played:Leave()");
+                scripts.Run("Played:Leave() Played = nil");
                 client.Run(0.5f);
             }
 
-            Assert.InRange(Measure(), 0, lobby * 1.1);
+            // What is known of classes, and of their members that scripts have used, stays.
+            Assert.InRange(Measure(), 0, lobby + 2_400_000);
         }
     }
 

@@ -243,6 +243,7 @@ function Battle:Leave()
     forgetListeners()
     self.player:ClearBattle()
     self.player.Object:Destroy()
+    self.player = nil -- the listeners know this screen, and would keep the whole battle in memory
     AssetLoader.UnloadAssetBundle(STAGE)
     self:Close()
 end

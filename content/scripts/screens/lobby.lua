@@ -29,6 +29,7 @@ local function tidy()
     pools.Destroy()
     pools.Initialize()
     Client.War.Base.AssetBundleManager.UnloadAllUnusedBundle(100)
+    collectgarbage()
     Engine.Game.GiveMemoryBack()
 end
 

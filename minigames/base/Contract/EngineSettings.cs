@@ -10,14 +10,15 @@ public sealed class EngineSettings
     private static readonly Type[] others =
         [typeof(App), typeof(Assets), typeof(BuiltIn), typeof(BundleCache), typeof(Chance), typeof(Clipboard), typeof(Desktop), typeof(Device), typeof(Folders)];
 
-    private static readonly PropertyInfo[] properties =
+    private static readonly Setting[] settings =
     [
         .. typeof(Game).Assembly.GetExportedTypes().Except(others)
             .SelectMany(type => type.GetProperties(BindingFlags.Public | BindingFlags.Static))
-            .Where(property => property.GetMethod?.IsPublic == true && property.SetMethod?.IsPublic == true),
+            .Where(property => property.GetMethod?.IsPublic == true && property.SetMethod?.IsPublic == true)
+            .Select(property => (Setting)Activator.CreateInstance(typeof(Setting<>).MakeGenericType(property.PropertyType), property)!),
     ];
 
-    private readonly object?[] values = Array.ConvertAll(properties, Read);
+    private readonly object?[] values = Array.ConvertAll(settings, Read);
     private readonly string[] layers = [.. Enumerable.Range(0, Layers.Count).Select(Layers.NameOf)];
     private readonly LayerSet[] meets2D = Save(Layers.Collisions2D);
     private readonly LayerSet[] meets3D = Save(Layers.Collisions3D);
@@ -26,7 +27,7 @@ public sealed class EngineSettings
     /// <summary>Those that differ now, as in "Time.Scale".</summary>
     public List<string> Changed =>
     [
-        .. properties.Where((property, i) => !Equals(Read(property), values[i])).Select(property => $"{property.DeclaringType!.Name}.{property.Name}"),
+        .. settings.Where((setting, i) => !Equals(Read(setting), values[i])).Select(setting => setting.Name),
         .. Shader.Globals.Names.Union(shaderGlobals.Names).Where(name => !Shader.Globals.HasSame(name, shaderGlobals)).Select(name => $"the shaders' {name}"),
         .. layers.Where((name, i) => Layers.NameOf(i) != name).Select(name => $"the name of layer {name}"),
         .. layers.Where((_, i) => Layers.Collisions2D.Of(i) != meets2D[i]).Select(name => $"the 2D collisions of layer {name}"),
@@ -35,9 +36,9 @@ public sealed class EngineSettings
 
     public void Restore()
     {
-        for (var i = 0; i < properties.Length; i++)
-            if (!Equals(Read(properties[i]), values[i]))
-                properties[i].SetValue(null, Copy(values[i]));
+        for (var i = 0; i < settings.Length; i++)
+            if (!Equals(Read(settings[i]), values[i]))
+                settings[i].Value = Copy(values[i]);
 
         Shader.Globals.Clear();
         Shader.Globals.CopyFrom(shaderGlobals);
@@ -47,7 +48,7 @@ public sealed class EngineSettings
         Restore(Layers.Collisions3D, meets3D);
     }
 
-    private static object? Read(PropertyInfo property) => Copy(property.GetValue(null));
+    private static object? Read(Setting setting) => Copy(setting.Value);
 
     /// <summary>Games change the scene's settings in place.</summary>
     private static object? Copy(object? value) => value is SceneSettings settings ? settings with { } : value;
@@ -67,5 +68,26 @@ public sealed class EngineSettings
             for (var b = a; b < Layers.Count; b++)
                 if (pairs[a, b] != saved[a].Contains(b))
                     pairs[a, b] = !pairs[a, b];
+    }
+
+    /// <summary>A static property. Its reflection would keep all that .NET knows of the class in memory.</summary>
+    private abstract class Setting(PropertyInfo property)
+    {
+        /// <summary>As in "Time.Scale".</summary>
+        public string Name { get; } = $"{property.DeclaringType!.Name}.{property.Name}";
+
+        public abstract object? Value { get; set; }
+    }
+
+    private sealed class Setting<T>(PropertyInfo property) : Setting(property)
+    {
+        private readonly Func<T> get = property.GetMethod!.CreateDelegate<Func<T>>();
+        private readonly Action<T> set = property.SetMethod!.CreateDelegate<Action<T>>();
+
+        public override object? Value
+        {
+            get => get();
+            set => set((T)value!);
+        }
     }
 }

@@ -1,3 +1,4 @@
+using System.Reflection;
 using Engine;
 using War.Script;
 
@@ -44,8 +45,15 @@ public sealed class GameCard
     public bool IsWin(object[] result) => result.Length > Won && result[Won] is true;
 
     /// <summary>The object through which scripts play the game.</summary>
-    public IFGame FindEntry() => Script.Length > 0
-        ? LuaEnvironment.LuaState!.Globals.Find<Func<string, IFGame>>("require")!(Script)
-        : (IFGame)(LuaEnvironment.LuaState!.Run($"return Client.{Entry}.Instance")[0]
-            ?? throw new InvalidDataException($"\"{Title}\" has no entry {Entry}.Instance."));
+    public IFGame FindEntry()
+    {
+        var scripts = LuaEnvironment.LuaState!;
+        if (Script.Length > 0)
+            return scripts.Globals.Find<Func<string, IFGame>>("require")!(Script);
+
+        // If the script read the instance, a function for that would be compiled and kept, for each game.
+        var entry = scripts.Run($"return Client.{Entry}")[0] as Type;
+        return entry?.GetProperty("Instance", BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy)?.GetValue(null) as IFGame
+            ?? throw new InvalidDataException($"\"{Title}\" has no entry {Entry}.Instance.");
+    }
 }

@@ -58,6 +58,17 @@ public sealed class Axis : Component
         Glow.ForceSetState(false);
     }
 
+    /// <summary>Shows other wheels in place of its own, as large as those.</summary>
+    /// <param name="model">Of radius 1.</param>
+    public void Cover(SceneObject model)
+    {
+        foreach (var side in (ReadOnlySpan<MeshRenderer>)[wheel.Right, wheel.Left])
+        {
+            side.Enabled = false;
+            Scene.Create(model, side.Object).Transform.LocalScale = new Vector3(Reach);
+        }
+    }
+
     protected override void OnCreate()
     {
         (wheel, Body) = (Get<DrawnWheel>(), Get<Body3D>());

@@ -39,7 +39,7 @@ public abstract class CharactorCtrl : Component
 
     public float maxSpeed { get; set; }
 
-    public float BreakForce => GameManager.instance.breakForce * (carType == 1 ? StrongGlue : 1);
+    public virtual float BreakForce => GameManager.instance.breakForce * (carType == 1 ? StrongGlue : 1);
 
     public bool IsRacing => GameManager.instance.isRunning;
 

@@ -14,10 +14,21 @@ public sealed class EnemyCtrl : CharactorCtrl
     /// <summary>What he has drawn, as in "ring 0.9".</summary>
     public string Wheel = "ring 0.9";
 
+    /// <summary>Whether he hasn't drawn them at all, but has real tyres of that size, which never break.</summary>
+    public bool carMode;
+    public SceneObject wheelModel = null!;
+
+    public override float BreakForce => carMode ? float.PositiveInfinity : base.BreakForce;
+
     public override void StartRace()
     {
-        Front.Glue(KnownWheels.Make(Wheel));
-        Back.Glue(KnownWheels.Make(Wheel));
+        foreach (var axis in axises)
+        {
+            axis.Glue(KnownWheels.Make(Wheel));
+            if (carMode)
+                axis.Cover(wheelModel);
+        }
+
         base.StartRace();
         farthest = Z;
     }

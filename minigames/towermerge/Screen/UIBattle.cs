@@ -333,6 +333,7 @@ public sealed class UIBattle : OneInLevel<UIBattle>
         }
 
         Settings.AutoSkillID = booster.SkillID;
+        Settings.Save(); // who leaves now has it next time
         ShowBoosters();
     }
 
@@ -387,6 +388,7 @@ public sealed class UIBattle : OneInLevel<UIBattle>
 
         Settings.Gem -= upgrade.Cost;
         upgrade.OutSkillData.Lv++;
+        Settings.Save();
         Tower_AudioManager.Instance.Play("Buy_skill");
         Battle.UpdateTowerAttr();
         UpdateGoldGem();

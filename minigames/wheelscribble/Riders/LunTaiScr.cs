@@ -283,9 +283,12 @@ public sealed class LunTaiScr : Component
     private void Climb()
     {
         rig.AngularVelocity = new Vector3(400, 0, 0);
-        var isBelowEdge = Transform.Position.Y < surface + Reach + 0.1f;
-        if (qianlun || isBelowEdge)
-            rig.Velocity = new Vector3(0, isBelowEdge ? (speed * 10) + 5 : 0, isBelowEdge && !qianlun ? 7 : 6);
+        var (height, front) = (Transform.Position.Y, rider.lun1.Transform.Position.Y);
+        var isBelowEdge = height < surface + Reach + 0.1f;
+        if (qianlun)
+            rig.Velocity = new Vector3(0, isBelowEdge ? (speed * 10) + 5 : 0, 6);
+        else if (isBelowEdge)
+            rig.Velocity = new Vector3(0, height < front ? (speed * 10) + 5 : 0, 7); // or else he would dive
     }
 
     private void Smoulder()

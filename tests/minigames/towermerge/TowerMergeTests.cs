@@ -88,6 +88,7 @@ public sealed class TowerMergeTests : GameTest
         game.Tap("btn_skill_buy"); // the next costs 500
         game.Tap("btn_skill_buy"); // and one more isn't to be had
         Assert.Equal((300, 2), (Settings.Gem, Settings.HasAutoSkillList.Count));
+        Assert.Contains("300", kept); // whoever leaves now has paid, and has them
 
         game.Tap(screen.pl_boosters.GetChild("Panel/Close").Path);
         game.RunFrames(2);
