@@ -82,6 +82,11 @@ public class EnemyItemView : PlayerItemView
         (radius, IsCanMove) = (1, true);
     }
 
+    /// <summary>What else goes with him.</summary>
+    protected virtual void DeathEffect()
+    {
+    }
+
     protected override void Death()
     {
         if (State is RoleState.Idle or RoleState.Die)
@@ -150,6 +155,7 @@ public class EnemyItemView : PlayerItemView
     private void Vanish()
     {
         ParticleMgr.Instance.CreateParticle(ParticleType.Smoke, Body with { Y = 1.5f });
+        DeathEffect();
         State = RoleState.None;
         Object.Active = false;
     }

@@ -39,6 +39,7 @@ public class PlayerItemView : Component
     private const float DashReach = 1.7f;
     private const float RangedPause = 2.5f; // times the time between punches
     private const float waitTime = 0.35f; // to aim
+    private const float waitDown = 0.5f; // until he lowers his arm again
     private const float DashBlow = 7; // how fast it carries foes off
     private const float DashLift = 0.3f; // upwards, for each unit sideways
     private const float BetweenBlows = 0.25f; // to the same foe
@@ -157,6 +158,7 @@ public class PlayerItemView : Component
         {
             case BonusType.Invulnerability:
                 skillProxy.EffectStrong.Active = true;
+                controller.Object.Get<Dyed>().Set("paint", skillProxy.matStrong);
                 break;
             case BonusType.IncreasingGloves:
                 Damage = 20;
@@ -286,12 +288,18 @@ public class PlayerItemView : Component
 
     private void Fire(PlayerItemView target)
     {
-        controller.PunchDown();
+        Tweens.CallLater(waitDown, PutWeaponDown).For(this);
         if (!IsAlive || !controller.IsStanding || target == null || !IsRangeATK)
             return;
 
         foreach (var muzzle in weaponProxy.Muzzles)
             CreateBullet(GetBulletType(), Vector3.Normalize(target.Body - muzzle.Position), muzzle);
+    }
+
+    private void PutWeaponDown()
+    {
+        if (IsAlive && State != RoleState.DrawMove && controller.IsStanding)
+            controller.PunchDown();
     }
 
     private BulletType GetBulletType() => weaponType switch

@@ -20,6 +20,9 @@ public sealed class SkillProxy : Component
     /// <summary>Nothing hurts him.</summary>
     public SceneObject EffectStrong = null!;
 
+    /// <summary>What he wears then.</summary>
+    public Color matStrong = new(1, 0.78f, 0.17f);
+
     /// <summary>He is beaten.</summary>
     public SceneObject Stars = null!;
 
