@@ -80,6 +80,9 @@ public sealed class MapItem : Component
             case SectionPlan.Danger:
                 Put(cells.danger, place);
                 break;
+            case SectionPlan.Pad:
+                Put(cells.pad, place);
+                break;
             case SectionPlan.Stop:
                 Put(cells.stop, place);
                 break;
@@ -147,4 +150,7 @@ public sealed class CellTemplates
     public SceneObject arrow = null!;
     public SceneObject corner = null!;
     public SceneObject teleporter = null!;
+
+    /// <summary>Throws him back, so that one cell before it stays free.</summary>
+    public SceneObject pad = null!;
 }

@@ -18,12 +18,10 @@ public sealed record SectionPlan(string Name, string[] Lines, int In, int Out)
     public const char Danger = 'D';
     public const char Stop = '*';
     public const char Teleporter = 'T';
+    public const char Pad = 'R'; // throws the runner one cell back
     public const char Start = 'S';
     public const string Arrows = "<>^v"; // in the order of the runner's directions
     public const string Corners = "7FJL"; // each is open where the sign has its ends
-
-    /// <summary>Whether a runner can stand or slide there.</summary>
-    public bool IsOpen(int x, int z) => z >= 0 && z < Lines.Length && x >= 0 && x < Lines[z].Length && Lines[z][x] != Wall;
 
     public SectionPlan Mirror()
     {

@@ -10,6 +10,8 @@ public sealed partial class PlayerControl
     private const float FarthestStop = 300;
     private const float Near = 1; // whatever stops him there, he stands before it already
     private const float TeleportTime = 0.5f;
+    private const float ToPad = 0.75f;
+    private const float BounceTime = 0.35f;
     private const float HeightOfContacts = 0.15f;
     private const float Overlap = 0.01f; // of the ways of two frames, for things that begin just where a frame ends
 
@@ -28,6 +30,7 @@ public sealed partial class PlayerControl
     private bool isSwipeUsed;
     private int? keptDirection; // chosen while he still slides
     private bool isSentElsewhere;
+    private bool isBouncing;
     private Collider3D? lastMet;
     private CubeCorner? curCubeCorner;
     private CubeDanger? curCubeDanger;
@@ -124,6 +127,8 @@ public sealed partial class PlayerControl
     private void Slide(bool isSwipe = false)
     {
         UIManager.Instance.HideMoveTips();
+        Tweens.Kill(dimianObj, complete: true);
+        Tweens.Kill(dimianOnAvator, complete: true);
         Forget();
         if (FindStop(moveObj.Position, moveDirection) is not { } stop)
         {
@@ -133,6 +138,9 @@ public sealed partial class PlayerControl
         }
 
         endPoint = stop.End;
+        isBouncing = stop.Object.Tag == nameof(Obst.Reactive);
+        if (isBouncing)
+            Log.Info($"反弹器 方向...{moveDirection},{endPoint}");
         curCubeCorner = stop.Object.Find<CubeCorner>(In.Parents);
         curCubeDanger = stop.Object.Find<CubeDanger>();
         curCubeWall = stop.Object.Find<CubeWall>();
@@ -211,9 +219,19 @@ public sealed partial class PlayerControl
             moveBoolIng = false;
             if (curCubeWall != null)
                 curCubeWall.Play();
+            if (isBouncing)
+                Bounce();
             if (curCubeDanger != null)
                 OnResult(isSuccess: false);
         }
+    }
+
+    /// <summary>He has touched a pad, and comes back to where he has to stop.</summary>
+    private void Bounce()
+    {
+        SoundManager.Instance.Play(SoundId.MoveUp1);
+        dimianObj.PunchPosition(direction[moveDirection] * ToPad, BounceTime, swings: 1, elasticity: 0);
+        dimianOnAvator.PunchPosition(direction[moveDirection] * ToPad, BounceTime, swings: 1, elasticity: 0);
     }
 
     private void GoOn()

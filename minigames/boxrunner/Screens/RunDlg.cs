@@ -87,7 +87,7 @@ public sealed class RunDlg : BaseDlg
 
     protected override void OnClick(string button)
     {
-        if (button == "SetBtn")
+        if (button == "SetBtn" && !PlayerControl.instance.gameOver)
             UIManager.Instance.ShowDlg<PauseDlg>();
     }
 

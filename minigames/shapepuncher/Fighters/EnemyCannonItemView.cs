@@ -23,7 +23,7 @@ public sealed class EnemyCannonItemView : EnemyItemView
         BeAtk(damage);
     }
 
-    protected override void LoseWeapon()
+    protected override void OnBreakWeapon()
     {
         weaponProxy.Forget();
         foreach (var part in breakList)

@@ -18,7 +18,7 @@ public sealed class Tower_Input : Component
     private readonly List<GridData> partners = [];
     private readonly List<Hit3D> hits = [];
     private LayerSet ground;
-    private Tower_BaseTower? picked;
+    private Tower_BaseTower? picked; // the one in hand
     private Vector3 pickedAt;
     private Tower_BaseTower? under;
     private Vector2 touchedAt;
@@ -26,9 +26,6 @@ public sealed class Tower_Input : Component
     private bool isDragging;
 
     public bool Enable { get; set; } = true;
-
-    /// <summary>The tower in hand, or null.</summary>
-    public Tower_BaseTower? PickTower => picked;
 
     private static Tower_BattleManager Battle => Tower_BattleManager.Instance;
 

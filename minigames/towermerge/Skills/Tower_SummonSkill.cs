@@ -33,11 +33,7 @@ public abstract class Tower_SummonSkill : Tower_BaseSkill
         return spots.Count > 0 ? spots[Chance.Range(0, spots.Count)] : null;
     }
 
-    private protected virtual void Prepare(SceneObject summoned)
-    {
-        foreach (var script in summoned.FindAll<Tower_SummonScript>(In.AllChildren))
-            script.SkillConfig = SkillConfig;
-    }
+    private protected virtual void Prepare(SceneObject summoned) => summoned.Get<Tower_SummonScript>().SkillConfig = SkillConfig;
 }
 
 public sealed class Tower_Skill5 : Tower_SummonSkill;
@@ -58,4 +54,12 @@ public sealed class Tower_Skill7 : Tower_SummonSkill
     }
 }
 
-public sealed class Tower_Skill8 : Tower_SummonSkill;
+public sealed class Tower_Skill8 : Tower_SummonSkill
+{
+    private protected override void Prepare(SceneObject summoned)
+    {
+        base.Prepare(summoned);
+        foreach (var part in summoned.Get<Tower_Skill8Script>().Skill8_1List)
+            part.SkillConfig = SkillConfig;
+    }
+}

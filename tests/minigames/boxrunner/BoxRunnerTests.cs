@@ -19,6 +19,7 @@ public sealed class BoxRunnerTests : GameTest
     [InlineData(10, "urululurulurdulu")]
     [InlineData(11, "uruduldlruruulrulurdu")]
     [InlineData(12, "ululdruluruulruruduldululrdu")]
+    [InlineData(13, "ururdldluluru")]
     public void Every_level_can_be_won(int level, string swipes) => Assert.Equal([true, true, 100], Finish(level, swipes));
 
     [Theory]
@@ -29,6 +30,7 @@ public sealed class BoxRunnerTests : GameTest
     [InlineData(10, "ul")]
     [InlineData(11, "uruduldlruruurud")]
     [InlineData(12, "ululdruluruurud")]
+    [InlineData(13, "ururdldluru")]
     public void Spikes_lose(int level, string swipes) => Assert.Equal([false, false, 0], Finish(level, swipes));
 
     [Fact]
@@ -80,6 +82,7 @@ public sealed class BoxRunnerTests : GameTest
     [InlineData(6, "")]
     [InlineData(9, "")]
     [InlineData(12, "")]
+    [InlineData(13, "")]
     public void The_hand_leads_to_the_end(int level, string astray)
     {
         using var game = Play<BoxRunnerEnter>(level);
