@@ -35,7 +35,7 @@ internal sealed class PngReader
 
         var reader = new PngReader(content.Span);
         var hasKeyColor = false;
-        using var packed = new MemoryStream();
+        using var packed = new MemoryStream(file.Length); // growing would leave several times as much behind
         while (kind != "IEND")
         {
             (kind, content) = ReadChunk(file, ref place); // a damaged one is found here, whoever decodes the file

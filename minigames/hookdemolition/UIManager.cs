@@ -16,6 +16,10 @@ public sealed class UIManager : Component
     public Text overLengthText = null!;
 
     public Text tapToStartText = null!;
+
+    /// <summary>Shown in the header.</summary>
+    public Text levelNumberText = null!;
+
     public ProgressBar buildDestroyProgressBar = null!;
     public PointingHand Hand = null!;
 
@@ -75,6 +79,7 @@ public sealed class UIManager : Component
     protected override void OnStart()
     {
         enter = Get<LevelEnter>(In.Parents);
+        levelNumberText.Content = $"Level {HookDemolitionEnter.Instance.levelId}";
         lengthOutline = overLengthText.Get<Outline>();
         dark = lengthOutline.Color;
         Pulse(overLengthText.Transform);

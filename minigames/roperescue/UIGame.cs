@@ -14,6 +14,9 @@ public sealed class UIGame : Component
     public Text restRopeLengthText = null!;
     public Button startButton = null!;
 
+    /// <summary>Shown in the header.</summary>
+    public Text levelIdText = null!;
+
     /// <summary>Asks for the first touch.</summary>
     public SceneObject noviceTapTip = null!;
 
@@ -22,6 +25,7 @@ public sealed class UIGame : Component
     public void InitLevelUI()
     {
         startButton.Clicked.Add(OnClickStartGame);
+        levelIdText.Content = $"Level {LevelGameController.Instance.levelID}";
         ropeLengthSlider.MaxValue = LevelGameController.Instance.totalRopeLength;
         ShowLength(LevelGameController.Instance.restRopeLength, null);
         startButton.Transform.ScaleTo(1.08f, 0.5f).Ease(Ease.InOutSine).Loops(-1, Loop.BackAndForth);

@@ -200,8 +200,12 @@ public sealed class Weapon : Prop
 
     private static void Strike(SceneObject other)
     {
-        if (other.Tag is TagManager.Enemy or TagManager.Bubble)
-            other.Destroy();
+        if (other.Tag is not (TagManager.Enemy or TagManager.Bubble))
+            return;
+
+        AudioManager.Instance.PlayEffectAC("Take");
+        FXManager.Instance.PlayFX("Place", other.Transform.Position, 1);
+        other.Destroy();
     }
 }
 

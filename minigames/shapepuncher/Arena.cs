@@ -15,6 +15,9 @@ public sealed class Arena : Component
 
     public static Arena Instance => Scene.Get<Arena>();
 
+    /// <summary>Whether a place is beyond a side without ropes.</summary>
+    public bool IsOutside(Vector3 place) => place.Z < -Half.Y || (Ropes <= Rim && (MathF.Abs(place.X) > Half.X || place.Z > Half.Y));
+
     /// <summary>Nobody steps over the rim by himself; blows are another matter.</summary>
     public Vector3 Keep(Vector3 place) =>
         new(Math.Clamp(place.X, Ropes - Half.X, Half.X - Ropes), place.Y, Math.Clamp(place.Z, Rim - Half.Y, Half.Y - Ropes));

@@ -8,12 +8,17 @@ namespace ShapePuncher;
 /// <summary>The player draws, and a boxer dashes along the line, fists first; some shapes are blows of their own.</summary>
 public sealed class ShapePuncherEnter : MiniGameEntry<ShapePuncherEnter>
 {
-    private const int Enemies = 12;
-    private const int Boxer = 13;
     private const string Folder = "casualgame/shapepuncher/template/levelcomponents/";
 
-    /// <summary>The layer of what lies about. Fighters step over it.</summary>
+    // Layers. Those of the fighters are of their limbs.
+    internal const int Enemies = 12;
+    internal const int Boxer = 13;
+
+    /// <summary>What lies about. Fighters step over it.</summary>
     internal const int Weapons = 14;
+
+    /// <summary>Enemies while they fly or lie. Only these throw over others; else those who fight side by side would.</summary>
+    internal const int Thrown = 15;
 
     /// <summary>How many level templates there are. Later levels begin again at the ninth.</summary>
     public const int maxLevel = 30;
@@ -41,7 +46,7 @@ public sealed class ShapePuncherEnter : MiniGameEntry<ShapePuncherEnter>
     {
         isGameOver = false;
         var game = Load<SceneObject>(Folder + "minigame.template");
-        var field = Load<SceneObject>($"{Folder}level_{TemplateOf(level)}.template");
+        var field = Load<SceneObject>($"{Folder}level_{LevelMgr.TemplateOf(level)}.template");
         yield return game;
         var texts = Load<TextAsset>(TinyLang.GetAbPath("shapepuncher"));
         yield return field;
@@ -50,12 +55,10 @@ public sealed class ShapePuncherEnter : MiniGameEntry<ShapePuncherEnter>
         TinyLang.Init();
         TinyLang.ParserLangText(texts.Asset.Text);
 
-        foreach (var (a, b) in new[] { (Boxer, Enemies), (Boxer, Weapons), (Enemies, Weapons) })
+        foreach (var (a, b) in new[] { (Boxer, Enemies), (Boxer, Thrown), (Enemies, Enemies), (Weapons, Boxer), (Weapons, Enemies), (Weapons, Thrown) })
             Layers.Collisions3D[a, b] = false;
         var root = CreateRoot(game.Asset);
-        Scene.Create(field.Asset, root).Name = "Level";
-        root.Get<EnemyMgr>().Init();
-        root.Get<PlayerMgr>().Init(root.GetChild("Level/PlayerRoot").Transform);
+        root.Get<LevelMgr>().Build(field.Asset, level);
         root.Get<GameStateMgr>().SwitchState(GameState.Main);
     }
 
@@ -65,11 +68,4 @@ public sealed class ShapePuncherEnter : MiniGameEntry<ShapePuncherEnter>
     protected override bool ResetLevel() => isGameOver;
 
     protected override void OnClear() => isGameOver = false;
-
-    internal static int TemplateOf(int level)
-    {
-        while (level > maxLevel)
-            level = (level % maxLevel) + 8;
-        return level == 0 ? maxLevel : level;
-    }
 }

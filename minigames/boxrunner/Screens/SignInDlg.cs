@@ -73,6 +73,9 @@ public sealed class SignInItem : Component
     public Text moneyNum = null!;
     public SceneObject moneyObj = null!;
 
+    /// <summary>Shines behind a figure.</summary>
+    public SceneObject playerObj = null!;
+
     /// <summary>Marks what has been taken.</summary>
     public SceneObject ok = null!;
 
@@ -87,7 +90,7 @@ public sealed class SignInItem : Component
         (dayText.Content, nameText.Content) = (info.Day, info.Name);
         moneyNum.Content = "+" + info.num.ToString(CultureInfo.InvariantCulture);
         var isFigure = info.type == SignInInfo.Figure;
-        moneyObj.Active = !isFigure;
+        (playerObj.Active, moneyObj.Active) = (isFigure, !isFigure);
         icon.Sprite = iconSpriteLsit[isFigure ? 1 : id == iconSpriteLsit.Count - 1 ? id : 0];
 
         var isTaken = AppData.Instance.dayHaveOk[id];

@@ -10,6 +10,9 @@ public sealed class PlayerCtrl : CharactorCtrl
     public TweenAudioVolume Loudness = null!;
     public TweenAudioPitch Pitch = null!;
 
+    /// <summary>What the wheels throw up.</summary>
+    public FXUtils Trail = null!;
+
     public override void Says(string sound) => AudioManager.instance.PlayEffectAC(sound);
 
     protected override void OnStart()
@@ -25,6 +28,7 @@ public sealed class PlayerCtrl : CharactorCtrl
         var isDriving = IsRacing && InputManager.instance.IsHeld;
         Loudness.State = isDriving;
         Pitch.State = isDriving;
+        Trail.IsPlaying = isDriving;
         if (isDriving)
             Drive(maxSpeed);
     }

@@ -35,8 +35,6 @@ public sealed class FXUtils : Component
         }
     }
 
-    public void PlayOnce() => particleSystems.ForEach(static system => system.Play());
-
     protected override void OnCreate() => Apply();
 
     protected override void OnUpdate()

@@ -23,6 +23,9 @@ public sealed class BlackHole : HolePart
     /// <summary>For lands of their own: what stands there, and who lives there. One for each kind of map.</summary>
     public SceneObject[] mapList = [];
 
+    /// <summary>What comes up out of the hole there.</summary>
+    public SceneObject[] holeEffectList = [];
+
     /// <summary>In steps of the ring's inner radius.</summary>
     public float fscale { get; set; } = 1;
 
@@ -43,17 +46,27 @@ public sealed class BlackHole : HolePart
     protected override void OnStart()
     {
         var row = LevelData.GetData();
-        var map = row.nMapType < mapList.Length ? row.nMapType : 0;
-        ground.Values.Set("_Map", map);
-        if (map < mapList.Length)
-            mapList[map].Active = true;
+        if (mapList.Length > 0)
+            ChangeMap(row.nMapType < mapList.Length ? row.nMapType : 0);
         if (materials.Length > 0)
-            transhole.Object.Get<Dyed>(In.Children).Set("paint", materials[row.nLevelID <= materials.Length ? row.nLevelID % materials.Length : Chance.Range(0, materials.Length)]);
+            ChangeMaterial(row.nLevelID);
     }
 
     protected override void OnLateUpdate()
     {
         var place = Transform.Position;
         ground.Values.Set("_Hole", new Vector4(place.X, place.Z, Manager.ring.innerRadius * transhole.LocalScale.X, 0));
+    }
+
+    private void ChangeMap(int map)
+    {
+        ground.Values.Set("_Map", map);
+        mapList[map].Active = holeEffectList[map].Active = true;
+    }
+
+    private void ChangeMaterial(int level)
+    {
+        var material = level <= materials.Length ? level % materials.Length : Chance.Range(0, materials.Length);
+        transhole.Object.Get<Dyed>(In.Children).Set("paint", materials[material]);
     }
 }

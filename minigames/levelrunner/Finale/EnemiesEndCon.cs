@@ -23,6 +23,10 @@ public sealed class EnemiesEndCon : Component
     public Enemy RedBigEnemy3 = null!;
     public Enemy Long = null!;
 
+    // What stands along the last stretch: flags, or fires before a boss.
+    public Transform paodaoNormal = null!;
+    public Transform paodaoBoss = null!;
+
     /// <summary>Rises out of the road when all have fallen, up to the castle.</summary>
     public Transform normalGround = null!;
 
@@ -61,6 +65,9 @@ public sealed class EnemiesEndCon : Component
             ChooseBoss(highest);
         else
             last.Level = highest;
+        var stretch = Game.HasBoss ? paodaoBoss : paodaoNormal;
+        stretch.LocalPosition = new Vector3(0, 0, gate);
+        stretch.Object.Active = true;
         normalGround.LocalPosition = normalGround.LocalPosition with { Z = End };
         Game.Screen.AddLabel(Strongest, 1.6f);
     }

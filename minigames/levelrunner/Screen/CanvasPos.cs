@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Engine;
 
@@ -32,7 +31,7 @@ public sealed class CanvasPos : Component
         (enemy, this.size) = (followed, size);
         dis = (followed.enemies == Enemies.enemyBoss ? 2.6f : 1.8f) * followed.Transform.LocalScale.Y;
         (text, outline) = (Get<Text>(), Get<Outline>());
-        text.Content = string.Create(CultureInfo.InvariantCulture, $"Lv {followed.Level}");
+        text.Content = UIManager.ToLabel(followed.Level, 52);
         text.Enabled = false;
     }
 

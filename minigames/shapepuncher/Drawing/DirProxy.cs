@@ -3,34 +3,38 @@ using Engine;
 
 namespace ShapePuncher;
 
-/// <summary>Arrows at the rim of the picture, towards enemies that can't be seen.</summary>
+/// <summary>Arrows along the rim of the picture, towards enemies that can't be seen.</summary>
 public sealed class DirProxy : Component
 {
-    private const float Margin = 70;
-    private const float Top = 170; // below the header
+    /// <summary>One that is copied. It is turned about the middle, and its icon is moved out to the rim.</summary>
+    public SceneObject itemTemplate = null!;
 
-    public List<UiRect> Arrows = [];
+    private readonly List<SceneObject> itemProxyList = [];
 
-    protected override void OnLateUpdate()
+    protected override void OnCreate() => Send.RegisterMsg(SendType.ShowNearEnemy, OnShowNearEnemy);
+
+    protected override void OnDestroy() => Send.UnregisterMsg(SendType.ShowNearEnemy, OnShowNearEnemy);
+
+    private void OnShowNearEnemy(object[] objs) => ShowDir((List<float>)objs[0]);
+
+    private void ShowDir(List<float> angles)
     {
-        var used = 0;
-        var rect = ((UiRect)Transform).Rect;
-        if (BattleMgr.Instance.state == BattleState.Game)
-            foreach (var enemy in EnemyMgr.Instance.EnemyItemViewList)
-                if (used < Arrows.Count && enemy.IsAlive && Camera.Main!.WorldToCanvas(enemy.Body, (UiRect)Transform) is { } seen && !rect.Contains(seen))
-                    Place(Arrows[used++], seen, rect);
-        for (; used < Arrows.Count; used++)
-            Arrows[used].Object.Active = false;
+        while (itemProxyList.Count < angles.Count)
+            itemProxyList.Add(Scene.Create(itemTemplate, Object));
+        for (var i = 0; i < itemProxyList.Count; i++)
+        {
+            itemProxyList[i].Active = i < angles.Count;
+            if (i < angles.Count)
+                SetPos(itemProxyList[i], angles[i]);
+        }
     }
 
-    private static void Place(UiRect arrow, Vector2 seen, Rect rect)
+    private void SetPos(SceneObject arrow, float angle)
     {
-        var place = new Vector2(
-            Math.Clamp(seen.X, rect.Min.X + Margin, rect.Max.X - Margin),
-            Math.Clamp(seen.Y, rect.Min.Y + Margin, rect.Max.Y - Top));
-        arrow.Object.Active = true;
-        arrow.AnchorOffset = place;
-        var way = seen - place;
-        arrow.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X));
+        var half = ((UiRect)Transform).Rect.Size / 2;
+        var (sine, cosine) = MathF.SinCos(angle * MathF.PI / 180);
+        arrow.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, angle * MathF.PI / 180);
+        var icon = (UiRect)arrow.GetChild("Icon").Transform;
+        icon.AnchorOffset = new Vector2(0, MathF.Min(half.Y / MathF.Max(MathF.Abs(cosine), 1e-4f), half.X / MathF.Max(MathF.Abs(sine), 1e-4f)));
     }
 }

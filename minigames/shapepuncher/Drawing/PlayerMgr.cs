@@ -9,15 +9,24 @@ public sealed class PlayerMgr : Component
     private const float LIMIT_DRAW = 15; // on a canvas of 720 × 1280
     private const float scoreToAccept = 0.75f;
     private const float Foreshortened = 0.69f; // lengths on the ground, seen from the camera
+    private const int LongestLine = 1000; // points
+    private const int MostArrows = 20;
 
     public SceneObject Player = null!;
     public LineProxy Line = null!;
 
+    /// <summary>What the player draws on.</summary>
+    public UiRect Board = null!;
+
     private readonly List<LineProxy> lineProxyList = [];
+    private readonly List<float> angles = [];
+    private readonly object[] arrows = new object[1];
+    private Comparison<Vector3> isNearer = null!;
     private LineProxy? line;
     private List<Vector2> data = [];
     private Vector2 lastInputPos;
-    private bool canMove = true;
+    private bool moveContinus; // once for each line
+    private bool CanMove = true;
 
     /// <summary>What the player has drawn: a shape, or just a line.</summary>
     public event Action<DrawType>? Drawn;
@@ -29,39 +38,78 @@ public sealed class PlayerMgr : Component
     /// <summary>Whether the player has steered in this fight. Nobody attacks him before.</summary>
     public bool IsPlayerMove { get; private set; }
 
-    /// <param name="start">Where the boxer begins.</param>
-    public void Init(Transform start) => ItemView = Scene.Create(Player, start.Position, start.Rotation, Object).Get<PlayerItemView>();
+    /// <returns>Degrees to the left of straight ahead, for a place on the ground seen from another one.</returns>
+    public static float GetAngle(Vector3 place, Vector3 origin) => MathF.Atan2(origin.X - place.X, place.Z - origin.Z) * 180 / MathF.PI;
 
-    /// <param name="point">On the canvas.</param>
-    /// <param name="seen">On the screen.</param>
-    public void CtrlDown(Vector2 point, Vector2 seen)
+    protected override void OnCreate()
     {
-        if (BattleMgr.Instance.state != BattleState.Game)
+        isNearer = (a, b) => Vector3.Distance(a, ItemView.Body).CompareTo(Vector3.Distance(b, ItemView.Body));
+        foreach (var (type, handler) in Handlers)
+            Send.RegisterMsg(type, handler);
+    }
+
+    protected override void OnDestroy()
+    {
+        foreach (var (type, handler) in Handlers)
+            Send.UnregisterMsg(type, handler);
+    }
+
+    private (SendType Type, BroadcastCallBack Handler)[] Handlers =>
+    [
+        (SendType.CtrlDown, OnCtrlDown),
+        (SendType.CtrlDrag, OnCtrlDrag),
+        (SendType.CtrlUp, OnCtrlUp),
+        (SendType.EnemyATK, OnEnemyATK),
+        (SendType.SkillStart, OnSkillStart),
+        (SendType.SkillComplete, OnSkillComplete),
+        (SendType.PlayerDeath, OnPlayerDeath),
+        (SendType.TryShowNearEnemy, OnShowNearEnemy),
+        (SendType.BeforeBattleBonus, OnBeforeBattleBonus),
+        (SendType.PlayerMoveComplete, OnPlayerMoveComplete),
+        (SendType.LevelCreateComplete, CreateView),
+        (SendType.GameBattleStart, StartBattle),
+    ];
+
+    private void CreateView(object[] objs)
+    {
+        var start = LevelMgr.Instance.PlayerPointTR;
+        ItemView = Scene.Create(Player, start.Position, start.Rotation, Object).Get<PlayerItemView>();
+    }
+
+    private void StartBattle(object[] objs) => ItemView.StartBattle();
+
+    private void OnCtrlDown(object[] objs)
+    {
+        var seen = ((PointerEvent)objs[0]).Position;
+        if (BattleMgr.Instance.state != BattleState.Game || Board.LocalPoint(seen) is not { } point)
             return;
 
-        data = [point];
-        lastInputPos = point;
+        (data, lastInputPos, moveContinus) = ([point], point, true);
         line = lineProxyList.Find(static line => line.State == ItemState.None);
         if (line == null)
             lineProxyList.Add(line = Scene.Create(Line, Line.Object.Parent));
         line.SetData(seen);
     }
 
-    public void CtrlDrag(Vector2 point, Vector2 seen)
+    private void OnCtrlDrag(object[] objs)
     {
-        var way = point - lastInputPos;
-        if (line == null || way.Length() <= LIMIT_DRAW)
+        var seen = ((PointerEvent)objs[0]).Position;
+        if (line == null || Board.LocalPoint(seen) is not { } point || point - lastInputPos is var way && way.Length() <= LIMIT_DRAW)
             return;
 
-        data.Add(point);
         lastInputPos = point;
-        line.Add(seen);
+        if (data.Count < LongestLine)
+        {
+            data.Add(point);
+            line.Add(seen);
+        }
+
         IsPlayerMove = true;
-        if (canMove && BattleMgr.Instance.state == BattleState.Game)
+        if (CanMove && BattleMgr.Instance.state == BattleState.Game)
             ItemView.MoveToTarget(Vector3.Normalize(new Vector3(way.X, 0, way.Y / Foreshortened)));
     }
 
-    public void CtrlUp()
+    private void OnCtrlUp(object[] objs)
     {
         if (line == null)
             return;
@@ -70,33 +118,40 @@ public sealed class PlayerMgr : Component
         line = null;
     }
 
-    protected override void OnCreate()
+    private void OnPlayerMoveComplete(object[] objs)
     {
-        Send.RegisterMsg(SendType.SkillStart, OnSkillStart);
-        Send.RegisterMsg(SendType.SkillComplete, OnSkillComplete);
-        Send.RegisterMsg(SendType.PlayerDeath, OnPlayerDeath);
-        Send.RegisterMsg(SendType.BeforeBattleBonus, OnBeforeBattleBonus);
-        Send.RegisterMsg(SendType.GameBattleStart, StartBattle);
+        if (line == null || !moveContinus)
+            return;
+
+        moveContinus = false;
+        ItemView.MoveContinus();
     }
 
-    protected override void OnDestroy()
-    {
-        Send.UnregisterMsg(SendType.SkillStart, OnSkillStart);
-        Send.UnregisterMsg(SendType.SkillComplete, OnSkillComplete);
-        Send.UnregisterMsg(SendType.PlayerDeath, OnPlayerDeath);
-        Send.UnregisterMsg(SendType.BeforeBattleBonus, OnBeforeBattleBonus);
-        Send.UnregisterMsg(SendType.GameBattleStart, StartBattle);
-    }
+    private void OnEnemyATK(object[] objs) => ItemView.BeAtk((int)objs[0]);
 
-    private void StartBattle(object[] objs) => ItemView.StartBattle();
+    private void OnSkillStart(object[] objs) => CanMove = false;
 
-    private void OnSkillStart(object[] objs) => canMove = false;
-
-    private void OnSkillComplete(object[] objs) => canMove = true;
+    private void OnSkillComplete(object[] objs) => CanMove = true;
 
     private void OnPlayerDeath(object[] objs) => Send.SendMsg(SendType.GameLoss);
 
     private void OnBeforeBattleBonus(object[] objs) => ItemView.SetBonusEffect((BonusType)objs[0]);
+
+    /// <summary>The nearest of those who are out of the picture get arrows.</summary>
+    private void OnShowNearEnemy(object[] objs)
+    {
+        var places = (List<Vector3>)objs[0];
+        places.Sort(isNearer);
+        angles.Clear();
+        foreach (var place in places)
+            if (angles.Count < MostArrows && !IsSeen(place))
+                angles.Add(GetAngle(place, ItemView.Body));
+        arrows[0] = angles;
+        Send.SendMsg(SendType.ShowNearEnemy, arrows);
+    }
+
+    private static bool IsSeen(Vector3 place) =>
+        Camera.Main!.WorldToScreen(place) is var seen && seen.X > 0 && seen.X < Engine.Screen.Width && seen.Y > 0 && seen.Y < Engine.Screen.Height;
 
     /// <summary>The next line may be begun meanwhile.</summary>
     private IEnumerator<Wait> RecognizeShape(List<Vector2> stroke, LineProxy drawn)
@@ -107,7 +162,7 @@ public sealed class PlayerMgr : Component
         var (id, score) = reading.Result;
         var shape = score < scoreToAccept ? DrawType.None : Enum.Parse<DrawType>(id);
         drawn.HideLine(isUnknown: shape == DrawType.None && ShapeRecognizer.IsClosed(stroke));
-        if (shape != DrawType.None && canMove)
+        if (shape != DrawType.None && CanMove)
             ItemView.UseSkill(shape);
         Drawn?.Invoke(shape);
     }

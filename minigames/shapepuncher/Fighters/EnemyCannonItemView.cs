@@ -23,7 +23,7 @@ public sealed class EnemyCannonItemView : EnemyItemView
         BeAtk(damage);
     }
 
-    protected override void LoseWeapon()
+    protected override void OnBreakWeapon()
     {
         weaponProxy.Forget();
         foreach (var part in breakList)
@@ -32,9 +32,15 @@ public sealed class EnemyCannonItemView : EnemyItemView
             part.Layer = ShapePuncherEnter.Weapons; // it throws nobody over
             part.Add<SphereCollider3D>().Radius = 0.3f;
             part.Add<Body3D>().Velocity = new Vector3(Chance.Range(-Burst, Burst), Burst, Chance.Range(-Burst, Burst));
-            part.Destroy(2);
         }
+    }
 
-        breakList.Clear();
+    protected override void DeathEffect()
+    {
+        foreach (var part in breakList)
+        {
+            ParticleMgr.Instance.CreateParticle(ParticleType.Smoke, part.Transform.Position);
+            part.Destroy();
+        }
     }
 }

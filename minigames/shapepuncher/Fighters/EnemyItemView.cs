@@ -6,18 +6,21 @@ namespace ShapePuncher;
 /// <summary>Somebody with a soft weapon, who comes nearer once the player has begun to draw.</summary>
 public class EnemyItemView : PlayerItemView
 {
-    private const float Raised = 0.6f; // how long he waits before he strikes
     private const float FarSight = 10; // of those who keep their place
     private const float RangedReach = 8;
-    private const float Personal = 1.8f; // the room that each has for himself
+    private const float Personal = 2.1f; // the room that each has for himself
     private const float Wary = 3; // for how long only the great blows throw him over again
+    private const float SameBlow = 0.5f; // a trap meets several of his limbs, one after the other
     private static readonly Color COLOR_DEATH = new(0.74f, 0.74f, 0.74f);
 
-    public float MoveSpeed = 2.4f;
+    public float MoveSpeed = 3.2f;
     public bool IsCanMove = true;
-    public SceneObject Smoke = null!;
 
     private float lastFall = float.NegativeInfinity;
+    private float lastTrap = float.NegativeInfinity;
+
+    /// <summary>How fast traps carry him off, for each unit of their force.</summary>
+    protected virtual float TrapSpeed => 1.7f;
 
     protected override PlayerItemView? Target => PlayerMgr.Instance.ItemView is var boxer && boxer.IsAlive ? boxer : null;
 
@@ -45,25 +48,43 @@ public class EnemyItemView : PlayerItemView
         }
 
         if (isGreat)
-            LoseWeapon();
+            OnBreakWeapon();
         BeAtk(damage);
     }
 
     /// <summary>A trap hurts him.</summary>
-    public void BeTrapAtk(Vector3 speed, int damage)
+    /// <param name="from">Where the blow comes from; zero for one from below.</param>
+    public void BeTrapAtk(Vector3 from, int damage, float force)
     {
-        if (!IsAlive)
+        if (Time.Now - lastTrap < SameBlow)
             return;
 
+        lastTrap = Time.Now;
         EnemyMgr.Instance.ShowBlow(Body, "hit-hard");
-        controller.Fling(speed);
+        var way = from == default ? Vector3.UnitY : Vector3.Normalize((Body - from) with { Y = 0 }) + new Vector3(0, 0.5f, 0);
+        controller.Fling(way * force * TrapSpeed);
         BeAtk(damage);
     }
 
-    protected virtual void LoseWeapon()
+    /// <summary>Whether something that was struck is a part of him.</summary>
+    public bool IsContains(SceneObject part)
+    {
+        foreach (var body in controller.ragdoll.Bodies)
+            if (body.Object == part)
+                return true;
+        return false;
+    }
+
+    /// <summary>From now on he has to come close, even if he had a place to keep.</summary>
+    protected virtual void OnBreakWeapon()
     {
         weaponProxy.ReleaseWeapon();
-        radius = 1;
+        (radius, IsCanMove) = (1, true);
+    }
+
+    /// <summary>What else goes with him.</summary>
+    protected virtual void DeathEffect()
+    {
     }
 
     protected override void Death()
@@ -72,7 +93,7 @@ public class EnemyItemView : PlayerItemView
             return;
 
         State = RoleState.Die;
-        LoseWeapon();
+        OnBreakWeapon();
         Send.SendMsg(SendType.EnemyDeath);
         if (Body.Y <= HIDE_HEIGH)
             return;
@@ -103,13 +124,10 @@ public class EnemyItemView : PlayerItemView
         if (!IsCanMove && way.Length() > FarSight)
             return;
 
-        var wasInReach = State == RoleState.ATK;
         State = IsInReach(boxer) ? RoleState.ATK : RoleState.Move;
         controller.Rotate(way);
-        controller.Move(State == RoleState.ATK || !IsCanMove ? default : Avoid(Vector3.Normalize(way)) * MoveSpeed);
-        if (State == RoleState.ATK && !wasInReach)
-            WaitFor(Raised);
-        if (State == RoleState.ATK || (IsRangeATK && !IsCanMove))
+        controller.Move(IsCanMove ? Avoid(State == RoleState.ATK ? default : Vector3.Normalize(way)) * MoveSpeed : default);
+        if ((State == RoleState.ATK || (IsRangeATK && !IsCanMove)) && boxer.controller.IsStanding) // nobody hits a man who is down
             Attack(boxer);
     }
 
@@ -121,24 +139,28 @@ public class EnemyItemView : PlayerItemView
             TryPunch();
     }
 
-    protected override void Strike()
+    protected override void Strike(PlayerItemView boxer)
     {
-        var boxer = Target;
-        if (!IsAlive || boxer == null || !IsInReach(boxer))
+        if (!boxer.controller.IsStanding)
             return;
 
         EnemyMgr.Instance.ShowBlow(boxer.Body, "hit-soft");
-        boxer.BeAtk(controller.Facing * 5, Damage);
+        boxer.BePushed(controller.Facing * defaultForce, isHeavy: weaponType is EnemyWeaponType.BaseBall or EnemyWeaponType.DoubleAxe);
+        Send.SendMsg(SendType.EnemyATK, Damage);
     }
+
+    protected override void CreateBullet(BulletType type, Vector3 direction, Transform muzzle) =>
+        Send.SendMsg(SendType.TryCreateBullet, type, direction, muzzle, this);
 
     private void Vanish()
     {
-        Scene.Create(Smoke, Body with { Y = 1.5f }, Quaternion.Identity, Object.Parent).Destroy(2);
+        ParticleMgr.Instance.CreateParticle(ParticleType.Smoke, Body with { Y = 1.5f });
+        DeathEffect();
         State = RoleState.None;
         Object.Active = false;
     }
 
-    /// <summary>Nobody walks into another one.</summary>
+    /// <summary>Nobody walks into another one, and those who strike make room for each other: their arms would throw them over.</summary>
     private Vector3 Avoid(Vector3 way)
     {
         foreach (var other in EnemyMgr.Instance.EnemyItemViewList)
@@ -172,12 +194,30 @@ public sealed class EnemyShieldItemView : EnemyItemView
     }
 }
 
-/// <summary>Larger than all others. Blows hardly move him.</summary>
+/// <summary>Larger than all others. Blows hardly move him, and his own come in pairs.</summary>
 public sealed class EnemyBossItemView : EnemyItemView
 {
+    private bool isSecond;
+
+    protected override float TrapSpeed => 0.5f; // he falls, but stays in the ring
+
+    public override void SetWeapon(EnemyWeaponType type)
+    {
+        base.SetWeapon(type);
+        radius = 2;
+    }
+
     public override void BeHit(PlayerItemView by, int damage, Vector3 blow, bool isGreat)
     {
         controller.Push(Vector3.Normalize(blow) * 6);
         BeAtk(damage);
+    }
+
+    protected override void Strike(PlayerItemView boxer)
+    {
+        base.Strike(boxer);
+        isSecond = !isSecond;
+        if (isSecond)
+            controller.Punch(PunchType.Left);
     }
 }

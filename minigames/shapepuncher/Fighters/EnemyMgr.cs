@@ -22,8 +22,9 @@ public sealed class EnemyMgr : Component
     public SceneObject EnemyShield = null!;
     public SceneObject EnemyCannon = null!;
     public SceneObject EnemyBoss = null!;
-    public SceneObject Blow = null!;
 
+    private readonly List<Vector3> nearEnemies = [];
+    private readonly object[] near = new object[1];
     private float usualScale;
     private float usualStep;
     private float? curTime; // since the last one fell
@@ -39,25 +40,6 @@ public sealed class EnemyMgr : Component
 
     /// <summary>The last one has fallen.</summary>
     public bool IsDecided => EnemyItemViewList.Count > 0 && DeathCount == EnemyItemViewList.Count;
-
-    public void Init()
-    {
-        (usualScale, usualStep) = (Time.Scale, Time.FixedStep);
-        foreach (var marker in Object.FindAll<EnemyCreate>(In.AllChildren))
-        {
-            var template = marker.EnemyWeaponType switch
-            {
-                EnemyWeaponType.Shield => EnemyShield,
-                EnemyWeaponType.Cannon => EnemyCannon,
-                EnemyWeaponType.DoubleAxe => EnemyBoss,
-                _ => Enemy,
-            };
-            var view = Scene.Create(template, marker.Transform.Position, marker.Transform.Rotation, Object).Get<EnemyItemView>();
-            view.IsCanMove = marker.IsCanMove;
-            view.SetWeapon(marker.EnemyWeaponType);
-            EnemyItemViewList.Add(view);
-        }
-    }
 
     public void ForEachNear(Vector3 place, float reach, Action<EnemyItemView> action)
     {
@@ -77,24 +59,32 @@ public sealed class EnemyMgr : Component
 
     public void ShowBlow(Vector3 place, string sound)
     {
-        Scene.Create(Blow, place + new Vector3(0, 0.8f, -0.8f), Camera.Main!.Transform.Rotation, Object).Destroy(1);
+        ParticleMgr.Instance.CreateParticle(ParticleType.Fx_hit, place + new Vector3(0, 0.8f, -0.8f), Camera.Main!.Transform.Rotation);
         SoundMgr.Instance.Play(sound);
     }
 
     protected override void OnCreate()
     {
+        Send.RegisterMsg(SendType.LevelCreateComplete, InitEnmey);
+        Send.RegisterMsg(SendType.PlayerATK, OnPlayerATK);
+        Send.RegisterMsg(SendType.PlayerTrapATK, OnPlayerTrapATK);
         Send.RegisterMsg(SendType.EnemyDeath, OnEnemyDeath);
         Send.RegisterMsg(SendType.GameBattleStart, StartBattle);
     }
 
     protected override void OnDestroy()
     {
+        Send.UnregisterMsg(SendType.LevelCreateComplete, InitEnmey);
+        Send.UnregisterMsg(SendType.PlayerATK, OnPlayerATK);
+        Send.UnregisterMsg(SendType.PlayerTrapATK, OnPlayerTrapATK);
         Send.UnregisterMsg(SendType.EnemyDeath, OnEnemyDeath);
         Send.UnregisterMsg(SendType.GameBattleStart, StartBattle);
     }
 
     protected override void OnUpdate()
     {
+        if (BattleMgr.Instance.state == BattleState.Game)
+            UpdateNearEnemy();
         if (curTime is not { } time || !ShapePuncherEnter.Instance.IsPlaying)
             return;
 
@@ -109,12 +99,67 @@ public sealed class EnemyMgr : Component
         Send.SendMsg(SendType.GameWin);
     }
 
+    private void UpdateNearEnemy()
+    {
+        nearEnemies.Clear();
+        foreach (var enemy in EnemyItemViewList)
+            if (enemy.IsAlive)
+                nearEnemies.Add(enemy.Body);
+        near[0] = nearEnemies;
+        Send.SendMsg(SendType.TryShowNearEnemy, near);
+    }
+
+    private void InitEnmey(object[] objs)
+    {
+        (usualScale, usualStep) = (Time.Scale, Time.FixedStep);
+        foreach (var marker in LevelMgr.Instance.EnemyPointList)
+            CreateView(marker);
+    }
+
+    private void CreateView(EnemyCreate marker)
+    {
+        var template = marker.EnemyWeaponType switch
+        {
+            EnemyWeaponType.Shield => EnemyShield,
+            EnemyWeaponType.Cannon => EnemyCannon,
+            EnemyWeaponType.DoubleAxe => EnemyBoss,
+            _ => Enemy,
+        };
+        var view = Scene.Create(template, marker.Transform.Position, marker.Transform.Rotation, Object).Get<EnemyItemView>();
+        view.IsCanMove = marker.IsCanMove;
+        view.SetWeapon(marker.EnemyWeaponType);
+        EnemyItemViewList.Add(view);
+    }
+
     private void SetTimeScale(float scale) => (Time.Scale, Time.FixedStep) = (usualScale * scale, usualStep * MathF.Max(scale, Slowest));
 
     private void StartBattle(object[] objs)
     {
         foreach (var enemy in EnemyItemViewList)
             enemy.StartBattle();
+    }
+
+    private void OnPlayerATK(object[] objs)
+    {
+        var enemy = FindEnemy(objs[0]);
+        if (enemy != null)
+            enemy.BeAtk((int)objs[1]);
+    }
+
+    private void OnPlayerTrapATK(object[] objs)
+    {
+        var enemy = FindEnemy(objs[0]);
+        if (enemy != null)
+            enemy.BeTrapAtk((Vector3)objs[1], (int)objs[2], (float)objs[3]);
+    }
+
+    /// <summary>The one whose part was struck, if he still fights.</summary>
+    private EnemyItemView? FindEnemy(object struck)
+    {
+        foreach (var enemy in EnemyItemViewList)
+            if (enemy.IsAlive && enemy.IsContains((SceneObject)struck))
+                return enemy;
+        return null;
     }
 
     private void OnEnemyDeath(object[] objs)

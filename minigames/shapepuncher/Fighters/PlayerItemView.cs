@@ -34,14 +34,16 @@ public class PlayerItemView : Component
 
     private const float DashSpeed = 13;
     private const float DashTime = 0.25f; // after the last bit of a line
+    private const float FirstPush = 0.1f; // of the dash
+    private const float MoreTime = 0.15f; // if the finger is still down then
     private const float DashReach = 1.7f;
     private const float RangedPause = 2.5f; // times the time between punches
     private const float waitTime = 0.35f; // to aim
+    private const float waitDown = 0.5f; // until he lowers his arm again
     private const float DashBlow = 7; // how fast it carries foes off
     private const float DashLift = 0.3f; // upwards, for each unit sideways
-    private const float SkillLift = 0.5f;
-    private const float PunchBlow = 6;
     private const float BetweenBlows = 0.25f; // to the same foe
+    private const float PunchTime = 0.3f; // for which a fist stays out: who runs into it is hit too
 
     public RagdollController controller = null!;
     public BloodBar blood = null!;
@@ -50,20 +52,23 @@ public class PlayerItemView : Component
     public int Damage = 10;
     public float totalAtkTime = 0.5f;
 
+    /// <summary>How hard his punches push.</summary>
+    public float defaultForce = 6;
+
     /// <summary>How far he reaches beyond himself.</summary>
     public float radius = 1;
 
-    /// <summary>The great blows, in the order of <see cref="DrawType"/>.</summary>
-    public List<Skill> skillList = [];
-    public SceneObject? EffectStrong;
+    /// <summary>Only the boxer's.</summary>
+    public SkillProxy skillProxy = null!;
     public SceneObject Splash = null!;
     public SceneObject Ring = null!; // to swim in
 
     private float atkTime;
+    private float punchLeft;
     private float dashLeft;
     private Vector3 dash;
-    private BonusType bonus;
-    private bool isSafe;
+    private BonusType curBonusType;
+    private bool isSafe; // in his great blows
 
     public RoleState State { get; protected set; } = RoleState.Idle;
 
@@ -71,12 +76,18 @@ public class PlayerItemView : Component
 
     public Vector3 Body => controller.Body;
 
+    /// <summary>His trunk, which <see cref="Send"/> tells of when he is struck.</summary>
+    public Transform BodyTR => controller.ragdoll.Bodies[0].Transform;
+
     public bool IsAlive => State is not (RoleState.None or RoleState.Die);
 
     public EnemyWeaponType weaponType => weaponProxy.Current;
 
     /// <summary>When he last took a blow of the boxer.</summary>
     internal float LastBlow { get; set; } = float.NegativeInfinity;
+
+    /// <summary>None gets through to him in his great blows, and none when the last foe has fallen.</summary>
+    private bool IsUnhurt => isSafe || EnemyMgr.Instance.IsDecided;
 
     protected virtual PlayerItemView? Target => EnemyMgr.Instance.GetNearEnemy(Body);
 
@@ -95,30 +106,40 @@ public class PlayerItemView : Component
         if (State != RoleState.DrawMove)
             SoundMgr.Instance.Play("swing");
         (State, dash, dashLeft) = (RoleState.DrawMove, direction, DashTime);
+        skillProxy.ShowBoxEffect();
         controller.Rotate(direction);
         controller.PunchNotDown(PunchType.Right);
         controller.Move(direction * DashSpeed);
     }
 
+    /// <summary>The finger rests at the end of the line: the dash takes him a bit farther.</summary>
+    public void MoveContinus()
+    {
+        if (State == RoleState.DrawMove)
+            dashLeft += MoreTime;
+    }
+
     public void UseSkill(DrawType drawType)
     {
         if (IsAlive && controller.IsStanding)
-            StartRoutine(PlaySkill(skillList[(int)drawType - 1]));
+            StartRoutine(PlaySkill(skillProxy.skillList[(int)drawType - 1]));
     }
 
-    /// <summary>A blow or shot of somebody else. None gets through to him in his great blows, and none when the last foe has fallen.</summary>
-    public void BeAtk(Vector3 push, int damage)
+    /// <summary>Somebody else's blow or shot makes him stagger.</summary>
+    /// <param name="isHeavy">It drives him back, too.</param>
+    public void BePushed(Vector3 push, bool isHeavy = false)
     {
-        if (isSafe || EnemyMgr.Instance.IsDecided)
+        if (IsUnhurt)
             return;
 
         controller.Push(push);
-        BeAtk(damage);
+        if (isHeavy)
+            controller.Knock(push);
     }
 
     public void BeAtk(int damage)
     {
-        if (!IsAlive || bonus == BonusType.Invulnerability)
+        if (!IsAlive || IsUnhurt || curBonusType == BonusType.Invulnerability)
             return;
 
         Blood = Math.Max(Blood - damage, 0);
@@ -132,15 +153,16 @@ public class PlayerItemView : Component
 
     public void SetBonusEffect(BonusType type)
     {
-        bonus = type;
+        curBonusType = type;
         switch (type)
         {
-            case BonusType.Invulnerability when EffectStrong != null:
-                EffectStrong.Active = true;
+            case BonusType.Invulnerability:
+                skillProxy.EffectStrong.Active = true;
+                controller.Object.Get<Dyed>().Set("paint", skillProxy.matStrong);
                 break;
             case BonusType.IncreasingGloves:
                 Damage = 20;
-                weaponProxy.Gloves(2);
+                weaponProxy.SetBoxSize(2);
                 break;
             case BonusType.RandomWeapon:
                 weaponProxy.SetWeapon((EnemyWeaponType)Chance.Range((int)EnemyWeaponType.BaseBall, (int)EnemyWeaponType.Shield + 1));
@@ -164,6 +186,8 @@ public class PlayerItemView : Component
     protected virtual void Death()
     {
         State = RoleState.Die;
+        skillProxy.HideBoxEffect();
+        skillProxy.Stars.Active = !controller.IsLocked; // in the lake he has a clear head
         controller.Move(default);
         Send.SendMsg(SendType.PlayerDeath);
     }
@@ -171,7 +195,7 @@ public class PlayerItemView : Component
     protected override void OnStart()
     {
         Blood = originBlood;
-        controller.punchCompleteCallBack += Strike;
+        controller.punchCompleteCallBack += () => punchLeft = PunchTime;
     }
 
     protected override void OnFixedUpdate()
@@ -185,9 +209,17 @@ public class PlayerItemView : Component
             return;
         }
 
+        if (State == RoleState.Idle || !controller.IsStanding)
+            return;
+
         atkTime += Time.Step;
-        if (State != RoleState.Idle && controller.IsStanding)
-            Fight();
+        Fight();
+        punchLeft -= Time.Step;
+        if (punchLeft > 0 && Target is var target && target != null && IsInReach(target))
+        {
+            punchLeft = 0;
+            Strike(target);
+        }
     }
 
     /// <summary>What he does by himself: he strikes at whoever is in reach.</summary>
@@ -212,56 +244,88 @@ public class PlayerItemView : Component
 
     protected void TryPunch()
     {
-        if (atkTime < totalAtkTime)
+        if (!IsTime(totalAtkTime))
             return;
 
-        atkTime = 0;
         controller.Punch(Chance.Range(0, 2) == 0 ? PunchType.Left : PunchType.Right);
     }
 
-    protected void WaitFor(float attack) => atkTime = totalAtkTime - attack;
-
     protected void ShootAfter(float pause, PlayerItemView target)
     {
-        if (atkTime < pause)
+        if (!IsTime(pause))
             return;
 
-        atkTime = 0;
         controller.PunchNotDown(PunchType.Right);
         Tweens.CallLater(waitTime, () => Fire(target)).For(this);
     }
 
     protected bool IsInReach(PlayerItemView target) => Distance(target.Body - Body) <= Reach;
 
-    /// <summary>A fist, or what it holds, is at its goal.</summary>
-    protected virtual void Strike()
+    /// <summary>His fist, or what it holds, has met somebody.</summary>
+    protected virtual void Strike(PlayerItemView target)
     {
-        var target = Target;
-        if (!IsAlive || target == null || State == RoleState.DrawMove || !IsInReach(target))
+        if (State == RoleState.DrawMove)
             return;
 
         EnemyMgr.Instance.ShowBlow(target.Body, "punch");
-        ((EnemyItemView)target).BeHit(this, Damage, controller.Facing * PunchBlow, isGreat: false);
+        ((EnemyItemView)target).BeHit(this, Damage, controller.Facing * defaultForce, isGreat: false);
     }
 
     protected static float Distance(Vector3 way) => (way with { Y = 0 }).Length();
 
+    /// <summary>A shot leaves each muzzle of what he holds.</summary>
+    protected virtual void CreateBullet(BulletType type, Vector3 direction, Transform muzzle) =>
+        Send.SendMsg(SendType.TryCreatePlayerBullet, type, direction, muzzle, this);
+
+    private bool IsTime(float pause)
+    {
+        if (atkTime < pause)
+            return false;
+
+        atkTime = 0;
+        return true;
+    }
+
     private void Fire(PlayerItemView target)
     {
-        controller.PunchDown();
-        if (IsAlive && controller.IsStanding && target != null && IsRangeATK)
-            BulletMgr.Instance.Create(this, weaponType, weaponProxy.Muzzle, target.Body);
+        Tweens.CallLater(waitDown, PutWeaponDown).For(this);
+        if (!IsAlive || !controller.IsStanding || target == null || !IsRangeATK)
+            return;
+
+        foreach (var muzzle in weaponProxy.Muzzles)
+            CreateBullet(GetBulletType(), Vector3.Normalize(target.Body - muzzle.Position), muzzle);
     }
+
+    private void PutWeaponDown()
+    {
+        if (IsAlive && State != RoleState.DrawMove && controller.IsStanding)
+            controller.PunchDown();
+    }
+
+    private BulletType GetBulletType() => weaponType switch
+    {
+        EnemyWeaponType.Gun => BulletType.Gun,
+        EnemyWeaponType.CrossBow => BulletType.Arrow,
+        EnemyWeaponType.Cannon => BulletType.Cannon,
+        _ => BulletType.None,
+    };
 
     private void Dash()
     {
         EnemyMgr.Instance.ForEachNear(Body + dash, DashReach, HitInDash);
+        var wasPushed = dashLeft <= DashTime - FirstPush;
         dashLeft -= Time.Step;
-        if (dashLeft > 0)
-            return;
+        if (!wasPushed && dashLeft <= DashTime - FirstPush)
+            Send.SendMsg(SendType.PlayerMoveComplete);
+        if (dashLeft <= 0)
+            PutDown();
+    }
 
+    private void PutDown()
+    {
         controller.PunchDown();
         controller.Move(default);
+        skillProxy.HideBoxEffect();
         State = RoleState.Move;
     }
 
@@ -283,29 +347,18 @@ public class PlayerItemView : Component
         controller.Move(default);
         controller.animator.CrossFade(skill.Movement, 0.05f);
         SoundMgr.Instance.Play("magic");
+        skillProxy.ShowBoxEffect();
         yield return Wait.Seconds(skill.Delay);
 
-        var center = Body + (controller.Facing * skill.Ahead);
-        var shown = Scene.Create(skill.Effect, Object.Parent);
-        shown.Transform.Position = center with { Y = 0.12f };
-        shown.Transform.LocalScale = new Vector3(skill.Reach * 2);
-        shown.Destroy(1);
-        EnemyMgr.Instance.ForEachNear(center, skill.Reach + 0.6f, enemy => HitBySkill(enemy, center, skill));
+        skillProxy.ShowSkill(skill);
         yield return Wait.Seconds(skill.Duration - skill.Delay);
 
         isSafe = false;
+        skillProxy.HideBoxEffect();
         if (IsAlive)
             State = RoleState.Move;
         controller.PunchDown();
         Send.SendMsg(SendType.SkillComplete);
-    }
-
-    private void HitBySkill(EnemyItemView enemy, Vector3 center, Skill skill)
-    {
-        var away = (enemy.Body - center) with { Y = 0 };
-        away = skill.Ahead > 0 || away.Length() < 0.1f ? controller.Facing : Vector3.Normalize(away);
-        EnemyMgr.Instance.ShowBlow(enemy.Body, "hit-hard");
-        enemy.BeHit(this, (int)MathF.Round(Damage * 1.25f), (away * skill.Speed) + new Vector3(0, skill.Speed * SkillLift, 0), isGreat: true);
     }
 
     /// <summary>He comes up again in a swimming ring, and stays out of the fight.</summary>
@@ -329,23 +382,4 @@ public class PlayerItemView : Component
         Blood = 0;
         Death();
     }
-}
-
-/// <summary>One of the boxer's great blows.</summary>
-public sealed class Skill
-{
-    /// <summary>The state of his movements.</summary>
-    public string Movement = "";
-    public SceneObject Effect = null!;
-
-    /// <summary>Seconds until it strikes, and until it is over.</summary>
-    public float Delay = 0.3f;
-    public float Duration = 0.9f;
-    public float Reach = 2.8f;
-
-    /// <summary>How far before him its middle is.</summary>
-    public float Ahead;
-
-    /// <summary>How fast it carries foes off.</summary>
-    public float Speed = 10;
 }

@@ -15,6 +15,9 @@ public sealed class RagdollController : Component
     private const float turnSpeed = 10;
     private const float Ahead = 0.9f; // his limbs follow once a frame: in slow ones he waits for them, or he would fall
     private const float Outstretched = 0.42f; // where in its movement a fist is farthest out
+    private const float FastestFall = 4;
+    private const float SlideTime = 0.15f;
+    private const float BetweenSlides = 0.8f; // so that a crowd doesn't play ball with him
 
     /// <summary>That of his limbs.</summary>
     public string thisPlayerLayer = "L12";
@@ -22,6 +25,9 @@ public sealed class RagdollController : Component
     public Animator animator = null!;
 
     private Vector3 velocity;
+    private Vector3 slide;
+    private float slideLeft;
+    private float lastSlide = float.NegativeInfinity;
     private Vector3 facing = Vector3.UnitZ;
 
     /// <summary>A fist is at its goal.</summary>
@@ -61,6 +67,13 @@ public sealed class RagdollController : Component
             ragdoll.Push(ragdoll.Bodies[0], impulse);
     }
 
+    /// <summary>A blow that drives him back. At a side without ropes it may be one step too many.</summary>
+    public void Knock(Vector3 speed)
+    {
+        if (IsStanding && Time.Now - lastSlide > BetweenSlides)
+            (slide, slideLeft, lastSlide) = (speed with { Y = 0 }, SlideTime, Time.Now);
+    }
+
     /// <summary>A blow that carries him off.</summary>
     public void Fling(Vector3 speed)
     {
@@ -86,8 +99,31 @@ public sealed class RagdollController : Component
 
     protected override void OnStart()
     {
+        ChangeLayer(Layers.Find(thisPlayerLayer));
+        if (thisPlayerLayer != "L12")
+        {
+            ragdoll.Fallen.Add(SlowDown);
+            return;
+        }
+
+        ragdoll.Fallen.Add(() => ChangeLayer(ShapePuncherEnter.Thrown));
+        ragdoll.Rising.Add(() => ChangeLayer(ShapePuncherEnter.Enemies));
+    }
+
+    /// <summary>Whoever is stopped in a dash would slide through the whole ring, and into the lake.</summary>
+    private void SlowDown()
+    {
         foreach (var body in ragdoll.Bodies)
-            body.Object.Layer = Layers.Find(thisPlayerLayer);
+            if (body.Velocity.Length() is var speed && speed > FastestFall)
+                body.Velocity *= FastestFall / speed;
+    }
+
+    private bool IsAhead(Vector3 speed) => speed != default && Vector3.Dot(Transform.Position - Body, speed) >= Ahead * speed.Length();
+
+    private void ChangeLayer(int layer)
+    {
+        foreach (var body in ragdoll.Bodies)
+            body.Object.Layer = layer;
     }
 
     protected override void OnFixedUpdate()
@@ -95,7 +131,18 @@ public sealed class RagdollController : Component
         if (IsLocked || !IsStanding)
             return;
 
-        if (Vector3.Dot(Transform.Position - Body, velocity) < Ahead * velocity.Length())
+        if (slideLeft > 0)
+        {
+            slideLeft -= Time.Step;
+            var goal = Transform.Position + (IsAhead(slide) ? default : slide * Time.Step);
+            if (Arena.Instance.IsOutside(goal))
+                Fling((slide / 2) + new Vector3(0, 3, 0));
+            else
+                Transform.Position = goal;
+            return;
+        }
+
+        if (!IsAhead(velocity))
             Transform.Position = Arena.Instance.Keep(Transform.Position + (velocity * Time.Step));
         Transform.Rotation = Quaternion.Slerp(Transform.Rotation, Euler.Look(facing, Vector3.UnitY), MathF.Min(turnSpeed * Time.Step, 1));
     }

@@ -21,6 +21,8 @@ public sealed class GameStateMgr : Component
 
     public void SwitchState(GameState next)
     {
+        if (next == curState)
+            Log.Error("The Same State, Please Check Code");
         curState = next;
         Main.Object.Active = next == GameState.Main;
         Battle.Object.Active = next == GameState.Battle;

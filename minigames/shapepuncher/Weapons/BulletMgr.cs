@@ -3,37 +3,45 @@ using Engine;
 
 namespace ShapePuncher;
 
+public enum BulletType
+{
+    None,
+    Gun,
+    Arrow,
+    Cannon,
+}
+
 /// <summary>Lets corks, plungers and cannon balls fly. They hit whom they are meant for, or nobody.</summary>
 public sealed class BulletMgr : Component
 {
     private const float moveTime = 2;
     private const float Thickness = 0.9f;
-    private const int CannonDamage = 20;
+    private const float TrapSpeed = 14;
+    private const float TrapForce = 6.5f;
+    private const float Push = 8;
 
     public SceneObject Gun = null!;
     public SceneObject Arrow = null!;
     public SceneObject Cannon = null!;
-    public SceneObject Explosion = null!;
 
     private readonly List<Bullet> bullets = [];
-    private readonly Dictionary<EnemyWeaponType, CopyPool> pools = [];
-
-    public static BulletMgr Instance => Scene.Get<BulletMgr>();
-
-    public void Create(PlayerItemView shooter, EnemyWeaponType weapon, Vector3 muzzle, Vector3 goal)
-    {
-        var speed = weapon switch { EnemyWeaponType.Cannon => 10, EnemyWeaponType.Gun => 13, _ => 17 };
-        Launch(shooter, weapon, muzzle, Vector3.Normalize(goal - muzzle) * speed, weapon == EnemyWeaponType.Cannon ? CannonDamage : shooter.Damage);
-    }
-
-    /// <summary>A trap shoots, which only hurts enemies.</summary>
-    public void CreateOfTrap(Transform muzzle, int damage) => Launch(null, EnemyWeaponType.Cannon, muzzle.Position, muzzle.Forward * 14, damage);
+    private readonly Dictionary<BulletType, CopyPool> pools = [];
 
     protected override void OnCreate()
     {
-        pools[EnemyWeaponType.Gun] = new CopyPool(Gun, Object);
-        pools[EnemyWeaponType.CrossBow] = new CopyPool(Arrow, Object);
-        pools[EnemyWeaponType.Cannon] = new CopyPool(Cannon, Object);
+        pools[BulletType.Gun] = new CopyPool(Gun, Object);
+        pools[BulletType.Arrow] = new CopyPool(Arrow, Object);
+        pools[BulletType.Cannon] = new CopyPool(Cannon, Object);
+        Send.RegisterMsg(SendType.TryCreateBullet, OnTryCreateBullet);
+        Send.RegisterMsg(SendType.TryCreatePlayerBullet, OnTryCreateBullet);
+        Send.RegisterMsg(SendType.CreateTrapCannonBullet, OnCreateTrapCannonBullet);
+    }
+
+    protected override void OnDestroy()
+    {
+        Send.UnregisterMsg(SendType.TryCreateBullet, OnTryCreateBullet);
+        Send.UnregisterMsg(SendType.TryCreatePlayerBullet, OnTryCreateBullet);
+        Send.UnregisterMsg(SendType.CreateTrapCannonBullet, OnCreateTrapCannonBullet);
     }
 
     protected override void OnFixedUpdate()
@@ -46,18 +54,31 @@ public sealed class BulletMgr : Component
             if (bullet.Time < moveTime && !HasHit(bullet))
                 continue;
 
-            if (bullet.Weapon == EnemyWeaponType.Cannon)
-                Scene.Create(Explosion, bullet.Shown.Transform.Position, Camera.Main!.Transform.Rotation, Object).Destroy(1);
-            pools[bullet.Weapon].Return(bullet.Shown);
+            if (bullet.Type == BulletType.Cannon)
+                ParticleMgr.Instance.CreateParticle(ParticleType.Fx_cannon, bullet.Shown.Transform.Position, Camera.Main!.Transform.Rotation);
+            pools[bullet.Type].Return(bullet.Shown);
             bullets.RemoveAt(i);
         }
     }
 
-    private void Launch(PlayerItemView? shooter, EnemyWeaponType weapon, Vector3 from, Vector3 velocity, int damage)
+    private void OnTryCreateBullet(object[] objs)
     {
-        var shown = pools[weapon].Take(from, Euler.Look(velocity, Vector3.UnitY));
-        bullets.Add(new Bullet(shown, shooter, weapon, velocity, damage));
-        SoundMgr.Instance.Play(weapon switch { EnemyWeaponType.Cannon => "cannon", EnemyWeaponType.Gun => "pop", _ => "arrow" });
+        var (type, shooter) = ((BulletType)objs[0], (PlayerItemView)objs[3]);
+        var speed = type switch { BulletType.Cannon => 10, BulletType.Gun => 13, _ => 17 };
+        Launch(shooter, type, (Transform)objs[2], (Vector3)objs[1] * speed, shooter.Damage);
+    }
+
+    private void OnCreateTrapCannonBullet(object[] objs)
+    {
+        var muzzle = (Transform)objs[1];
+        Launch(null, (BulletType)objs[0], muzzle, muzzle.Forward * TrapSpeed, (int)objs[2]);
+    }
+
+    private void Launch(PlayerItemView? shooter, BulletType type, Transform muzzle, Vector3 velocity, int damage)
+    {
+        var shown = pools[type].Take(muzzle.Position, Euler.Look(velocity, Vector3.UnitY));
+        bullets.Add(new Bullet(shown, shooter, type, velocity, damage));
+        SoundMgr.Instance.Play(type switch { BulletType.Cannon => "cannon", BulletType.Gun => "pop", _ => "arrow" });
     }
 
     private static bool HasHit(Bullet bullet)
@@ -83,19 +104,27 @@ public sealed class BulletMgr : Component
             return true;
         }
 
-        EnemyMgr.Instance.ShowBlow(fighter.Body, "hit-soft");
+        var struck = fighter.BodyTR.Object;
         if (bullet.Shooter == null)
-            ((EnemyItemView)fighter).BeTrapAtk((way * 9) + new Vector3(0, 5, 0), bullet.Damage);
+        {
+            Send.SendMsg(SendType.PlayerTrapATK, struck, fighter.Body - way, bullet.Damage, TrapForce);
+            return true;
+        }
+
+        EnemyMgr.Instance.ShowBlow(fighter.Body, "hit-soft");
+        fighter.BePushed(way * Push);
+        if (bullet.Shooter is EnemyItemView)
+            Send.SendMsg(SendType.EnemyATK, bullet.Damage);
         else
-            fighter.BeAtk(way * 8, bullet.Damage);
+            Send.SendMsg(SendType.PlayerATK, struck, bullet.Damage);
         return true;
     }
 
-    private sealed class Bullet(SceneObject shown, PlayerItemView? shooter, EnemyWeaponType weapon, Vector3 velocity, int damage)
+    private sealed class Bullet(SceneObject shown, PlayerItemView? shooter, BulletType type, Vector3 velocity, int damage)
     {
         public readonly SceneObject Shown = shown;
         public readonly PlayerItemView? Shooter = shooter;
-        public readonly EnemyWeaponType Weapon = weapon;
+        public readonly BulletType Type = type;
         public readonly Vector3 Velocity = velocity;
         public readonly int Damage = damage;
         public float Time;

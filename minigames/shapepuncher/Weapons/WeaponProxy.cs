@@ -18,10 +18,19 @@ public enum EnemyWeaponType
 /// <summary>One of the weapons that a hand can hold.</summary>
 public sealed class ColliderSize : Component
 {
+    private readonly List<Transform> muzzles = [];
+
     public EnemyWeaponType EnemyWeaponType;
 
-    /// <summary>Where its shots come from.</summary>
-    public Vector3 Muzzle;
+    /// <summary>Where its shots come from: the objects below it that are called "BulletPos" and the like.</summary>
+    public List<Transform> GetBulletPos()
+    {
+        if (muzzles.Count == 0)
+            foreach (var child in Object.Children)
+                if (child.Name.Contains("BulletPos"))
+                    muzzles.Add(child.Transform);
+        return muzzles;
+    }
 }
 
 /// <summary>A weapon that lies on the ground. It can be taken after a moment.</summary>
@@ -50,14 +59,15 @@ public sealed class WeaponProxy : Component
 {
     private const float Arm = 1.5f;
 
-    /// <summary>The boxer's.</summary>
+    /// <summary>The boxer's, the right one first.</summary>
     public List<Transform> Hands = [];
 
     private ColliderSize? held;
+    private float boxSize = 1;
 
     public EnemyWeaponType Current => held == null ? EnemyWeaponType.None : held.EnemyWeaponType;
 
-    public Vector3 Muzzle => held == null ? Transform.Position : held.Transform.PointToWorld(held.Muzzle);
+    public List<Transform> Muzzles => held == null ? [] : held.GetBulletPos();
 
     public void SetWeapon(EnemyWeaponType type)
     {
@@ -68,6 +78,8 @@ public sealed class WeaponProxy : Component
             if (weapon.Object.Active)
                 held = weapon;
         }
+
+        ShowGloves();
     }
 
     /// <summary>He holds nothing any more.</summary>
@@ -112,11 +124,16 @@ public sealed class WeaponProxy : Component
         }
     }
 
-    /// <summary>Larger gloves hold the same weapons.</summary>
-    public void Gloves(float size)
+    /// <summary>The right glove is only large while it holds nothing.</summary>
+    public void SetBoxSize(float size)
     {
-        Transform.LocalScale = new Vector3(1 / size);
-        foreach (var hand in Hands)
-            hand.ScaleTo(size, 0.3f).Ease(Ease.OutBack).For(this);
+        boxSize = size;
+        ShowGloves();
+    }
+
+    private void ShowGloves()
+    {
+        for (var i = 0; i < Hands.Count; i++)
+            Hands[i].ScaleTo(i == 0 && held != null ? 1 : boxSize, 0.3f).Ease(Ease.OutBack).For(this);
     }
 }

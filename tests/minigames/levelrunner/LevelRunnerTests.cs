@@ -36,6 +36,18 @@ public sealed class LevelRunnerTests : GameTest
         Assert.Equal([won, 51], game.Results[^1]);
     }
 
+    [Fact]
+    public void Who_falls_into_a_river_has_lost()
+    {
+        using var game = Play<LevelRunnerEnter>(level: 5);
+        foreach (var thing in Scene.FindAll<Thing>()) // the board before it too
+            thing.Object.Destroy();
+        game.Press(new Vector2(360, 200));
+        game.Run(10);
+        Assert.False(game.Won);
+        Assert.False(Manager.player.Figure.Object.Active);
+    }
+
     /// <summary>Through foes, over a river and past a lost fight.</summary>
     [Fact]
     public void A_run_is_the_same_at_any_frame_rate()

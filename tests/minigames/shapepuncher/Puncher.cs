@@ -52,6 +52,12 @@ internal sealed class Puncher(PlayedLevel game)
                 continue;
             }
 
+            if (foe.weaponType == EnemyWeaponType.DoubleAxe && way.Length() < 4)
+            {
+                Dash(new Vector3(0, 0, boxer.Body.Z < 2 ? 6.5f : -4.6f) - boxer.Body, 300); // to the other side of the hammer
+                continue;
+            }
+
             var near = 0;
             EnemyMgr.Instance.ForEachNear(boxer.Body, 3, _ => near++);
             if (whirls && (near > 1 || (near == 1 && foe.weaponType == EnemyWeaponType.Shield)))
@@ -65,9 +71,9 @@ internal sealed class Puncher(PlayedLevel game)
     }
 
     /// <summary>Where there are no ropes, a blow would throw him into the lake.</summary>
-    private static bool IsAtRim(Vector3 place) => place.Z < -5.5f || (Arena.Instance.Half.X < 5 && (MathF.Abs(place.X) > 2.8f || place.Z > 6));
+    private static bool IsAtRim(Vector3 place) => place.Z < -4.5f || (Arena.Instance.Half.X < 5 && (MathF.Abs(place.X) > 2.8f || place.Z > 6));
 
-    private void Dash(Vector3 way) => game.Draw(board, board + (Vector2.Normalize(new Vector2(way.X, way.Z * 0.69f)) * 120));
+    private void Dash(Vector3 way, float length = 120) => game.Draw(board, board + (Vector2.Normalize(new Vector2(way.X, way.Z * 0.69f)) * length));
 
     private void DrawCircle() =>
         game.Draw([.. Enumerable.Range(0, 25).Select(static i => board + (90 * new Vector2(MathF.Sin(i * MathF.Tau / 24), MathF.Cos(i * MathF.Tau / 24))))]);

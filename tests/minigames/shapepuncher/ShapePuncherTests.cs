@@ -23,6 +23,7 @@ public sealed class ShapePuncherTests : GameTest
     }
 
     [Theory]
+    [InlineData(4)] // driven off the raft
     [InlineData(5)] // shot
     [InlineData(7)]
     [InlineData(9)]
