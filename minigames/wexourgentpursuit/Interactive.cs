@@ -1,4 +1,3 @@
-using System.Numerics;
 using Engine;
 using ThiefBoard;
 
@@ -8,8 +7,6 @@ namespace WexoUrgentPursuit;
 public sealed class Interactive : ThiefBoard.Interactive
 {
     private const float ClickInterval = 0.4f;
-
-    private static readonly string[] props = ["3", "5", "1", "2"]; // in the order of their sounds
     private const int FirstSound = 7;
 
     public SceneObject Grandma = null!;
@@ -17,7 +14,23 @@ public sealed class Interactive : ThiefBoard.Interactive
     public SceneObject part1 = null!;
     public SceneObject part2 = null!;
 
-    private readonly float[] waits = new float[props.Length];
+    /// <summary>What answers to a tap, in the order of the sounds.</summary>
+    public Animator[] props = [];
+
+    private float[] waits = [];
+
+    /// <summary>Somebody taps one of the props.</summary>
+    public void Press(int prop)
+    {
+        if (waits[prop] > 0 || props[prop].GetState().Time < 1 || GameManager.Instance.levelEnter.isGameOver())
+            return;
+
+        waits[prop] = ClickInterval;
+        MusicManager.Instance.PlayMusic(FirstSound + prop);
+        props[prop].SetTrigger("Press");
+    }
+
+    protected override void OnCreate() => waits = new float[props.Length];
 
     protected override void OnStart()
     {
@@ -37,8 +50,6 @@ public sealed class Interactive : ThiefBoard.Interactive
     {
         for (var i = 0; i < waits.Length; i++)
             waits[i] -= Time.Step;
-        if (Input.WasPressed(Key.MouseLeft) && !GameManager.Instance.levelEnter.isGameOver())
-            Press(CameraManager.Instance.mainCam.RayThrough(Input.Pointer));
     }
 
     /// <summary>All police cars, one after the other.</summary>
@@ -46,21 +57,5 @@ public sealed class Interactive : ThiefBoard.Interactive
     {
         for (var car = 1; car <= PoliceManager.Instance.polices.Count; car++)
             Tweens.CallLater(0.3f * car, () => MusicManager.Instance.PlayMusic(Horn)).For(this);
-    }
-
-    private void Press(in Ray ray)
-    {
-        var hit = Physics2D.FindAt(new Vector2(ray.Origin.X, ray.Origin.Y), LayerSet.Of("L12"));
-        var animator = hit != null ? hit.Find<Animator>() : null;
-        if (animator == null || animator.GetState().Time < 1)
-            return;
-
-        var prop = Array.IndexOf(props, animator.Object.Name);
-        if (prop < 0 || waits[prop] > 0)
-            return;
-
-        waits[prop] = ClickInterval;
-        MusicManager.Instance.PlayMusic(FirstSound + prop);
-        animator.SetTrigger("Press");
     }
 }

@@ -13,7 +13,7 @@ public sealed class BoardPlan : Component
     private static readonly (char Line, int X, int Y)[] directions =
         [('|', 0, -1), ('/', 1, -1), ('-', 1, 0), ('`', 1, 1), ('|', 0, 1), ('/', -1, 1), ('-', -1, 0), ('`', -1, -1)];
 
-    private static readonly Vector2 space = new(592, 640); // that boards fill
+    private static readonly Vector2 space = new(568, 640); // that boards fill
 
     public List<string> rows = [];
 

@@ -8,6 +8,7 @@ public sealed class ChessManager : SingletonNode<ChessManager>
 {
     private const int ShutTime = 3; // of a box that the thief has entered
     private const float RunTime = 1.5f;
+    private const float Outside = 600; // of the picture, from the middle of the board
 
     public AIController theif = null!;
     public List<AIController> grandmas = [];
@@ -115,17 +116,23 @@ public sealed class ChessManager : SingletonNode<ChessManager>
                 light.NowPoint.isEnpty = true;
     }
 
-    /// <summary>The thief jumps for joy and runs away.</summary>
+    /// <summary>The thief jumps for joy and runs away, first up, then across the picture if something stands in his way.</summary>
     public void Escape()
     {
         var rect = theif.UiRect;
         var place = theif.NowPoint.Place;
+        var corner = place with { Y = MathF.Max(place.Y, LevelController.Instance.wayOut) };
+        var gone = corner.Y < Outside ? corner with { X = place.X > 0 ? -Outside : Outside } : corner;
+        var (up, aside) = (Vector2.Distance(place, corner), Vector2.Distance(corner, gone));
+        var upTime = RunTime * up / (up + aside);
         quence = Tweens.Sequence()
             .Wait(0.5f)
             .Append(rect.MoveAnchorTo(place + new Vector2(0, 60), 0.5f))
             .Append(rect.MoveAnchorTo(place, 0.5f))
-            .Call(() => theif.Run(Vector2.UnitY, RunTime))
-            .Append(rect.MoveAnchorTo(place with { Y = 1000 }, RunTime))
+            .Call(() => theif.Run(Vector2.UnitY, upTime))
+            .Append(rect.MoveAnchorTo(corner, upTime).Ease(Ease.Linear))
+            .Call(() => theif.Run(gone - corner, RunTime - upTime))
+            .Append(rect.MoveAnchorTo(gone, RunTime - upTime).Ease(Ease.Linear))
             .Call(GameManager.Instance.ReportEscape);
         MusicManager.Instance.PlayMusic(3);
     }

@@ -13,6 +13,9 @@ public sealed class LevelController : SingletonNode<LevelController>
     /// <summary>The light over all sets but the first.</summary>
     public Color laterSun = Color.White;
 
+    /// <summary>How far up the thief runs when he escapes, before he turns aside.</summary>
+    public float wayOut = 1000;
+
     public int CurrentLevelNum { get; internal set; } = 1;
 
     /// <summary>The set of pictures of this level.</summary>

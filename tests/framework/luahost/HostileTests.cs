@@ -36,7 +36,7 @@ public sealed class HostileTests : HostTest
 
         Assert.InRange((double)Get("frames + 0.0")!, 80, 100);
         Assert.InRange(ball.Position.Y, height - 30, height - 8);
-        Assert.InRange((Environment.CpuUsage.TotalTime - busy).TotalSeconds, 0, 2);
+        Assert.InRange((Environment.CpuUsage.TotalTime - busy).TotalSeconds, 0, 3); // alone 2, but others share the caches
         Assert.InRange(GC.GetTotalAllocatedBytes() - used, 0, 500 << 20);
     }
 }

@@ -30,19 +30,23 @@ public sealed class WexoUrgentPursuitTests : BoardTest
         Assert.Empty(game.Errors);
     }
 
-    [Fact]
-    public void Scenery_answers_to_a_tap_but_not_to_two_at_once()
+    [Theory]
+    [InlineData("3", 7)]
+    [InlineData("5", 8)]
+    [InlineData("1", 9)]
+    [InlineData("2", 10)]
+    public void Scenery_answers_to_a_tap_but_not_to_two_at_once(string name, int sound)
     {
-        const string tree = "WexoUrgentPursuit(Clone)/Canvas/Board/Tree";
+        var prop = $"WexoUrgentPursuit(Clone)/Canvas/Board/{name}";
         using var game = Play<WexoUrgentPursuitEnter>();
         game.Run(0.5f);
-        var (animator, sounds) = (Scene.Find(tree)!.Get<Animator>(), MusicManager.Instance);
-        game.Tap(tree);
+        var (animator, sounds) = (Scene.Find(prop)!.Get<Animator>(), MusicManager.Instance);
+        game.Tap(prop);
         game.RunFrames(3);
         Assert.True(animator.IsIn("Pressed"));
-        Assert.Same(sounds.clips[9], sounds.FindAll<SoundSource>()[^1].Clip);
+        Assert.Same(sounds.clips[sound], sounds.FindAll<SoundSource>()[^1].Clip);
 
-        game.Tap(tree);
+        game.Tap(prop);
         game.Run(0.6f);
         Assert.True(animator.IsIn("Still"));
     }
