@@ -62,6 +62,29 @@ public sealed class LibraryTests : EngineTest
         Assert.Empty(Play.Errors);
     }
 
+    [Fact]
+    public void Scripts_have_managers_for_tables_screens_and_cameras()
+    {
+        modules["shop"] = """
+            local Shop, Game = {}, Client.lib_Tarnvo.BraskGame
+            function Shop:Start()
+                local config, row = Game.GetMgrByName("ConfigMgr"), {}
+                config:SetLuaValue(config:ConvertCSVtoDataTable("goods\r\nname,price\r\nstring,int\r\npear,3\r\n"), 1, row)
+                log[#log + 1] = row.name .. math.tointeger(row.price) .. math.tointeger(Game.GetMgrByName("CameraMgr").initPos.Z)
+            end
+            return Shop
+            """;
+        var shop = Begin("""
+            { "name": "Shop", "ConfigMgr": {}, "UIMgr": { "screenCanvas": "/Screen" }, "LuaNode": { "luaName": "shop" }, "children": [
+                { "name": "Rig", "CameraMgr": { "mainCam": "/Rig/Eye" }, "children": [{ "name": "Eye", "Transform": { "LocalPosition": [0, 0, -7] }, "Camera": {} }] },
+                { "name": "Screen", "Canvas": {} },
+            ] }
+            """);
+        Assert.Equal("pear3-7", Said);
+        Assert.Equal(shop.GetChild("Rig/Eye").Get<Camera>(), shop.GetChild("Screen").Get<Canvas>().Camera);
+        Assert.Empty(Play.Errors);
+    }
+
     public static TheoryData<object, string> Texts => new()
     {
         { "some text", "some text" },
