@@ -55,7 +55,11 @@ public abstract class RopeEnter<T> : MiniGameEntry<T>, IEventSink where T : Rope
         Send(RopeTangleEnter_MsgCode.STAGE_RESUME);
     }
 
-    protected override void OnSuspend() => OnPause();
+    protected override void OnSuspend()
+    {
+        if (Time.Scale > 0) // else it is paused already
+            OnPause();
+    }
 
     protected override void OnClear() => Listen(false);
 

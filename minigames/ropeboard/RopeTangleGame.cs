@@ -141,10 +141,12 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
         if (rope.isFree)
             return;
 
-        if (rope.curRodState == RopeState.unplugged)
+        if (ropePlugger == activeRopePlugger)
         {
-            if (ropePlugger == activeRopePlugger && _placeParent.Allows(rope))
+            if (_placeParent.Allows(rope))
                 PutBack();
+            else
+                Refuse(ropePlugger);
         }
         else if (activeRopePlugger != null || !_placeParent.Allows(rope))
         {

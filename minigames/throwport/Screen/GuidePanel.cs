@@ -42,6 +42,7 @@ public sealed class GuidePanel : Component
 
     private Step step;
     private Vector2? wanted;
+    private bool hasShownHighest;
 
     /// <summary>In the first level, nobody can be where the weapon is before it is high enough.</summary>
     public bool MayPress => step != Step.Flight;
@@ -72,14 +73,15 @@ public sealed class GuidePanel : Component
             step = Step.Done;
     }
 
-    /// <summary>Whether the throw may be made. While one is shown, another one is refused, and that one gets its full strength.</summary>
+    /// <summary>Whether the throw may be made. One that follows the arrow gets its full strength; another one is refused in the first level.</summary>
     public bool Allows()
     {
         if (wanted is not { } way)
             return true;
 
         var off = MathF.Acos(Math.Clamp(Vector2.Dot(Vector2.Normalize(way), Vector2.Normalize(touchRotateUI.direction)), -1, 1)) * 180 / MathF.PI;
-        if (off > Tolerance || touchRotateUI.dis <= 60)
+        var follows = off <= Tolerance && touchRotateUI.dis > 60;
+        if (!follows && Level.levelNum == 1)
         {
             touchRotateUI.Hide();
             Refusal.Show(qzArrow.Object);
@@ -87,19 +89,22 @@ public sealed class GuidePanel : Component
             return false;
         }
 
-        touchRotateUI.Set(way);
+        if (follows)
+            touchRotateUI.Set(way);
         Answer();
         return true;
     }
 
+    /// <summary>In the second level, time stands still once, for a throw at the highest enemy.</summary>
     /// <param name="height">Of the man.</param>
     public void OnTeleport(float height)
     {
-        if (Level.levelNum != 2 || height < SecondFreeze || step == Step.Strike)
+        if (Level.levelNum != 2 || height < SecondFreeze || hasShownHighest)
             return;
 
-        var enemy = Level.Object.FindAll<EnemyBase>(In.AllChildren).Where(static enemy => !enemy.isDead).MaxBy(static enemy => enemy.Transform.Position.Y);
-        if (enemy == null)
+        hasShownHighest = true;
+        var enemy = Level.Object.FindAll<EnemyBase>(In.AllChildren).MaxBy(static enemy => enemy.Transform.Position.Y);
+        if (enemy == null || enemy.isDead)
             return;
 
         Level.Freeze();

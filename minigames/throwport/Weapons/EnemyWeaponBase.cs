@@ -243,6 +243,13 @@ public sealed class EnemySword : EnemyWeaponBase
 {
     public void SetCollider(bool isActive) => _collider.Enabled = isActive;
 
+    /// <summary>It strikes through him and pushes nobody away.</summary>
+    protected override void OnTriggerBegin3D(Collider3D other)
+    {
+        if (other.Object.Layer == LayerIds.Player && other.Object.BelongsTo<PlayerController>(out var player))
+            OnCollidePlayer(player);
+    }
+
     protected override void OnCollidePlayer(PlayerController player) => Kill(player);
 }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using ThrowPort;
 
@@ -34,6 +35,38 @@ public sealed class ThrowPortTests : GameTest
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void The_second_level_stands_still_once_and_for_any_throw()
+    {
+        using var game = Play<ThrowPortEnter>(2);
+        game.Run(0.5f);
+        game.Draw(new(400, 400), new(300, 530));
+        Appear(game, new(-2, 20, -0.2f));
+        Assert.Equal(0, Time.Scale);
+        game.Save("highest");
+        game.MoveTo(new(400, 680));
+        game.RunFrames(2);
+        game.Release();
+        game.Run(0.3f);
+        Assert.Equal(1, Time.Scale);
+
+        Appear(game, new(-2, 20, -0.2f));
+        Assert.NotEqual(0, Time.Scale);
+    }
+
+    [Fact]
+    public void The_boss_strikes_who_appears_at_his_side()
+    {
+        using var game = Play<ThrowPortEnter>(10);
+        game.Run(0.5f);
+        game.Draw(new(400, 400), new(300, 530));
+        Appear(game, Scene.Get<EnemyBossBase>().Transform.Position + new Vector3(-0.9f, 1.2f, -0.2f));
+        Assert.Null(Scene.Find<EnemySpecialWeapon>()); // he hasn't thrown yet
+        Assert.True(GameManager.Instance.isEnd);
+        game.RunToEnd(5);
+        Assert.False(game.Won);
+    }
+
     [Theory]
     [Levels(2, 10)]
     public void A_level_is_won_by_finger(int level)
@@ -59,5 +92,13 @@ public sealed class ThrowPortTests : GameTest
         Assert.False(game.Won);
         Assert.Equal(1, Time.Scale);
         Assert.Empty(game.Errors);
+    }
+
+    private static void Appear(PlayedLevel game, Vector3 place)
+    {
+        var weapon = GameManager.Instance.weaponCtrl;
+        (weapon.Transform.Position, weapon.rig.Velocity) = (place, default);
+        game.Press(new(400, 400));
+        game.Run(0.3f);
     }
 }
