@@ -35,7 +35,11 @@ public sealed class AssetBundleLoadLevelOperation(string assetbundleName, string
     {
         var loaded = AssetBundleManager.GetLoadedAssetBundle(m_AssetBundleName, out m_DownloadingError, checkAB: true);
         if (loaded == null)
+        {
+            if (AssetBundleManager.GetLoadState(m_AssetBundleName) is null or { IsDispose: true, IsIdle: true })
+                m_DownloadingError ??= $"{m_AssetBundleName} can not load: it has no name, or was released before it came";
             return m_DownloadingError == null;
+        }
 
         var level = string.IsNullOrEmpty(m_LevelName) ? Path.GetFileNameWithoutExtension(loaded.m_AssetBundle!.Scenes.FirstOrDefault("")) : m_LevelName;
         try

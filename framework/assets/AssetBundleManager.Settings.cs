@@ -19,6 +19,12 @@ public sealed partial class AssetBundleManager
         set => Now.Settings.Manifest = value;
     }
 
+    public static BundleManifest? m_AssetBundleManifest
+    {
+        get => AssetBundleManifestObject;
+        set => AssetBundleManifestObject = value;
+    }
+
     /// <summary>Whether the start has an answer to its request for that.</summary>
     public static bool isManifestDone
     {
@@ -181,5 +187,11 @@ public sealed partial class AssetBundleManager
     {
         get => Now.Loaded.Variants;
         set => Now.Loaded.Variants = value;
+    }
+
+    public static string[] m_Variants
+    {
+        get => Variants;
+        set => Variants = value;
     }
 }

@@ -66,7 +66,7 @@ public sealed class hashCheck
             read?.RemoveStrayNames();
             return read == null ? null : ChooseMark(read, res_keys ?? []);
         }
-        catch (Exception error) when (error is JsonException or InvalidOperationException)
+        catch (Exception error) // whatever a server has written there, the start must go on
         {
             Log.Warning($"{error}|{error.StackTrace}");
             return read;

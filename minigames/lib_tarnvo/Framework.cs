@@ -1,4 +1,6 @@
+using System.Numerics;
 using BraskG;
+using Engine;
 
 namespace lib_Tarnvo;
 
@@ -12,3 +14,42 @@ public sealed class BraskGameEntryGenFromTemplate : BraskGameEntryGenFromTemplat
 public sealed class BraskGamePath : BraskGamePath<BraskGame>;
 
 public sealed class BraskPoolMgr : BraskPoolMgr<BraskGame>;
+
+public sealed class BraskSfxMgr : BraskSfxMgr<BraskGame>;
+
+public sealed class BraskVfxMgr : VfxMgr<BraskGame>;
+
+public sealed class VibrationMgr : VibrationMgr<BraskGame>;
+
+public sealed class FpsMgr : FpsMgr<BraskGame>;
+
+public sealed class BraskLocalizeMgr : BraskLocalizeMgr<BraskGame>;
+
+public sealed class BraskLocalizer : BraskLocalizer<BraskGame>;
+
+/// <summary>Reads tables for the scripts.</summary>
+public sealed class ConfigMgr : ConfigMgr<BraskGame>;
+
+/// <summary>Shows all canvases through the main camera.</summary>
+public sealed class UIMgr : UIMgr<BraskGame>
+{
+    protected override Camera? ScreenView => WorldView;
+}
+
+/// <summary>The scripts move the cameras themselves.</summary>
+public sealed class CameraMgr : CameraMgr<BraskGame>
+{
+    /// <summary>Where the main camera stood at first.</summary>
+    [NotStored]
+    public Vector3 initPos;
+
+    /// <summary>Where it shall go.</summary>
+    [NotStored]
+    public Vector3 targetPos;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        initPos = targetPos = mainCam!.Transform.Position;
+    }
+}

@@ -94,6 +94,11 @@ public sealed class Bullet : Component
                 Play(Sound.Stone);
                 Release(contact);
                 break;
+            case Things.Bolt:
+                Play(Sound.Weight);
+                Level.ClearFreeze();
+                other.Active = false;
+                break;
         }
 
         Explode(other, Burst.Usual);

@@ -34,6 +34,8 @@ public sealed class Enemy : Fighter
 
     protected override void OnDie() => Level.EnemyNum--;
 
+    protected override void Dress(SceneObject fallen) => Level.SetEnemyMaterials(fallen);
+
     private IEnumerator<Wait> LookAround()
     {
         while (!isDie)

@@ -43,6 +43,11 @@ public abstract class Fighter : Component
 
     protected abstract void OnDie();
 
+    /// <summary>What lies there looks like him.</summary>
+    protected virtual void Dress(SceneObject fallen)
+    {
+    }
+
     protected override void OnContactBegin2D(Contact2D contact)
     {
         if (contact.RelativeSpeed > maxSpeed)
@@ -54,6 +59,7 @@ public abstract class Fighter : Component
         var fallen = Scene.Create(ragdallTemplate, Level.explosionRoot);
         fallen.Transform.Position = Transform.Position;
         fallen.Transform.LocalScale = Transform.LocalScale;
+        Dress(fallen);
         var body = fallen.Get<Body2D>();
         var side = Math.Clamp(blow.X * Push, -Fastest, Fastest);
         body.Velocity = new Vector2(side, Hop);

@@ -12,6 +12,7 @@ internal static class Things
     public const string Stone = "shitou";
     public const string Keg = "zhayaotong";
     public const string Weight = "pill";
+    public const string Bolt = "clear";
 }
 
 /// <summary>A thing that can fall, and is heard when it lands. A keg blows up.</summary>
@@ -28,6 +29,13 @@ public sealed class Item : Component
 
     private readonly List<Collider2D> colliders = [];
     private bool isExploded;
+
+    /// <summary>Knocks on wood, and all that was held in place may fall. Templates wire it.</summary>
+    public void HitWood()
+    {
+        RocketAimLevel.Instance.PlayAudio(LevelClip.Wood);
+        RocketAimLevel.Instance.ClearFreeze();
+    }
 
     protected override void OnContactBegin2D(Contact2D contact)
     {
@@ -67,6 +75,9 @@ public sealed class Pill : Component
     public SceneObject rope = null!;
     public SoundClip snap = null!;
 
+    /// <summary>What else lets go with the rope.</summary>
+    public Event cut = new();
+
     internal void Drop()
     {
         if (!rope.Active)
@@ -75,6 +86,7 @@ public sealed class Pill : Component
         rope.Active = false;
         RocketAimLevel.Instance.explosionRoot.Get<SoundSource>().PlayOneShot(snap);
         weight.Type = BodyType.Dynamic;
+        cut.Raise();
         RocketAimLevel.Instance.SetObjDely(Gone, weight.Object);
     }
 }

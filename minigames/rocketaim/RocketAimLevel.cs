@@ -8,6 +8,7 @@ public sealed class RocketAimLevel : OneInLevel<RocketAimLevel>
 {
     private const double WinDelay = 2000;
     private const float BetweenSounds = 0.08f;
+    private const int LevelsInCoat = 10;
     private static readonly Color spent = new(0.1f, 0.13f, 0.28f, 0.4f);
 
     public TimerSvc tiemSvc = null!;
@@ -22,6 +23,9 @@ public sealed class RocketAimLevel : OneInLevel<RocketAimLevel>
 
     /// <summary>By <see cref="LevelClip"/>.</summary>
     public List<SoundClip> audioClips = [];
+
+    /// <summary>The foes' coats: the first for ten levels, then the next. The last one stays.</summary>
+    public List<Material> enemyMats = [];
 
     /// <summary>A picture for each shell.</summary>
     public List<Image> bullets = [];
@@ -66,6 +70,14 @@ public sealed class RocketAimLevel : OneInLevel<RocketAimLevel>
             item.Get<Body2D>().Type = BodyType.Dynamic;
     }
 
+    /// <summary>Gives a foe, standing or fallen, the coat of this level.</summary>
+    public void SetEnemyMaterials(SceneObject enemy)
+    {
+        var coat = enemyMats[Math.Min((RocketAimEnter.Instance.levelId - 1) / LevelsInCoat, enemyMats.Count - 1)];
+        foreach (var part in enemy.FindChild("Figure")!.FindAll<SpriteRenderer>(In.Children))
+            part.Material = coat;
+    }
+
     public void SetObjDely(double ms, SceneObject go) => tiemSvc.AddTimerTask(_ => go.Active = false, ms);
 
     /// <summary>He dances, unless the tower still hits him.</summary>
@@ -108,6 +120,8 @@ public sealed class RocketAimLevel : OneInLevel<RocketAimLevel>
         audioSource = Get<SoundSource>();
         EnemyNum = enemyRoot.Children.Count;
         BulletNum = bullets.Count;
+        foreach (var enemy in enemyRoot.Children)
+            SetEnemyMaterials(enemy);
         foreach (var item in ItemRoot.Children)
             item.Get<Body2D>().Type = BodyType.Kinematic;
     }

@@ -1,3 +1,5 @@
+using War.Script;
+
 namespace War.Base;
 
 /// <summary>Who waits for what, and the answers.</summary>
@@ -110,6 +112,6 @@ internal sealed class BundleRequests
         var steps = early.ToArray();
         early.Clear();
         foreach (var step in steps)
-            step();
+            Guarded.Call(step);
     }
 }

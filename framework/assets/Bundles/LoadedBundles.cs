@@ -30,8 +30,11 @@ internal sealed class LoadedBundles
     /// </summary>
     public static string NameFor(string name)
     {
+        if (string.IsNullOrEmpty(name)) // scripts may have none
+            return "";
+
         var known = AssetBundleManager.AssetBundleManifestObject != null ? AssetBundleManager.AssetBundleManifestObject.Bundles : null;
-        if (known == null || string.IsNullOrEmpty(name) || known.ContainsKey(name))
+        if (known == null || known.ContainsKey(name))
             return AssetBundleManager.RemapVariantName(name);
 
         var shared = name[..(name.LastIndexOf('/') + 1)] + AssetBundleManager.SharedBundle;

@@ -28,7 +28,7 @@ public class ObjectPool<T> where T : EngineObject
         (AssetBundleName, AssetName) = (assetBundleName, assetName);
         (this.actionOnGet, this.actionOnRelease) = (actionOnGet, actionOnRelease);
         (this.actionOnAdd, this.actionOnRemove) = (actionOnAdd, actionOnRemove);
-        if (autoRelease && assetBundleName != "")
+        if (autoRelease && !string.IsNullOrEmpty(assetBundleName))
         {
             markAutoClear = assetBundleName.Contains("art/");
             Log.Error("markAutoClear-autoRelease:" + assetBundleName);

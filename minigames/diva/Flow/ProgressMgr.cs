@@ -10,6 +10,12 @@ public sealed class ProgressMgr : ProgressMgr<BraskGame>
 
     protected override Color AmbientColor => new(0.37f, 0.37f, 0.37f);
 
+    public override void FireFailRun()
+    {
+        Sounds.Play("Fail");
+        base.FireFailRun();
+    }
+
     protected override void ApplySettings(SceneSettings settings)
     {
         base.ApplySettings(settings);

@@ -269,7 +269,8 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
         if (firedTimer <= RestTime && outTimer <= RestTime)
             return;
 
-        Sounds.Play("ball_Rest");
+        if (lifeCount > 1)
+            Sounds.Play("ball_Rest");
         FailOnce();
     }
 

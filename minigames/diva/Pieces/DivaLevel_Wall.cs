@@ -55,7 +55,8 @@ public sealed class DivaLevel_Wall : BraskNode<BraskGame>
         {
             case WallType2.Death when ball.lifeCount > 0 && !ball.failed && !ball.passed:
                 Sounds.Vibrate(HapticType.RigidImpact);
-                Sounds.Play(ball.lifeCount > 1 ? "Wall_Not_Collision" : "ball_Rest");
+                if (ball.lifeCount > 1)
+                    Sounds.Play("Wall_Not_Collision");
                 ball.FailOnce();
                 break;
             case WallType2.Bounce:

@@ -24,6 +24,9 @@ public sealed class SceneMoveFast : Component
     public Color greenMat;
     public Color yellowMat;
 
+    /// <summary>The sky over the desert, and the haze that far things fade into.</summary>
+    public Color skyBoxOrange;
+
     /// <summary>Streaks in the air at full pace.</summary>
     public ParticleSystem SpeedLines = null!;
 
@@ -47,6 +50,8 @@ public sealed class SceneMoveFast : Component
                 thing.Active = Game.Track.HasGround(thing.Transform.Position.Z - Bank) && Game.Track.HasGround(thing.Transform.Position.Z + Bank);
         }
 
+        if (n == 2)
+            Camera.Main!.Background = SceneSettings.Current.FogColor = skyBoxOrange;
         far = Scene.Create(Grounds[n], Object).Transform;
         Game.Track.Add<Dyed>().Set("rim", n == 0 ? blueMat : n == 1 ? greenMat : yellowMat);
     }

@@ -15,25 +15,32 @@ public class JiGuan : Thing
 {
     public JiGuans thisJiGuan;
 
-    /// <summary>The places on the way.</summary>
-    public List<Transform> Way = [];
+    // The places on the way. A cannon shoots to the side on which it stands, a rope is taken on the side from which he comes.
+    public List<Transform> pathTraLeft = [];
+    public List<Transform> pathTraRight = [];
 
     public SoundSource? Sound;
 
-    protected bool IsUsed { get; private set; }
+    /// <summary>It has carried him; it does so once.</summary>
+    public bool isTriggerPlayer { get; private set; }
 
     public override void Meet(PlayerMove player)
     {
-        if (IsUsed)
+        if (isTriggerPlayer)
             return;
 
-        IsUsed = true;
+        isTriggerPlayer = true;
         if (Sound != null)
             Sound.Play();
         Carry(player);
     }
 
-    protected virtual void Carry(PlayerMove player) => player.OnColliderJiGuan(thisJiGuan, Way.ConvertAll(static place => place.Position));
+    protected virtual void Carry(PlayerMove player)
+    {
+        var isRight = thisJiGuan == JiGuans.HuaXing ? player.Transform.Position.X >= Transform.Position.X : Transform.LocalPosition.X > 0;
+        var ahead = (isRight ? pathTraRight : pathTraLeft).FindAll(place => place.Position.Z > player.Z);
+        player.OnColliderJiGuan(thisJiGuan, ahead.ConvertAll(static place => place.Position));
+    }
 }
 
 /// <summary>A springboard.</summary>

@@ -44,5 +44,6 @@ public sealed class ListTests : EngineTest
         Assert.True(list.Update("other", ["2"]) && list.isDirty);
         Assert.Equal("2", hashCheck.Parse(list.ToJson())!.GetVer("other"));
         Assert.Null(hashCheck.Parse("{ half a li"));
+        Assert.Equal("1", hashCheck.Parse("""{ "list": { "a": ["1"] }, "key2mark": { "allmarks": null } }""")!.GetVer("a"));
     }
 }

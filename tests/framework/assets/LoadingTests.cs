@@ -41,6 +41,7 @@ public sealed class LoadingTests : BundleTest
         Scene.Create(Template("""{ "namespace": "War.Script", "LuaBehaviour": { "lScriptAssetBundleName": "own.txt" } }"""));
 
         var answers = new List<string>();
+        AssetLoader.LoadAssetAsync(null!, null, asset => answers.Add(TextOf(asset))); // as scripts do by mistake
         AssetLoader.LoadAssetAsync("board", "board1", asset => answers.Add(TextOf(asset)));
         AssetLoader.LoadAssetAsync("given back", null, _ => answers.Add("too late"));
         AssetLoader.UnloadAssetBundle("given back");
@@ -51,7 +52,7 @@ public sealed class LoadingTests : BundleTest
 
         StartLoader();
         Play.RunFrames(10);
-        Assert.Equal(["two", "2 assets"], answers);
+        Assert.Equal(["none", "two", "2 assets"], answers);
         Assert.Equal((2, 2), (CountOf("board"), CountOf("sounds")));
         Assert.Equal(0, CountOf("given back"));
         Assert.True(Scene.Find("Hall") != null);
@@ -259,8 +260,9 @@ public sealed class LoadingTests : BundleTest
         var ends = 0;
         AssetLoader.LoadLevelAsync("hall.scene", null, isAdditive: true, () => ends++);
         AssetLoader.LoadLevelAsync("nowhere", null, isAdditive: true, () => ends++);
+        AssetLoader.LoadLevelAsync("", "Hall", isAdditive: true, () => ends++);
         Play.RunFrames(10);
-        Assert.Equal(2, ends);
+        Assert.Equal(3, ends);
         Assert.True(Scene.Find("Hall") != null);
     }
 

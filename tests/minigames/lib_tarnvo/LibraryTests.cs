@@ -62,6 +62,36 @@ public sealed class LibraryTests : EngineTest
         Assert.Empty(Play.Errors);
     }
 
+    [Fact]
+    public void Scripts_find_the_managers_of_their_game()
+    {
+        modules["shop"] = """
+            local Shop, Game = {}, Client.lib_Tarnvo.BraskGame
+            function Shop:Start()
+                local config, row = Game.GetMgrByName("ConfigMgr"), {}
+                config:SetLuaValue(config:ConvertCSVtoDataTable("goods\r\nname,price\r\nstring,int\r\npear,3\r\n"), 1, row)
+                log[#log + 1] = row.name .. math.tointeger(row.price) .. math.tointeger(Game.GetMgrByName("CameraMgr").initPos.Z)
+                local texts = Game.GetMgrByName("BraskLocalizeMgr")
+                texts:InitFromLua()
+                texts:RewriteFromLua("hello", "Welcome")
+                log[#log + 1] = texts:GetTranslate("hello")
+                Game.GetMgrByName("VibrationMgr"):PlayPreset(Client.BraskG.HapticType.Success)
+            end
+            return Shop
+            """;
+        Write("hello.csv", "remark\nkey,en\nhello,Hello\n");
+        var shop = Begin("""
+            { "name": "Shop", "ConfigMgr": {}, "BraskLocalizeMgr": { "LanguageCsv": "hello.csv" }, "VibrationMgr": {}, "FpsMgr": {}, "UIMgr": { "screenCanvas": "/Screen" }, "LuaNode": { "luaName": "shop" }, "children": [
+                { "name": "Rig", "CameraMgr": { "mainCam": "/Rig/Eye" }, "children": [{ "name": "Eye", "Transform": { "LocalPosition": [0, 0, -7] }, "Camera": {} }] },
+                { "name": "Screen", "Canvas": {}, "children": [{ "name": "Label", "UiRect": {}, "Text": {}, "BraskLocalizer": { "key": "hello" } }] },
+            ] }
+            """);
+        Assert.Equal("pear3-7 Welcome", Said);
+        Assert.Equal("Hello", shop.GetChild("Screen/Label").Get<Text>().Content);
+        Assert.Equal(shop.GetChild("Rig/Eye").Get<Camera>(), shop.GetChild("Screen").Get<Canvas>().Camera);
+        Assert.Empty(Play.Errors);
+    }
+
     public static TheoryData<object, string> Texts => new()
     {
         { "some text", "some text" },

@@ -21,6 +21,8 @@ public sealed class RocketAimTests : GameTest
         { 8, [new(500, 520)] },
         { 9, [new(500, 300)] },
         { 10, [new(525, 600), new(400, 300)] },
+        { 11, [new(340, 850)] }, // the rope
+        { 11, [new(450, 500), new(340, 850)] }, // the bolt, then the rope
     };
 
     [Theory]
