@@ -151,10 +151,13 @@ public sealed class GuidePanel : Component
         qzArrow.Object.Active = true;
     }
 
+    /// <summary>Above the man, or below him if he is too high for that.</summary>
     private void Say(int text)
     {
         contenttext.Content = TinyLang.Get(text);
-        contenttext.Object.Parent!.Active = true;
+        var label = contenttext.Object.Parent!;
+        ((UiRect)label.Transform).AnchorOffset = new Vector2(0, SeenAt(Weapon.Transform.Position).Y > 300 ? 0 : 400);
+        label.Active = true;
     }
 
     private void ShowIfIdle()
