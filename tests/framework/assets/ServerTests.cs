@@ -238,7 +238,7 @@ public sealed class ServerTests : BundleTest
     private void StartOnline(Action? beforeStart = null)
     {
         SafeFile.Write(BundleFolder + "update.json", Encoding.UTF8.GetBytes($$"""{ "update_url": "{{address}}update.json" }"""));
-        server.Files["update.json"] = Encoding.UTF8.GetBytes($$"""{ "files_url": "{{address}}resource/7/files.txt", "resource_url": "{{address}}resource/$file_ver/" }""");
+        server.Files["update.json"] = Encoding.UTF8.GetBytes($$"""{ "files_url_map": { "1.x-2": "no range" }, "files_url": "{{address}}resource/7/files.txt", "resource_url": "{{address}}resource/$file_ver/" }""");
         StartLoader(beforeStart: () =>
         {
             WriteOffer();
