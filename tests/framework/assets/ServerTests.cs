@@ -173,6 +173,7 @@ public sealed class ServerTests : BundleTest
     public void An_old_version_serves_while_the_new_one_is_too_large()
     {
         Offer("new", "newer");
+        Offer("far", "never fetched");
         StartOnline();
         Get("new");
         OldResVersionManager.SetIsSaveHashRemoteVirtual(true);
@@ -189,6 +190,10 @@ public sealed class ServerTests : BundleTest
         });
         Assert.True(OldResVersionManager.IS_OLD_RES_VERSION);
         Assert.Equal(["newer", "as installed", "print(1)"], Get("new", "old", "luascript"));
+
+        // Noted once more, it still tells where each bundle is to be had.
+        var noted = OldResVersionManager.CreateHashRemoteFileVirtual();
+        Assert.Equal((FILE_PATH_TYPE.NEW_CACHING, FILE_PATH_TYPE.REMOTE), (OldResVersionManager.GetFilePathType(noted, "new"), OldResVersionManager.GetFilePathType(noted, "far")));
     }
 
     [Theory]
