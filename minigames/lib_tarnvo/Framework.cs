@@ -15,6 +15,16 @@ public sealed class BraskGamePath : BraskGamePath<BraskGame>;
 
 public sealed class BraskPoolMgr : BraskPoolMgr<BraskGame>;
 
+public sealed class BraskSfxMgr : BraskSfxMgr<BraskGame>;
+
+public sealed class BraskVfxMgr : VfxMgr<BraskGame>;
+
+public sealed class VibrationMgr : VibrationMgr<BraskGame>;
+
+public sealed class FpsMgr : FpsMgr<BraskGame>;
+
+public sealed class BraskLocalizeMgr : BraskLocalizeMgr<BraskGame>;
+
 /// <summary>Reads tables for the scripts.</summary>
 public sealed class ConfigMgr : ConfigMgr<BraskGame>;
 

@@ -6,10 +6,13 @@ namespace BalloonRocket;
 /// <summary>Puts the men of a level onto their places.</summary>
 public sealed class LevelScript : OneInLevel<LevelScript>
 {
-    private const string Man = "casualgame/balloonrocket/template/levelcomponents/player.template";
+    private const string Template = "casualgame/balloonrocket/template/levelcomponents/{0}.template";
 
     /// <summary>The colour of the cupboard's back.</summary>
     public Color Paper = new(0.75f, 0.89f, 0.97f);
+
+    /// <summary>Which template the men have.</summary>
+    public string mPlayerName = "Player";
 
     public Transform? point;
     public Transform? point2;
@@ -17,7 +20,7 @@ public sealed class LevelScript : OneInLevel<LevelScript>
 
     public List<PlayerScript> Men { get; } = [];
 
-    protected override void OnStart() => LoadMgr.Instance.LoadAsset(Man, asset =>
+    protected override void OnStart() => LoadMgr.Instance.LoadAsset(string.Format(Template, mPlayerName.ToLowerInvariant()), asset =>
     {
         if (asset is not SceneObject template)
         {

@@ -21,14 +21,15 @@ public class JiGuan : Thing
 
     public SoundSource? Sound;
 
-    protected bool IsUsed { get; private set; }
+    /// <summary>It has carried him; it does so once.</summary>
+    public bool isTriggerPlayer { get; private set; }
 
     public override void Meet(PlayerMove player)
     {
-        if (IsUsed)
+        if (isTriggerPlayer)
             return;
 
-        IsUsed = true;
+        isTriggerPlayer = true;
         if (Sound != null)
             Sound.Play();
         Carry(player);

@@ -63,7 +63,7 @@ public sealed class LibraryTests : EngineTest
     }
 
     [Fact]
-    public void Scripts_have_managers_for_tables_screens_and_cameras()
+    public void Scripts_find_the_managers_of_their_game()
     {
         modules["shop"] = """
             local Shop, Game = {}, Client.lib_Tarnvo.BraskGame
@@ -71,16 +71,22 @@ public sealed class LibraryTests : EngineTest
                 local config, row = Game.GetMgrByName("ConfigMgr"), {}
                 config:SetLuaValue(config:ConvertCSVtoDataTable("goods\r\nname,price\r\nstring,int\r\npear,3\r\n"), 1, row)
                 log[#log + 1] = row.name .. math.tointeger(row.price) .. math.tointeger(Game.GetMgrByName("CameraMgr").initPos.Z)
+                local texts = Game.GetMgrByName("BraskLocalizeMgr")
+                texts:InitFromLua()
+                texts:RewriteFromLua("hello", "Welcome")
+                log[#log + 1] = texts:GetTranslate("hello")
+                Game.GetMgrByName("VibrationMgr"):PlayPreset(Client.BraskG.HapticType.Success)
             end
             return Shop
             """;
+        Write("hello.csv", "remark\nkey,en\nhello,Hello\n");
         var shop = Begin("""
-            { "name": "Shop", "ConfigMgr": {}, "UIMgr": { "screenCanvas": "/Screen" }, "LuaNode": { "luaName": "shop" }, "children": [
+            { "name": "Shop", "ConfigMgr": {}, "BraskLocalizeMgr": { "LanguageCsv": "hello.csv" }, "VibrationMgr": {}, "FpsMgr": {}, "UIMgr": { "screenCanvas": "/Screen" }, "LuaNode": { "luaName": "shop" }, "children": [
                 { "name": "Rig", "CameraMgr": { "mainCam": "/Rig/Eye" }, "children": [{ "name": "Eye", "Transform": { "LocalPosition": [0, 0, -7] }, "Camera": {} }] },
                 { "name": "Screen", "Canvas": {} },
             ] }
             """);
-        Assert.Equal("pear3-7", Said);
+        Assert.Equal("pear3-7 Welcome", Said);
         Assert.Equal(shop.GetChild("Rig/Eye").Get<Camera>(), shop.GetChild("Screen").Get<Canvas>().Camera);
         Assert.Empty(Play.Errors);
     }
