@@ -15,6 +15,7 @@ public enum GSDir
 /// <summary>Comes as soon as the first wall is done: walks along the way, goes straight on, or is thrown.</summary>
 public sealed class MonsterMove : Component
 {
+    private const string Bursting = "tag2"; // is gone when it has hit something
     private const float UsualRate = 60; // forces are those of a sixtieth of a second
     private const float Near = 0.35f;
     private const float NearEnd = 1;
@@ -102,6 +103,8 @@ public sealed class MonsterMove : Component
         hasHit = true;
         if (HitEffect != null)
             HitEffect.Active = true;
+        if (Object.Tag == Bursting)
+            Burst();
     }
 
     internal static Vector3 Along(GSDir direction) => direction switch
@@ -162,6 +165,13 @@ public sealed class MonsterMove : Component
 
         Transform.Position += Along(GoDir) * speed * Slower * Time.Step;
         body.AddImpulse(Along(GoDir) * force * UsualRate * Time.Step);
+    }
+
+    private void Burst()
+    {
+        Get<Collider3D>().Enabled = false;
+        foreach (var part in FindAll<MeshRenderer>(In.AllChildren))
+            part.Enabled = false;
     }
 
     /// <summary>It is over: it stays where it is.</summary>
