@@ -25,6 +25,8 @@ public sealed class FpsMgr : FpsMgr<BraskGame>;
 
 public sealed class BraskLocalizeMgr : BraskLocalizeMgr<BraskGame>;
 
+public sealed class BraskLocalizer : BraskLocalizer<BraskGame>;
+
 /// <summary>Reads tables for the scripts.</summary>
 public sealed class ConfigMgr : ConfigMgr<BraskGame>;
 

@@ -1,6 +1,7 @@
 using Engine;
 using TinyStaticData;
 using Vesk.MiniGameBase;
+using War.Common;
 
 /// <summary>Fills the texts on its object from the mini-games' language table, when that is there.</summary>
 public class TinyLocalizationText : Component, ITranslated
@@ -9,6 +10,8 @@ public class TinyLocalizationText : Component, ITranslated
 
     private Text? uiText;
     private TextMesh? richText;
+    private bool isStarted;
+    private string? language = ""; // of the words that it shows
 
     protected override void OnCreate()
     {
@@ -18,13 +21,25 @@ public class TinyLocalizationText : Component, ITranslated
 
     public void Translate() => StartRoutine(Fill());
 
-    protected override void OnStart() => Translate();
+    protected override void OnStart()
+    {
+        isStarted = true;
+        Translate();
+    }
+
+    /// <summary>While it was hidden, the language may have changed, or the table may have come.</summary>
+    protected override void OnEnable()
+    {
+        if (isStarted && language != GameSchemeProxy.Lang.GetUseLang())
+            Translate();
+    }
 
     private IEnumerator<Wait> Fill()
     {
         if (!TinyLang.LangCompleted)
             yield return Wait.Until(static () => TinyLang.LangCompleted);
 
+        language = GameSchemeProxy.Lang.GetUseLang();
         if (uiText != null)
         {
             if (TinyLang.font != null)

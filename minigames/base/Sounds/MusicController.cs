@@ -134,8 +134,11 @@ public sealed class MusicController : Component
         }
 
         InitVolume();
-        if (AutoPlayFirstOne && BGM.Count > 0)
-            SetBackgroundMusic(BGM[0].Name, auto: true, loop: true);
+        if (!AutoPlayFirstOne || BGM.Count == 0)
+            return;
+
+        SetBackgroundMusic(BGM[0].Name, auto: true, loop: true);
+        BGM_AS.PlaysOnEnable = true; // and so again when the game was hidden
     }
 
     protected override void OnDestroy()

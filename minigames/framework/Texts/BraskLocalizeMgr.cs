@@ -1,10 +1,11 @@
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace BraskG;
 
 /// <summary>Knows a game's texts in each language, by their keys.</summary>
 [Order(-53)]
-public abstract class BraskLocalizeMgr<TGame> : BraskSceneSingleton<TGame, BraskLocalizeMgr<TGame>> where TGame : BraskGame<TGame>
+public abstract class BraskLocalizeMgr<TGame> : BraskSceneSingleton<TGame, BraskLocalizeMgr<TGame>>, ITranslated where TGame : BraskGame<TGame>
 {
     private const string Missing = "Error";
 
@@ -50,6 +51,9 @@ public abstract class BraskLocalizeMgr<TGame> : BraskSceneSingleton<TGame, Brask
             BraskGame<TGame>.Instance.Language = name;
         onLanguageCsvLoaded?.Invoke();
     }
+
+    /// <summary>Follows the player, who has chosen another language.</summary>
+    public void Translate() => ChangeLanguage(CodeOf(Device.Language));
 
     /// <summary>Adds a language without texts; one that is there already stays as it is.</summary>
     public void AddLanguage(string lan)

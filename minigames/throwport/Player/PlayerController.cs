@@ -12,6 +12,7 @@ public sealed class PlayerController : Component
     private const float Blow = 9;
     private const float Firm = 0.99f; // held wholly, he would fall over when he appears in a wall
     private const float Muscles = 0.3f;
+    private const float Back = 6; // how fast he returns from before or behind the islands, for each unit
     private const float Step = 0.3f; // how far below his feet the ground may be
     private const float Aside = 0.8f; // of whom he has beaten
     private static readonly Vector3 belowWeapon = new(0, -0.7f, 0);
@@ -166,6 +167,8 @@ public sealed class PlayerController : Component
     {
         if (isHoldWeapon && isStartGame)
             Follow();
+        if (ragdoll.State == RagdollState.Dead) // he tumbles where he is seen, neither behind the islands nor before them
+            rootRig.Velocity = rootRig.Velocity with { Z = -Back * rootRig.Transform.Position.Z };
 
         var hasGround = FindGround(Transform.Position + (Step * Vector3.UnitY), 2 * Step) != null;
         if (hasGround == stands || ragdoll.State == RagdollState.Dead)

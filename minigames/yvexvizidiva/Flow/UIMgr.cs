@@ -61,6 +61,7 @@ public sealed class UIMgr : UIMgr<BraskGame>
     public Button? curBtnHighlighted;
 
     private Routine? co;
+    private string? tutKey; // of what the tutorial says now
 
     protected override Camera? WorldView => ScreenView;
 
@@ -118,6 +119,7 @@ public sealed class UIMgr : UIMgr<BraskGame>
     {
         var panel = tutText.Object.Parent!;
         panel.Active = !string.IsNullOrEmpty(key);
+        tutKey = key;
         if (panel.Active)
             tutText.Content = Translate(key!);
     }
@@ -173,6 +175,18 @@ public sealed class UIMgr : UIMgr<BraskGame>
         }
 
         HideFinger();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        BraskGame.RegisterOnAsyncInited(() => BraskGame.GetMgr<BraskLocalizeMgr>()!.onLanguageCsvLoaded += ChangeWords);
+    }
+
+    private void ChangeWords()
+    {
+        ShowLevel(BraskGame.Instance!.levelIndex);
+        ShowTut(tutKey);
     }
 
     private static string Translate(string key) => BraskGame.GetMgr<BraskLocalizeMgr>()!.GetTranslate(key);

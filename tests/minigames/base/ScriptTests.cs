@@ -117,6 +117,12 @@ public sealed class ScriptTests : EngineTest
         Play.RunFrames();
         Assert.Equal("Win", label.Content);
 
+        label.Object.Get<TinyLocalizationText>().id = 1;
+        label.Object.Active = false;
+        War.Common.GameSchemeProxy.OnGetUseLang = () => "en";
+        label.Object.Active = true;
+        Assert.Equal("Tap, then \"drag\"", label.Content);
+
         EntryTests.OtherEnter.Instance.Open(1, (_, _) => { }, (_, _) => { });
         EntryTests.OtherEnter.Instance.Close();
         Assert.False(TinyLang.LangCompleted); // the next game waits for its own

@@ -27,6 +27,9 @@ public sealed class SoundTests : EngineTest
         Assert.Equal(game, SoundListener.Current!.Object);
         Assert.True(music.BGM_AS.IsPlaying);
         Assert.Equal("Master/SFX", music.FX_AS[1].Group!.Path);
+        game.Active = false;
+        game.Active = true;
+        Assert.True(music.BGM_AS.IsPlaying && !music.FX_AS[1].IsPlaying);
 
         var length = 0f;
         music.PlayUI("click");

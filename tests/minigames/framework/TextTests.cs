@@ -32,6 +32,8 @@ public sealed class TextTests : EngineTest
         Assert.Equal("赢", label.Content);
         texts.ChangeLanguage("fr");
         Assert.Equal("zh", North.Instance!.Language);
+        Vesk.MiniGameBase.Translations.Refresh(); // the player's is English
+        Assert.Equal("Won", label.Content);
 
         label.Object.DestroyNow();
         texts.ChangeLanguage("en");

@@ -83,10 +83,11 @@ public sealed class LibraryTests : EngineTest
         var shop = Begin("""
             { "name": "Shop", "ConfigMgr": {}, "BraskLocalizeMgr": { "LanguageCsv": "hello.csv" }, "VibrationMgr": {}, "FpsMgr": {}, "UIMgr": { "screenCanvas": "/Screen" }, "LuaNode": { "luaName": "shop" }, "children": [
                 { "name": "Rig", "CameraMgr": { "mainCam": "/Rig/Eye" }, "children": [{ "name": "Eye", "Transform": { "LocalPosition": [0, 0, -7] }, "Camera": {} }] },
-                { "name": "Screen", "Canvas": {} },
+                { "name": "Screen", "Canvas": {}, "children": [{ "name": "Label", "UiRect": {}, "Text": {}, "BraskLocalizer": { "key": "hello" } }] },
             ] }
             """);
         Assert.Equal("pear3-7 Welcome", Said);
+        Assert.Equal("Hello", shop.GetChild("Screen/Label").Get<Text>().Content);
         Assert.Equal(shop.GetChild("Rig/Eye").Get<Camera>(), shop.GetChild("Screen").Get<Canvas>().Camera);
         Assert.Empty(Play.Errors);
     }

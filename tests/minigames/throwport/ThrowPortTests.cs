@@ -90,6 +90,7 @@ public sealed class ThrowPortTests : GameTest
         new Thief(game).Loiter(30);
         game.Save("lost");
         Assert.False(game.Won);
+        Assert.Equal(0, GameManager.Instance.playerController.rootRig.Transform.Position.Z, 0.5f); // where he is seen
         Assert.Equal(1, Time.Scale);
         Assert.Empty(game.Errors);
     }

@@ -44,6 +44,18 @@ public sealed class FlowTests : WormTest
     }
 
     [Fact]
+    public void Words_follow_the_player_who_changes_the_language()
+    {
+        using var game = new PlayedLevel("yvexvizidiva", level: 1).Load();
+        var screen = Scene.Get<UIMgr>();
+        screen.ShowTut("eat");
+        Device.LanguageTag = "zh";
+        Vesk.MiniGameBase.Translations.Refresh();
+        Assert.Equal(("关卡 1", "吃东西会变长。"), (screen.levelLabal.Content, screen.tutText.Content));
+        Device.LanguageTag = "en";
+    }
+
+    [Fact]
     public void A_won_level_can_be_played_again()
     {
         using var game = PlayMap("210E", "####");
