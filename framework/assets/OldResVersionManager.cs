@@ -332,7 +332,7 @@ public static partial class OldResVersionManager
         {
             "hashPackageAssets" => FILE_PATH_TYPE.PACKAGE_ASSETS,
             "hashCaching" => FILE_PATH_TYPE.NEW_CACHING,
-            "hashRemote" => FILE_PATH_TYPE.REMOTE,
+            "hashRemote" or ListName => FILE_PATH_TYPE.REMOTE,
             "hashPersistent" => FILE_PATH_TYPE.PERSISTENT,
             _ => FILE_PATH_TYPE.INVALID,
         };

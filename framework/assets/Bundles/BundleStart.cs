@@ -131,6 +131,20 @@ internal sealed class BundleStart
         }
     }
 
+    /// <summary>Whether a range of versions has that of this client. One that can't be understood has none.</summary>
+    private static bool HasThisClient(string versions)
+    {
+        try
+        {
+            return AssetBundleManager.VersionIsInclude(App.Version, versions);
+        }
+        catch (Exception error) when (error is FormatException or OverflowException)
+        {
+            Log.Warning($"The servers have a resource list for the versions \"{versions}\", which is no range.");
+            return false;
+        }
+    }
+
     private void Step(string title, int mark)
     {
         LogHelpBase.Instance.Log(title);
@@ -168,7 +182,7 @@ internal sealed class BundleStart
 
     private void TakeServers(UpdateInfo info)
     {
-        if (info.FilesUrlMap?.FirstOrDefault(static entry => AssetBundleManager.VersionIsInclude(App.Version, entry.Key)).Value is { } own)
+        if (info.FilesUrlMap?.FirstOrDefault(static entry => HasThisClient(entry.Key)).Value is { } own)
             info.FilesUrl = own;
         AssetBundleManager.file_url = AssetBundleManager.Is_RWing && info.RwFilesUrl != null ? info.RwFilesUrl : info.FilesUrl;
         AssetBundleManager.InitResUrls(info.ResourceUrl?.Replace("$platform", BaseLoader.GetBundlePlatformFolder()), info.Update_Urls);

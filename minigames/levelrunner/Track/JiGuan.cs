@@ -37,9 +37,12 @@ public class JiGuan : Thing
 
     protected virtual void Carry(PlayerMove player)
     {
-        var isRight = thisJiGuan == JiGuans.HuaXing ? player.Transform.Position.X >= Transform.Position.X : Transform.LocalPosition.X > 0;
-        var ahead = (isRight ? pathTraRight : pathTraLeft).FindAll(place => place.Position.Z > player.Z);
-        player.OnColliderJiGuan(thisJiGuan, ahead.ConvertAll(static place => place.Position));
+        var glides = thisJiGuan == JiGuans.HuaXing;
+        var isRight = glides ? player.Transform.Position.X >= Transform.Position.X : Transform.LocalPosition.X > 0;
+        var way = isRight ? pathTraRight : pathTraLeft;
+        if (glides)
+            way = way.FindAll(place => place.Position.Z > player.Z); // never back
+        player.OnColliderJiGuan(thisJiGuan, way.ConvertAll(static place => place.Position));
     }
 }
 

@@ -173,6 +173,7 @@ public sealed class ServerTests : BundleTest
     public void An_old_version_serves_while_the_new_one_is_too_large()
     {
         Offer("new", "newer");
+        Offer("far", "never fetched");
         StartOnline();
         Get("new");
         OldResVersionManager.SetIsSaveHashRemoteVirtual(true);
@@ -189,6 +190,10 @@ public sealed class ServerTests : BundleTest
         });
         Assert.True(OldResVersionManager.IS_OLD_RES_VERSION);
         Assert.Equal(["newer", "as installed", "print(1)"], Get("new", "old", "luascript"));
+
+        // Noted once more, it still tells where each bundle is to be had.
+        var noted = OldResVersionManager.CreateHashRemoteFileVirtual();
+        Assert.Equal((FILE_PATH_TYPE.NEW_CACHING, FILE_PATH_TYPE.REMOTE), (OldResVersionManager.GetFilePathType(noted, "new"), OldResVersionManager.GetFilePathType(noted, "far")));
     }
 
     [Theory]
@@ -238,7 +243,7 @@ public sealed class ServerTests : BundleTest
     private void StartOnline(Action? beforeStart = null)
     {
         SafeFile.Write(BundleFolder + "update.json", Encoding.UTF8.GetBytes($$"""{ "update_url": "{{address}}update.json" }"""));
-        server.Files["update.json"] = Encoding.UTF8.GetBytes($$"""{ "files_url": "{{address}}resource/7/files.txt", "resource_url": "{{address}}resource/$file_ver/" }""");
+        server.Files["update.json"] = Encoding.UTF8.GetBytes($$"""{ "files_url_map": { "1.x-2": "no range" }, "files_url": "{{address}}resource/7/files.txt", "resource_url": "{{address}}resource/$file_ver/" }""");
         StartLoader(beforeStart: () =>
         {
             WriteOffer();
