@@ -81,13 +81,16 @@ public sealed class RockHttp : IRunnableTask
 
     private void Take(object response, bool success)
     {
+        if (finish)
+            return; // what was taken stays
+
         var attempt = (CCallbackResponse)response;
         if (success)
-            Cache[$"{attempt.param}"] = attempt; // late ones too, of which nobody is told
-        if (success && !finish)
-            CheckFinish();
-        if (finish)
-            return;
+        {
+            Cache[$"{attempt.param}"] = attempt;
+            if (CheckFinish() && finish)
+                return;
+        }
 
         Log.Warning($"RockHttp:error:{attempt.error}\t{attempt.GetDesc()}");
         Add(attempt.cMethod, attempt.url, attempt.param);
