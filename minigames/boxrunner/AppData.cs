@@ -1,5 +1,5 @@
 using Engine;
-using War.Common;
+using Vesk.MiniGameBase;
 
 namespace BoxRunner;
 
@@ -57,10 +57,7 @@ public sealed class AppData
     public static AppData Instance => Statics<State>.Now.Data ??= Load();
 
     /// <summary>That of the client, which the player may change at any time.</summary>
-    public LanguageType languageType =>
-        (GameSchemeProxy.Lang.GetUseLang() ?? (Device.Language is Language.Chinese or Language.ChineseSimplified ? "zh" : "en")) == "zh"
-            ? LanguageType.Chinese
-            : LanguageType.English;
+    public LanguageType languageType => Translations.AreChinese ? LanguageType.Chinese : LanguageType.English;
 
     /// <summary>The same, as the table of texts names it.</summary>
     public Language systemLanguage => languageType == LanguageType.Chinese ? Language.ChineseSimplified : Language.English;

@@ -5,12 +5,6 @@ namespace CastleRaid;
 
 public static class DrawThenArmyHelp
 {
-    public static T GetOrAddComponent<T>(this SceneObject owner) where T : Component
-    {
-        var found = owner.Find<T>();
-        return found != null ? found : owner.Add<T>();
-    }
-
     public static DTAEntityType GetDTAEntityType(SceneObject owner)
     {
         var type = owner.Find<DTAType>();

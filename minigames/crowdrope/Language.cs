@@ -1,6 +1,5 @@
 using Engine;
 using Vesk.MiniGameBase;
-using War.Common;
 
 namespace CrowdRope;
 
@@ -15,13 +14,7 @@ public sealed class Language : Component, ITranslated
 {
     public Word word = new();
 
-    public void Translate()
-    {
-        var isChinese = GameSchemeProxy.Lang.GetUseLang() is { } chosen
-            ? chosen == "zh"
-            : Device.Language is Engine.Language.Chinese or Engine.Language.ChineseSimplified or Engine.Language.ChineseTraditional;
-        Get<Text>().Content = isChinese ? word.CN : word.EN;
-    }
+    public void Translate() => Get<Text>().Content = Translations.AreChinese ? word.CN : word.EN;
 
     protected override void OnStart() => Translate();
 }

@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Numerics;
 using Engine;
 using Vesk.MiniGameBase;
-using War.Common;
 
 namespace PlateScrews;
 
@@ -335,8 +334,7 @@ public sealed partial class ScrewManager : Component
     /// <summary>Lets the bubble speak at a place. On the right half it points the other way, so that it stays in the picture.</summary>
     private void ShowTips(Transform place, string chinese, string english)
     {
-        var language = GameSchemeProxy.Lang.GetUseLang() ?? (Device.Language is Language.Chinese or Language.ChineseSimplified ? "zh" : "en");
-        tipsTxt.Content = language == "zh" ? chinese : english;
+        tipsTxt.Content = Translations.AreChinese ? chinese : english;
         tipsAnim.Transform.Position = place.Position;
         var side = new Vector3(InBoard(place.Position).X > 0 ? -1 : 1, 1, 1);
         tipsTxt.Object.Parent!.Transform.LocalScale = tipsTxt.Transform.LocalScale = side;

@@ -1,4 +1,5 @@
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace YvexSaveSheep;
 
@@ -8,27 +9,16 @@ namespace YvexSaveSheep;
 /// </summary>
 public static class EventManager
 {
-    private static Dictionary<string, List<Action>> Events => Statics<Dictionary<string, List<Action>>>.Now;
+    private static EventTable<string> Events => Statics<State>.Now.Events;
 
-    public static void AddEvent(string eventName, Action callback)
+    public static void AddEvent(string eventName, Action callback) => Events.Register(eventName, callback);
+
+    public static void RemoveEvent(string eventName, Action callback) => Events.UnRegister(eventName, callback);
+
+    public static void DispatchEvent(string eventName) => Events.Dispatch(eventName);
+
+    private sealed class State
     {
-        if (!Events.TryGetValue(eventName, out var handlers))
-            Events.Add(eventName, handlers = []);
-        handlers.Add(callback);
-    }
-
-    public static void RemoveEvent(string eventName, Action callback)
-    {
-        if (Events.TryGetValue(eventName, out var handlers) && handlers.Remove(callback) && handlers.Count == 0)
-            Events.Remove(eventName);
-    }
-
-    public static void DispatchEvent(string eventName)
-    {
-        if (!Events.TryGetValue(eventName, out var handlers))
-            return;
-
-        foreach (var handler in handlers.ToArray()) // they may leave meanwhile
-            handler();
+        public readonly EventTable<string> Events = new();
     }
 }

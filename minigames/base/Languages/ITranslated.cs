@@ -1,4 +1,5 @@
 using Engine;
+using War.Common;
 
 namespace Vesk.MiniGameBase;
 
@@ -12,6 +13,9 @@ public interface ITranslated
 /// <summary>Lets the words of an open game follow the player's language.</summary>
 public static class Translations
 {
+    /// <summary>Whether the player reads Chinese: by his choice, or else by his device's language.</summary>
+    public static bool AreChinese => GameSchemeProxy.Lang.GetUseLang() is { } chosen ? chosen == "zh" : Device.Language is Language.Chinese or Language.ChineseSimplified;
+
     public static void Refresh()
     {
         foreach (var component in Scene.FindAll<Component>())

@@ -1,5 +1,4 @@
 using Engine;
-using War.Common;
 
 namespace Vesk.MiniGameBase;
 
@@ -26,8 +25,7 @@ public sealed class GestureHint : Component
 
     protected override void OnUpdate()
     {
-        var language = GameSchemeProxy.Lang.GetUseLang() ?? (Device.Language is Language.Chinese or Language.ChineseSimplified ? "zh" : "en");
-        Text.Content = language == "zh" ? Chinese : English;
+        Text.Content = Translations.AreChinese ? Chinese : English;
         if (isGoing || !IsDone)
             return;
 

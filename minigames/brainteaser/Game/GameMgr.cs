@@ -12,6 +12,7 @@ using VeskBrainTeaser.Scripts.UI;
 using War.Common;
 using War.Script;
 using GameManager = VeskBrainTeaser.Plugins.Morvane.QeltCore.GameManager;
+using Translations = Vesk.MiniGameBase.Translations;
 
 namespace VeskBrainTeaser.Scripts.Common;
 
@@ -251,8 +252,7 @@ public sealed partial class GameMgr : Component
             return;
 
         GameDataMgr.Instance.ClientLanguage = language = code;
-        var isChinese = code != DeviceLanguage ? code == "zh" : Device.Language is Language.Chinese or Language.ChineseSimplified;
-        ResourceLoad.CurLang = isChinese ? LanguageType.zh_cn : LanguageType.en_us;
+        ResourceLoad.CurLang = Translations.AreChinese ? LanguageType.zh_cn : LanguageType.en_us;
         EventManager.Instance.TriggerEvent(EventDefine.CHANGE_LANGUAGE, ResourceLoad.CurLang);
     }
 

@@ -1,4 +1,5 @@
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace CartScribble;
 
@@ -14,20 +15,11 @@ public static class Events
 /// <summary>Brings events to those who listen. Buttons name theirs in the template.</summary>
 public sealed class EventManager : Component
 {
-    private readonly Dictionary<string, Event> listeners = [];
+    private readonly EventTable<string> listeners = new();
 
     public static EventManager instance => GameManager.instance.Get<EventManager>();
 
-    public void Listen(string name, Action listener)
-    {
-        if (!listeners.TryGetValue(name, out var known))
-            listeners.Add(name, known = new Event());
-        known.Add(listener);
-    }
+    public void Listen(string name, Action listener) => listeners.Register(name, listener);
 
-    public void EmitEvent(string name)
-    {
-        if (listeners.TryGetValue(name, out var known))
-            known.Raise();
-    }
+    public void EmitEvent(string name) => listeners.Dispatch(name);
 }

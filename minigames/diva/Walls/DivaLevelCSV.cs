@@ -1,6 +1,7 @@
 using System.Numerics;
 using BraskG;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace Diva;
 

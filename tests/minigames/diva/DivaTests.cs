@@ -140,6 +140,11 @@ public sealed class DivaTests : GameTest
         game.Run(feedback.ShakeDuration);
         Assert.Equal(before, (bloom.BloomAmount, bloom.BloomThreshold, shaker.ShakeDuration, shaker.RemapIntensityOne));
         Assert.False(bloom.Enabled);
+
+        feedback.Play(1, isForward: true);
+        game.Run(feedback.ShakeDuration / 2);
+        feedback.Stop();
+        Assert.Equal(before, (bloom.BloomAmount, bloom.BloomThreshold, shaker.ShakeDuration, shaker.RemapIntensityOne));
     }
 
     [Fact]
