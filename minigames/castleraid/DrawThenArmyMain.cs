@@ -16,7 +16,7 @@ public enum EventName
 }
 
 /// <summary>The root of a level: its layers, its events, and what the camera follows.</summary>
-public sealed class DrawThenArmyMain : Component
+public sealed class DrawThenArmyMain : OneInLevel<DrawThenArmyMain>
 {
     private const float QuietAfterTouch = 5;
 
@@ -48,7 +48,7 @@ public sealed class DrawThenArmyMain : Component
     private float stood;
 
     /// <summary>The level that was created last.</summary>
-    public static DrawThenArmyMain? instance { get => Statics<State>.Now.Instance; private set => Statics<State>.Now.Instance = value; }
+    public static DrawThenArmyMain? instance => Instance;
 
     public DTACameraFollow cameraFollow { get; private set; } = null!;
 
@@ -101,8 +101,8 @@ public sealed class DrawThenArmyMain : Component
 
     protected override void OnCreate()
     {
+        base.OnCreate();
         DTAAudioManager.GetSingleton().SetAudioState(openAudio);
-        instance = this;
         RegisterCallBack(EventName.damp, () =>
         {
             if (daojishi <= 0)
@@ -177,10 +177,5 @@ public sealed class DrawThenArmyMain : Component
         Dispatch(EventName.damp);
         if (gameController.fristSlide && (int)(stood / Patience) > (int)(before / Patience))
             GameHeader.SwellAgain(); // digging on may not help any more
-    }
-
-    private sealed class State
-    {
-        public DrawThenArmyMain? Instance;
     }
 }
