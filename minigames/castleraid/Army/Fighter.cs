@@ -14,6 +14,9 @@ public enum EnumCharacterState
 /// <summary>What soldiers and enemies share: they run, fall in a fight, and leave a mark on the ground.</summary>
 public abstract class Fighter : Component
 {
+    /// <summary>How strongly soldiers are pulled up, and enemies down to them.</summary>
+    protected const float Pull = 100;
+
     private const float FightBeforeFade = 0.3f;
     private const float FightBeforeMark = 0.25f;
     private const float FadeTime = 0.3f;

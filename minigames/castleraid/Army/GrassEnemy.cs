@@ -68,8 +68,7 @@ public sealed class GrassEnemy : Fighter
         }
         else
         {
-            rigid.Type = BodyType.Dynamic;
-            rigid.GravityScale = -MathF.Abs(rigid.GravityScale); // he falls down to them
+            (rigid.Type, rigid.GravityScale) = (BodyType.Dynamic, -Pull); // he falls down to them
         }
     }
 }
