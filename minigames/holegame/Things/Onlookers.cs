@@ -73,7 +73,7 @@ public sealed class Onlookers : HolePart
         for (var i = 0; i < 2 * Directions; i++)
         {
             var distance = Manager.blackHole.Radius + (i < Directions ? Courage : Fear + 0.02f);
-            var (sin, cos) = MathF.SinCos(side * MathF.PI * (i % Directions + 0.5f) / Directions);
+            var (sin, cos) = MathF.SinCos(side * MathF.PI * ((i % Directions) + 2) / Directions);
             var place = new Vector3(sin, 0, cos) * distance;
             if (MathF.Abs(place.X) > (0.12f * view) + (0.2f * place.Z) || !Manager.levelManager.IsFree(place, Elbowroom))
                 continue;
