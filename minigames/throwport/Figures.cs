@@ -29,9 +29,7 @@ internal static class Figures
     /// <summary>Whoever is beaten loses his colours.</summary>
     public static void TurnGray(SceneObject figure)
     {
-        var dye = figure.Find<Dyed>();
-        if (dye == null)
-            dye = figure.Add<Dyed>();
+        var dye = figure.GetOrAdd<Dyed>();
         foreach (var name in (string[])["skin", "hair", "shoe"])
             dye.Colors[name] = gray;
         dye.Set("paint", darkGray);
