@@ -19,7 +19,11 @@ public enum EventName
 public sealed class DrawThenArmyMain : OneInLevel<DrawThenArmyMain>
 {
     private const float QuietAfterTouch = 5;
-    private const float Nearer = 0.5f; // less than this to the right, another soldier doesn't take the camera over
+
+    // Who isn't so far to the right of the one whom the camera follows, or above him, doesn't take it over.
+    private const float Aside = 0.5f;
+    private const float Above = 100;
+
     private const float Standing = 15;
 
     public Camera camera = null!;
@@ -75,7 +79,8 @@ public sealed class DrawThenArmyMain : OneInLevel<DrawThenArmyMain>
 
         var first = gameController.FristSodier.Transform;
         var current = cameraFollow.target;
-        if (current == null || first.LocalPosition.X - current.LocalPosition.X > Nearer)
+        var way = current != null ? first.LocalPosition - current.LocalPosition : default;
+        if (current == null || way.X > Aside || way.Y > Above)
             cameraFollow.SetTraget(first);
     }
 
