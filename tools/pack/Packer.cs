@@ -6,6 +6,10 @@ namespace Pack;
 internal sealed class Packer(string result, params string[] sources)
 {
     private readonly ConcurrentQueue<string> errors = [];
+    private int ready;
+
+    /// <summary>Hears, on any thread, how many of the jobs that have to be done are ready.</summary>
+    public event Action<int, int>? Advanced;
 
     /// <summary>As "file(line): problem", or without the line.</summary>
     public IReadOnlyList<string> Errors => [.. errors.Distinct().Order()];
@@ -24,7 +28,11 @@ internal sealed class Packer(string result, params string[] sources)
         folders.Remove(before.Notes.Except(kept).SelectMany(note => note.Made));
         foreach (var note in kept)
             folders.Claim(note);
-        Parallel.ForEach(Partitioner.Create(changed, EnumerablePartitionerOptions.NoBuffering), Do);
+        Parallel.ForEach(Partitioner.Create(changed, EnumerablePartitionerOptions.NoBuffering), job =>
+        {
+            Do(job);
+            Advanced?.Invoke(Interlocked.Increment(ref ready), changed.Count);
+        });
 
         Done = changed.ConvertAll(job => job.Name);
         if (changed.Count > 0 || kept.Count < before.Notes.Count)
