@@ -6,10 +6,10 @@ namespace Pack;
 internal sealed class Packer(string result, params string[] sources)
 {
     private readonly ConcurrentQueue<string> errors = [];
-    private int ready;
+    private readonly Lock gate = new();
 
-    /// <summary>Hears, on any thread, how many of the jobs that have to be done are ready.</summary>
-    public event Action<int, int>? Advanced;
+    /// <summary>Hears how many per cent of the jobs are done, one call after the other.</summary>
+    public event Action<int>? Advanced;
 
     /// <summary>As "file(line): problem", or without the line.</summary>
     public IReadOnlyList<string> Errors => [.. errors.Distinct().Order()];
@@ -28,10 +28,12 @@ internal sealed class Packer(string result, params string[] sources)
         folders.Remove(before.Notes.Except(kept).SelectMany(note => note.Made));
         foreach (var note in kept)
             folders.Claim(note);
+        var ready = 0;
         Parallel.ForEach(Partitioner.Create(changed, EnumerablePartitionerOptions.NoBuffering), job =>
         {
             Do(job);
-            Advanced?.Invoke(Interlocked.Increment(ref ready), changed.Count);
+            lock (gate)
+                Advanced?.Invoke(++ready * 100 / changed.Count);
         });
 
         Done = changed.ConvertAll(job => job.Name);

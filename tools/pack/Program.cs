@@ -57,7 +57,7 @@ using var alone = SafeFile.Lock(Path.TrimEndingDirectorySeparator(args[0]), Time
 var packer = new Packer(args[0], args[1..]);
 var isWatched = !Console.IsOutputRedirected;
 if (isWatched)
-    packer.Advanced += static (ready, all) => Console.Write($"\r{ready * 100 / all} % ");
+    packer.Advanced += static percent => Console.Write($"\r{percent} % ");
 packer.Run();
 new Package(args[0] + ".package", args[0], key).Write();
 if (isWatched)
