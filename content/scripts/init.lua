@@ -10,6 +10,12 @@ local Screens = require "screens"
 
 function ClickBackBtn() Screens.back() end
 
+Client.War.Script.MainLoop.Instance:RegisterApplicationFocusHandler(function(focused)
+    if not focused then
+        Screens.rest()
+    end
+end)
+
 Startup.run(function()
     Screens.open("lobby")
     if Asked and Asked.battle then -- on the command line

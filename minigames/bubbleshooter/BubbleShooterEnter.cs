@@ -55,6 +55,7 @@ public sealed class BubbleShooterEnter : MiniGameEntry<BubbleShooterEnter>
 
     protected override IEnumerator<Wait> Build(int level)
     {
+        Log.Info($"BubbleShooter  Open  levelId:{level}");
         Preferences.SetInt("OpenLevel", level);
         Preferences.Save();
         Layers.Collisions2D[0, 0] = Layers.Collisions3D[0, 0] = false;
@@ -128,7 +129,6 @@ public sealed class BubbleShooterEnter : MiniGameEntry<BubbleShooterEnter>
     {
         tempInstanceObjects = Create("tempInstanceObjects");
         LevelData.LoadLevel(levelId);
-        Events.GameStatus = GameStatus.Playing;
         CreateRoot(gameTemplate);
         SetRender(true);
         Menu.Hide();

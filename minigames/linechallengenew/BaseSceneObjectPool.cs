@@ -3,12 +3,10 @@ using Engine;
 
 namespace LineChallengeNew;
 
-/// <summary>Copies of a template that are hidden until they are needed again.</summary>
+/// <summary>Keeps objects hidden until they are needed again. When there are none, it copies a template.</summary>
 public class BaseSceneObjectPool
 {
-    private readonly Reserve<SceneObject> copies;
-
-    public BaseSceneObjectPool() => copies = new Reserve<SceneObject>(Make);
+    private readonly Queue<SceneObject> idle = [];
 
     /// <summary>What is copied when nothing is idle.</summary>
     public SceneObject template { get; set; } = null!;
@@ -29,7 +27,9 @@ public class BaseSceneObjectPool
             return null;
         }
 
-        var taken = copies.Take();
+        var taken = TakeIdle();
+        if (taken == null)
+            taken = Make();
         var info = taken.Find<SceneObjectPoolInfo>();
         if (info == null)
             info = taken.Add<SceneObjectPoolInfo>();
@@ -42,16 +42,30 @@ public class BaseSceneObjectPool
         return taken;
     }
 
-    /// <summary>Takes an object back, once.</summary>
+    /// <summary>Takes an object, once. It may come from elsewhere, such as a level that places some itself.</summary>
     public void Remove(SceneObject obj)
     {
-        var isFull = copies.Count - copies.LentCount > maxCount;
-        if (!copies.Return(obj))
+        if (idle.Contains(obj))
             return;
 
-        obj.Active = false;
-        if (isFull)
+        if (idle.Count > maxCount)
+        {
             obj.Destroy();
+            return;
+        }
+
+        idle.Enqueue(obj);
+        obj.Active = false;
+    }
+
+    public void Destroy() => idle.Clear();
+
+    private SceneObject? TakeIdle()
+    {
+        while (idle.TryDequeue(out var next))
+            if (next != null)
+                return next;
+        return null;
     }
 
     private SceneObject Make()

@@ -33,6 +33,8 @@ public sealed class SceneObjectPoolManager : Singleton<SceneObjectPoolManager>
 
     public void Destroy()
     {
+        foreach (var pool in pools.Values)
+            pool.Destroy();
         pools.Clear();
         root.Destroy();
     }

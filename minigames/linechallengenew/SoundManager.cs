@@ -33,7 +33,7 @@ public sealed class SoundManager : Component
     }
 
     /// <summary>Stops what another object plays or, without one, the sound of the game.</summary>
-    public void StopSound(SceneObject? trans = null)
+    public void StopSound(Transform? trans = null)
     {
         var source = trans != null ? trans.Find<SoundSource>() : MusicController.Instance!.UI_AS;
         if (source != null)

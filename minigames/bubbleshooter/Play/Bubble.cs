@@ -23,6 +23,8 @@ public sealed class Bubble : Component
 
     public bool HasGuest => Guest.Active;
 
+    public bool IsUrchin => Get<SpriteRenderer>().Sprite == Urchin;
+
     public void Show(char piece, float alpha = 1)
     {
         var color = Board.ColorBelow(piece);

@@ -261,7 +261,12 @@ public sealed class BubbleGame : Component
         score += outcome.Burst.Count + (2 * outcome.Fallen.Count);
         var time = 0f;
         for (var i = 0; i < outcome.Burst.Count; i++, time += BurstPace)
-            PopLater(time, Remove(outcome.Burst[i]), i);
+        {
+            var bubble = Remove(outcome.Burst[i]);
+            if (bubble.IsUrchin)
+                Later(time, () => Sounds.Instance.Play("urchin"));
+            PopLater(time, bubble, i);
+        }
 
         foreach (var cell in outcome.Melted)
         {
@@ -302,6 +307,7 @@ public sealed class BubbleGame : Component
     {
         FreeGuest(bubble);
         var pop = pops.Take(bubble.Transform.Position, parent: Object);
+        pop.Transform.LocalScale = new Vector3(bubble.IsUrchin ? 2 : 1);
         Later(0.6f, () => pops.Return(pop));
         bubbles.Return(bubble.Object);
     }

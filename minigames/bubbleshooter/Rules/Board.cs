@@ -99,7 +99,7 @@ public sealed class Board
         DropLoose(outcome.Fallen);
     }
 
-    private static bool Exists(int row, int column) => row is >= 0 and < Rows && column >= 0 && column < Columns - (row % 2);
+    internal static bool Exists(int row, int column) => row is >= 0 and < Rows && column >= 0 && column < Columns - (row % 2);
 
     /// <summary>The cells around one, or -1 where the board ends.</summary>
     private static Around CellsAround(int cell)

@@ -17,6 +17,9 @@ public sealed class LevelMap
         for (var row = 1; row < lines.Length; row++)
         {
             var pieces = lines[row].Split(' ');
+            if (!Board.Exists(row - 1, pieces.Length - 1))
+                throw new FormatException($"Row {row} doesn't fit on the board.");
+
             for (var column = 0; column < pieces.Length; column++)
                 Board[Board.CellAt(row - 1, column)] = pieces[column][0];
         }

@@ -3,7 +3,7 @@ using Engine;
 namespace CastleRaid;
 
 /// <summary>Stands in his group until soldiers come, and then runs at the first of them.</summary>
-public sealed class GrassEnemy : Fighter
+public sealed class GrassEnemy() : Fighter(speed: 500)
 {
     private GrassEnemyGroup? group;
 
@@ -68,8 +68,7 @@ public sealed class GrassEnemy : Fighter
         }
         else
         {
-            rigid.Type = BodyType.Dynamic;
-            rigid.GravityScale = -MathF.Abs(rigid.GravityScale); // he falls down to them
+            (rigid.Type, rigid.GravityScale) = (BodyType.Dynamic, -Pull); // he falls down to them
         }
     }
 }

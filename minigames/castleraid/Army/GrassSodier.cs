@@ -15,9 +15,8 @@ public enum emDieType
 }
 
 /// <summary>One of the player's soldiers. Gravity pulls him up through all that is dug, and he runs at whom he sees.</summary>
-public sealed class GrassSodier : Fighter
+public sealed class GrassSodier() : Fighter(speed: 1000)
 {
-    private const float Lift = 100; // how strongly he is pulled up
     private const float Middle = 100; // so far to the sides a stick pushes harder
     private const float PushInMiddle = 500000;
     private const float Push = 50000;
@@ -108,7 +107,7 @@ public sealed class GrassSodier : Fighter
 
         rigid.Type = BodyType.Dynamic;
         var isAbove = target.Transform.Position.Y >= Transform.Position.Y;
-        rigid.GravityScale = isAbove ? Lift : 0;
+        rigid.GravityScale = isAbove ? Pull : 0;
         if (!isAbove || (target.isFighting && Sees(target)))
             RunAt(target);
     }

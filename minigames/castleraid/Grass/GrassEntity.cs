@@ -38,6 +38,7 @@ public sealed class GrassEntity : Component
     private Vector2 firstDrawPoint;
     private Vector2 secondDrawPoint;
     private bool isTwoPoints;
+    private bool isDigging;
     private Vector2? lastCut;
 
     private bool IsInert => Size.LengthSquared() < 1e-10f;
@@ -71,11 +72,15 @@ public sealed class GrassEntity : Component
         if (Input.WasPressed(Key.MouseLeft))
         {
             DrawThenArmyMain.instance!.Dispatch(EventName.wait);
-            Controller.fristSlide = true;
-            OnDownDraw(Input.Pointer);
+            isDigging = !Pointers.IsOverUi();
+            if (isDigging)
+            {
+                Controller.fristSlide = true;
+                OnDownDraw(Input.Pointer);
+            }
         }
 
-        if (Input.IsHeld(Key.MouseLeft))
+        if (isDigging && Input.IsHeld(Key.MouseLeft))
             OnMoveDraw(Input.Pointer);
         else
             (isTwoPoints, lastCut) = (false, null);

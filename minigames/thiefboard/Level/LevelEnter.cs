@@ -22,7 +22,8 @@ public sealed class LevelEnter : Component
 
     public void OnFail()
     {
-        Log.Info(entry.State().ToString());
+        if (!isGameOver())
+            Log.Info(entry.State().ToString());
         RunIfPlaying("Fail");
     }
 

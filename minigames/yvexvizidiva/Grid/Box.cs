@@ -24,15 +24,23 @@ public sealed class Box : GridNode
 
     private VisualMove? visible;
     private bool isDrawn;
+    private bool isOut; // of the level
 
     /// <summary>What moves when the box is seen to move.</summary>
     public Transform renderParent => render.Object.Parent!.Transform;
 
     protected override bool IsShown
     {
-        get => render.Enabled;
-        set => render.Enabled = value;
+        get => !isOut;
+        set
+        {
+            isOut = !value;
+            render.Enabled = value;
+        }
     }
+
+    /// <summary>What has fallen out of the level carries nobody any more.</summary>
+    internal override bool IsOnGrid => base.IsOnGrid && !isOut;
 
     private VisualMove Visible => visible ??= new VisualMove(this, renderParent);
 
@@ -71,7 +79,7 @@ public sealed class Box : GridNode
             // It holds its new place from now on, so that nothing else can fall into it.
             FallBy(offset);
             yield return Wait.Seconds(TimeOf(offset));
-            if (offset == FallRange)
+            if (isOut)
                 render.Enabled = false;
             else
                 Land();
@@ -84,7 +92,7 @@ public sealed class Box : GridNode
     /// <summary>Falls with all boxes that stand on it.</summary>
     public void Drop2()
     {
-        if (isDroping)
+        if (isDroping || isOut)
             return;
 
         var offset = MeasureFall();
@@ -164,9 +172,14 @@ public sealed class Box : GridNode
 
     private void FallBy(int offset)
     {
-        Grid.Remove(gridIndex);
-        RenderMoveTo(gridIndex.Below(offset).ToWorld(), Ease.InQuad, 0, offset * TimePerCell);
-        Grid.TryAdd(gridIndex, this);
+        var from = gridIndex;
+        Grid.Remove(from);
+        RenderMoveTo(from.Below(offset).ToWorld(), Ease.InQuad, 0, offset * TimePerCell);
+        isOut = offset == FallRange;
+        if (!isOut)
+            Grid.TryAdd(gridIndex, this);
+        else if (Object.ActiveInScene)
+            StartRoutine(Pond.Splash(from));
     }
 
     private IEnumerator<Wait> MarkFall(int offset)
@@ -174,6 +187,7 @@ public sealed class Box : GridNode
         isDroping = true;
         yield return Wait.Seconds(TimeOf(offset));
         isDroping = false;
+        render.Enabled = !isOut;
     }
 
     private static IEnumerator<Wait> LandLater(int offset)

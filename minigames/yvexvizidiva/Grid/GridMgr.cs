@@ -141,10 +141,10 @@ public sealed class GridMgr : BraskSceneSingleton<BraskGame, GridMgr>
     {
         gridNodeDict.Clear();
         foreach (var spikes in diciList)
-            if (spikes.Object.ActiveInScene)
+            if (spikes.IsOnGrid)
                 TryAdd(spikes.gridIndex, spikes);
         foreach (var node in allList)
-            if (node.Object.ActiveInScene)
+            if (node.IsOnGrid)
                 TryAdd(node.gridIndex, node);
     }
 

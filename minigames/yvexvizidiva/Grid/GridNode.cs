@@ -22,6 +22,9 @@ public abstract class GridNode : BraskNode<BraskGame>
     /// <summary>Whether it kills the worm. Other things may take its cell.</summary>
     public virtual bool IsHazard => false;
 
+    /// <summary>Whether it has a cell at all.</summary>
+    internal virtual bool IsOnGrid => Object.ActiveInScene;
+
     protected static GridMgr Grid => BraskGame.GetMgr<GridMgr>()!;
 
     /// <summary>What is remembered as active.</summary>

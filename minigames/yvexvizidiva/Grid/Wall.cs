@@ -19,7 +19,7 @@ public sealed class Wall : FixedNode
     /// <summary>What a line is copied from; without it, there is no outline.</summary>
     public LineRenderer? line;
 
-    /// <summary>Shown where one can stand on it.</summary>
+    /// <summary>Shown where one can stand on it. Nothing grows below spikes.</summary>
     public SceneObject? top;
 
     /// <summary>Whether each side is free: below, left, above, right.</summary>
@@ -42,7 +42,7 @@ public sealed class Wall : FixedNode
         isDrawn = true;
         UpdateNearbyState();
         if (top != null)
-            top.Active = nearbyStateArr[2];
+            top.Active = Grid.Find(gridIndex + Cell.Up) is not (Wall or Dici);
         for (var side = 0; line != null && side < nearbyStateArr.Length; side++)
             if (nearbyStateArr[side])
                 DrawSide(line, side);

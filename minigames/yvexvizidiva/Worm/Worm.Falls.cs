@@ -9,9 +9,6 @@ public sealed partial class Worm
     // Half the time in which the end of a fall is awaited.
     private const float FallPause = 0.05f;
 
-    // The pond below all levels.
-    private const float Water = -0.5f;
-    private const float SplashTime = 1;
     private const float TimeBelow = 0.9f;
     private const float RiseTime = 0.5f;
     private const float OutOfWater = 0.3f;
@@ -85,14 +82,11 @@ public sealed partial class Worm
     }
 
     /// <summary>It falls into the pond, and its head comes up again.</summary>
-    private static IEnumerator<Wait> Sink(Transform head, Cell from)
+    private IEnumerator<Wait> Sink(Transform head, Cell from)
     {
-        var part = MathF.Sqrt((from.Y - Water) / Box.FallRange); // it falls faster and faster
-        yield return Wait.Seconds(part * Box.FallRange * Box.TimePerCell);
-        BraskGame.GetMgr<VfxMgr>()!.PlayVfxForAWhile("Splash", SplashTime, from.ToWorld() with { Y = Water });
-
+        yield return Wait.For(StartRoutine(Pond.Splash(from)));
         yield return Wait.Seconds(TimeBelow);
-        var below = from.ToWorld() with { Y = Water - 1 };
+        var below = from.ToWorld() with { Y = Pond.Surface - 1 };
         for (var time = 0f; time < RiseTime; time += Time.Step)
         {
             head.Position = below + new Vector3(0, (1 + OutOfWater) * Easing.At(Ease.OutBack, time / RiseTime), 0);

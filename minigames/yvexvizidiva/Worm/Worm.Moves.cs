@@ -165,6 +165,7 @@ public sealed partial class Worm
         HideDemonstration();
         SyncGridInfo1();
         WormPart[] leaving = [.. partList];
+        var exit = head!.gridIndex + direction;
         Crawl(direction, CrawlTime);
         SyncSpriteRender();
         Flow.FireWinRun();
@@ -183,5 +184,7 @@ public sealed partial class Worm
             yield return Wait.Seconds(CrawlTime);
             part.render.Enabled = false;
         }
+
+        BraskGame.GetMgr<VfxMgr>()!.PlayVfxForAWhile("Sparkle", 1, exit.ToWorld());
     }
 }

@@ -93,6 +93,7 @@ public sealed partial class Worm : BraskNode<BraskGame>
     {
         if (IsPlaying)
             FollowHead();
+        WaitForPlayer();
     }
 
     /// <summary>The same for a level each time.</summary>
@@ -116,8 +117,11 @@ public sealed partial class Worm : BraskNode<BraskGame>
             return;
 
         button.Get<Animator>().SetTrigger("Pressed");
-        if (IsPlaying && canInput)
-            Move(direction);
+        if (!IsPlaying || !canInput)
+            return;
+
+        WakeUp();
+        Move(direction);
     }
 
     /// <summary>Takes the last move back, also one that has lost the level.</summary>
@@ -128,6 +132,7 @@ public sealed partial class Worm : BraskNode<BraskGame>
             return;
 
         screens.back.Get<Animator>().SetTrigger("Pressed");
+        WakeUp();
         if (Flow.state is "fail" or "transition")
         {
             KillCo();

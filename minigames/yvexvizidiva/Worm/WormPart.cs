@@ -7,6 +7,7 @@ namespace YvexViziDiva;
 public sealed class WormPart : GridNode
 {
     private const float RevertTime = 0.1f;
+    private const int FaceOnTop = 1; // the layer of faces that it makes now and then
 
     /// <summary>What is seen of it: it moves after the segment, and turns with the worm.</summary>
     public Transform rotator = null!;
@@ -109,6 +110,20 @@ public sealed class WormPart : GridNode
 
         PlayIn(mouthAnim, isNear ? "dog_mouth_open" : hasingFood ? "dog_mouth_close" : "dog_mouth_default");
         hasingFood = isNear;
+    }
+
+    public void HeadPlayYawnAnim()
+    {
+        anim.Play("yawn", FaceOnTop, time: 0);
+        if (!hasingFood)
+            mouthAnim.Play("dog_mouth_yawn", time: 0);
+    }
+
+    public void HeadStopYawnAnim()
+    {
+        if (anim.Controller != null)
+            anim.Play("awake", FaceOnTop);
+        HeadPlayMouthAnim();
     }
 
     public void ShowEyes(bool shown) => eye1.Object.Parent!.Active = shown;

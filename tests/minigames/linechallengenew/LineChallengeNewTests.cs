@@ -155,6 +155,13 @@ public sealed class LineChallengeNewTests : GameTest
         pool.Remove(ball);
         Assert.Same(ball, pool.Get(default, 0));
         Assert.NotSame(ball, pool.Get(default, 0));
+
+        var placed = Scene.Create("Placed by a level");
+        pool.Remove(placed);
+        pool.Remove(placed); // once is enough
+        Assert.False(placed.Active);
+        Assert.Same(placed, pool.Get(default, 0));
+        Assert.NotSame(placed, pool.Get(default, 0));
     }
 
     [Fact]

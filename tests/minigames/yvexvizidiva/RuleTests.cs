@@ -21,6 +21,7 @@ public sealed class RuleTests : WormTest
         { "210*  /######", "R", "fail" },
         { "210 /### ", "RRR", "fail" }, // out of the level
         { "210B  /###   /###^  /######", "RRR", "(5, 2)" }, // a box covers the spikes
+        { "B012  /######", "LLLL", "fail" }, // a box that has left the level carries nobody
     };
 
     [Theory]
