@@ -1,6 +1,6 @@
-using System.Linq.Expressions;
 using System.Numerics;
 using System.Reflection;
+using System.Reflection.Emit;
 
 namespace Engine;
 
@@ -14,39 +14,34 @@ internal sealed class NamedMember
 
     private static readonly ClassFacts<(Type Owner, string Path), NamedMember?> known = new(static member => member.Owner, static member => Look(member.Owner, member.Path));
 
-    private static readonly Dictionary<Type, (int Count, LambdaExpression Split, LambdaExpression Join)> kinds = new()
+    private static readonly Dictionary<Type, (int Count, MethodInfo Split, MethodInfo Join)> kinds = new()
     {
-        [typeof(float)] = Kind<float>(1, value => new Vector4(value, 0, 0, 0), parts => parts.X),
-        [typeof(double)] = Kind<double>(1, value => new Vector4((float)value, 0, 0, 0), parts => parts.X),
-        [typeof(int)] = Kind<int>(1, value => new Vector4(value, 0, 0, 0), parts => (int)MathF.Round(parts.X)),
-        [typeof(byte)] = Kind<byte>(1, value => new Vector4(value, 0, 0, 0), parts => (byte)MathF.Round(parts.X)),
-        [typeof(bool)] = Kind<bool>(1, value => new Vector4(value ? 1 : 0, 0, 0, 0), parts => parts.X > 0.5f),
-        [typeof(Vector2)] = Kind<Vector2>(2, value => new Vector4(value, 0, 0), parts => new Vector2(parts.X, parts.Y)),
-        [typeof(Vector3)] = Kind<Vector3>(3, value => new Vector4(value, 0), parts => new Vector3(parts.X, parts.Y, parts.Z)),
-        [typeof(Vector4)] = Kind<Vector4>(4, value => value, parts => parts),
-        [typeof(Color)] = Kind<Color>(4, value => new Vector4(value.R, value.G, value.B, value.A), parts => new Color(parts.X, parts.Y, parts.Z, parts.W)),
-        [typeof(Rect)] = Kind<Rect>(4, value => new Vector4(value.X, value.Y, value.Width, value.Height), parts => new Rect(parts.X, parts.Y, parts.Z, parts.W)),
+        [typeof(float)] = Kind<float>(1, Split, JoinFloat),
+        [typeof(double)] = Kind<double>(1, Split, JoinDouble),
+        [typeof(int)] = Kind<int>(1, Split, JoinInt),
+        [typeof(byte)] = Kind<byte>(1, Split, JoinByte),
+        [typeof(bool)] = Kind<bool>(1, Split, JoinBool),
+        [typeof(Vector2)] = Kind<Vector2>(2, Split, JoinVector2),
+        [typeof(Vector3)] = Kind<Vector3>(3, Split, JoinVector3),
+        [typeof(Vector4)] = Kind<Vector4>(4, Split, Split),
+        [typeof(Color)] = Kind<Color>(4, Split, JoinColor),
+        [typeof(Rect)] = Kind<Rect>(4, Split, JoinRect),
     };
 
     private NamedMember(Type owner, List<MemberInfo> path)
     {
         Type = TypeOf(path[^1]);
         IsAngle = path[0].Name.EndsWith("Angles");
-        var target = Expression.Parameter(typeof(object));
-        var access = path.Aggregate((Expression)Expression.Convert(target, owner), Expression.MakeMemberAccess);
         if (IsObject)
         {
-            var value = Expression.Parameter(typeof(object));
-            GetObject = Expression.Lambda<Func<object, object?>>(access, target).Compile();
-            SetObject = Expression.Lambda<Action<object, object?>>(Assign(Expression.Convert(target, owner), path, Expression.Convert(value, Type)), target, value).Compile();
+            GetObject = CompileGet<Func<object, object?>>(owner, path, null);
+            SetObject = CompileSet<Action<object, object?>>(owner, path, null);
         }
         else
         {
-            var (count, split, join) = kinds[Type];
-            var parts = Expression.Parameter(typeof(Vector4));
-            Count = count;
-            Get = Expression.Lambda<Func<object, Vector4>>(Expression.Invoke(split, access), target).Compile();
-            Set = Expression.Lambda<Action<object, Vector4>>(Assign(Expression.Convert(target, owner), path, Expression.Invoke(join, parts)), target, parts).Compile();
+            (Count, var split, var join) = kinds[Type];
+            Get = CompileGet<Func<object, Vector4>>(owner, path, split);
+            Set = CompileSet<Action<object, Vector4>>(owner, path, join);
         }
     }
 
@@ -108,8 +103,45 @@ internal sealed class NamedMember
         return kinds.ContainsKey(type) || type.IsAssignableTo(typeof(EngineObject)) ? new NamedMember(owner, members) : null;
     }
 
-    private static (int, LambdaExpression, LambdaExpression) Kind<T>(int count, Expression<Func<T, Vector4>> split, Expression<Func<Vector4, T>> join) =>
-        (count, split, join);
+    private static (int, MethodInfo, MethodInfo) Kind<T>(int count, Func<T, Vector4> split, Func<Vector4, T> join) => (count, split.Method, join.Method);
+
+    private static Vector4 Split(float value) => new(value, 0, 0, 0);
+
+    private static Vector4 Split(double value) => new((float)value, 0, 0, 0);
+
+    private static Vector4 Split(int value) => new(value, 0, 0, 0);
+
+    private static Vector4 Split(byte value) => new(value, 0, 0, 0);
+
+    private static Vector4 Split(bool value) => new(value ? 1 : 0, 0, 0, 0);
+
+    private static Vector4 Split(Vector2 value) => new(value, 0, 0);
+
+    private static Vector4 Split(Vector3 value) => new(value, 0);
+
+    private static Vector4 Split(Vector4 value) => value;
+
+    private static Vector4 Split(Color value) => new(value.R, value.G, value.B, value.A);
+
+    private static Vector4 Split(Rect value) => new(value.X, value.Y, value.Width, value.Height);
+
+    private static float JoinFloat(Vector4 parts) => parts.X;
+
+    private static double JoinDouble(Vector4 parts) => parts.X;
+
+    private static int JoinInt(Vector4 parts) => (int)MathF.Round(parts.X);
+
+    private static byte JoinByte(Vector4 parts) => (byte)MathF.Round(parts.X);
+
+    private static bool JoinBool(Vector4 parts) => parts.X > 0.5f;
+
+    private static Vector2 JoinVector2(Vector4 parts) => new(parts.X, parts.Y);
+
+    private static Vector3 JoinVector3(Vector4 parts) => new(parts.X, parts.Y, parts.Z);
+
+    private static Color JoinColor(Vector4 parts) => new(parts.X, parts.Y, parts.Z, parts.W);
+
+    private static Rect JoinRect(Vector4 parts) => new(parts.X, parts.Y, parts.Z, parts.W);
 
     private static Type TypeOf(MemberInfo member) => member is FieldInfo field ? field.FieldType : ((PropertyInfo)member).PropertyType;
 
@@ -133,16 +165,75 @@ internal sealed class NamedMember
         return null;
     }
 
-    /// <summary>Writes "target.A.B = value"; if A is a vector or the like, as "var a = target.A; a.B = value; target.A = a".</summary>
-    private static Expression Assign(Expression target, List<MemberInfo> path, Expression value)
-    {
-        var member = Expression.MakeMemberAccess(target, path[0]);
-        if (path.Count == 1)
-            return Expression.Block(typeof(void), Expression.Assign(member, value));
-        if (!member.Type.IsValueType)
-            return Assign(member, path[1..], value);
+    private static T CompileGet<T>(Type owner, List<MemberInfo> path, MethodInfo? convert) where T : Delegate =>
+        Compile<T>(owner, (code, target) =>
+        {
+            foreach (var member in path)
+                target = Read(code, target, member);
+            code.Emit(OpCodes.Ldloc, target);
+            if (convert != null)
+                code.Emit(OpCodes.Call, convert);
+        });
 
-        var part = Expression.Variable(member.Type);
-        return Expression.Block(typeof(void), [part], Expression.Assign(part, member), Assign(part, path[1..], value), Expression.Assign(member, part));
+    private static T CompileSet<T>(Type owner, List<MemberInfo> path, MethodInfo? convert) where T : Delegate =>
+        Compile<T>(owner, (code, target) => Assign(code, target, path, () =>
+        {
+            code.Emit(OpCodes.Ldarg_1);
+            if (convert != null)
+                code.Emit(OpCodes.Call, convert);
+            else
+                code.Emit(OpCodes.Castclass, TypeOf(path[^1]));
+        }));
+
+    /// <summary>Makes a function whose first argument is the object that has the member.</summary>
+    private static T Compile<T>(Type owner, Action<ILGenerator, LocalBuilder> write) where T : Delegate
+    {
+        var signature = typeof(T).GetMethod("Invoke")!;
+        var method = new DynamicMethod(owner.Name, signature.ReturnType, [.. signature.GetParameters().Select(static parameter => parameter.ParameterType)], typeof(NamedMember), skipVisibility: true);
+        var code = method.GetILGenerator();
+        var target = code.DeclareLocal(owner);
+        code.Emit(OpCodes.Ldarg_0);
+        code.Emit(OpCodes.Castclass, owner);
+        code.Emit(OpCodes.Stloc, target);
+        write(code, target);
+        code.Emit(OpCodes.Ret);
+        return method.CreateDelegate<T>();
     }
+
+    /// <summary>Writes "target.A.B = value"; if A is a vector or the like, as "var a = target.A; a.B = value; target.A = a".</summary>
+    private static void Assign(ILGenerator code, LocalBuilder target, List<MemberInfo> path, Action pushValue)
+    {
+        if (path.Count > 1)
+        {
+            var part = Read(code, target, path[0]);
+            Assign(code, part, path[1..], pushValue);
+            if (!part.LocalType.IsValueType)
+                return;
+            pushValue = () => code.Emit(OpCodes.Ldloc, part);
+        }
+
+        PushTarget(code, target);
+        pushValue();
+        if (path[0] is FieldInfo field)
+            code.Emit(OpCodes.Stfld, field);
+        else
+            code.Emit(CallOf(target), ((PropertyInfo)path[0]).SetMethod!);
+    }
+
+    /// <summary>Writes "var value = target.Member".</summary>
+    private static LocalBuilder Read(ILGenerator code, LocalBuilder target, MemberInfo member)
+    {
+        PushTarget(code, target);
+        if (member is FieldInfo field)
+            code.Emit(OpCodes.Ldfld, field);
+        else
+            code.Emit(CallOf(target), ((PropertyInfo)member).GetMethod!);
+        var value = code.DeclareLocal(TypeOf(member));
+        code.Emit(OpCodes.Stloc, value);
+        return value;
+    }
+
+    private static void PushTarget(ILGenerator code, LocalBuilder target) => code.Emit(target.LocalType.IsValueType ? OpCodes.Ldloca : OpCodes.Ldloc, target);
+
+    private static OpCode CallOf(LocalBuilder target) => target.LocalType.IsValueType ? OpCodes.Call : OpCodes.Callvirt;
 }

@@ -121,11 +121,6 @@ public static class Device
     /// <summary>How the device is held. A desktop's picture is always upright; tests may turn it.</summary>
     public static Orientation Orientation { get; set; }
 
-    public static bool IsUpright => Orientation == Orientation.Upright;
-
-    /// <summary>The client never learns where the player is.</summary>
-    public static bool KnowsLocation => false;
-
     internal static void Reset() => (languageTag, id, Orientation) = (null, null, Orientation.Upright);
 
     private static Language ChineseOf(string tag)

@@ -94,13 +94,6 @@ public class StateMachine<TState, TTrigger>(TState start, FiringMode mode = Firi
             setup.Activated?.Invoke();
     }
 
-    /// <summary>Runs the deactivation actions, from the inside out.</summary>
-    public void Deactivate()
-    {
-        foreach (var setup in Chain(State))
-            setup.Deactivated?.Invoke();
-    }
-
     /// <summary>The machine as a drawing, in the DOT language.</summary>
     public string ToDot()
     {

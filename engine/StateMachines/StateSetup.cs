@@ -22,8 +22,6 @@ public sealed class StateSetup<TState, TTrigger>
 
     internal Action? Activated { get; private set; }
 
-    internal Action? Deactivated { get; private set; }
-
     /// <summary>Lets a trigger lead to another state.</summary>
     /// <param name="guard">Asked each time whether the way is open.</param>
     public StateSetup<TState, TTrigger> Permit(TTrigger trigger, TState destination, Func<bool>? guard = null)
@@ -87,12 +85,6 @@ public sealed class StateSetup<TState, TTrigger>
     public StateSetup<TState, TTrigger> OnActivate(Action action)
     {
         Activated += action;
-        return this;
-    }
-
-    public StateSetup<TState, TTrigger> OnDeactivate(Action action)
-    {
-        Deactivated += action;
         return this;
     }
 

@@ -16,10 +16,14 @@ public enum EventName
 }
 
 /// <summary>The root of a level: its layers, its events, and what the camera follows.</summary>
-public sealed class DrawThenArmyMain : Component
+public sealed class DrawThenArmyMain : OneInLevel<DrawThenArmyMain>
 {
     private const float QuietAfterTouch = 5;
-    private const float Nearer = 0.5f; // less than this to the right, another soldier doesn't take the camera over
+
+    // Who isn't so far to the right of the one whom the camera follows, or above him, doesn't take it over.
+    private const float Aside = 0.5f;
+    private const float Above = 100;
+
     private const float Standing = 15;
 
     public Camera camera = null!;
@@ -44,7 +48,7 @@ public sealed class DrawThenArmyMain : Component
     private float stood;
 
     /// <summary>The level that was created last.</summary>
-    public static DrawThenArmyMain? instance { get => Statics<State>.Now.Instance; private set => Statics<State>.Now.Instance = value; }
+    public static DrawThenArmyMain? instance => Instance;
 
     public DTACameraFollow cameraFollow { get; private set; } = null!;
 
@@ -75,7 +79,8 @@ public sealed class DrawThenArmyMain : Component
 
         var first = gameController.FristSodier.Transform;
         var current = cameraFollow.target;
-        if (current == null || first.LocalPosition.X - current.LocalPosition.X > Nearer)
+        var way = current != null ? first.LocalPosition - current.LocalPosition : default;
+        if (current == null || way.X > Aside || way.Y > Above)
             cameraFollow.SetTraget(first);
     }
 
@@ -85,7 +90,7 @@ public sealed class DrawThenArmyMain : Component
             SortOrderTrans(root);
     }
 
-    public void SetTransOrder(Transform transform, int order) => transform.Object.GetOrAddComponent<SpriteRenderer>().SortingOrder = order;
+    public void SetTransOrder(Transform transform, int order) => transform.Object.GetOrAdd<SpriteRenderer>().SortingOrder = order;
 
     /// <summary>Draws what is below a layer in the order of the tree. A figure of many parts counts as one.</summary>
     public void SortOrderTrans(Transform transform)
@@ -96,8 +101,8 @@ public sealed class DrawThenArmyMain : Component
 
     protected override void OnCreate()
     {
+        base.OnCreate();
         DTAAudioManager.GetSingleton().SetAudioState(openAudio);
-        instance = this;
         RegisterCallBack(EventName.damp, () =>
         {
             if (daojishi <= 0)
@@ -112,7 +117,7 @@ public sealed class DrawThenArmyMain : Component
 
     protected override void OnStart()
     {
-        cameraFollow = camera.Object.GetOrAddComponent<DTACameraFollow>();
+        cameraFollow = camera.Object.GetOrAdd<DTACameraFollow>();
         gameController = Get<GrassGameController>();
         SetCameraFllower();
         SetTransOrder(basicRoot, 1);
@@ -172,10 +177,5 @@ public sealed class DrawThenArmyMain : Component
         Dispatch(EventName.damp);
         if (gameController.fristSlide && (int)(stood / Patience) > (int)(before / Patience))
             GameHeader.SwellAgain(); // digging on may not help any more
-    }
-
-    private sealed class State
-    {
-        public DrawThenArmyMain? Instance;
     }
 }

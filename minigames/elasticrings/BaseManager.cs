@@ -1,11 +1,12 @@
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace ElasticRings;
 
-/// <summary>The base of components of which the game has one: the one that was created last.</summary>
-public abstract class BaseManager<T> : Component where T : BaseManager<T>
+/// <summary>Complains when there is none.</summary>
+public abstract class BaseManager<T> : OneInLevel<T> where T : BaseManager<T>
 {
-    public static T Instance
+    public static new T Instance
     {
         get
         {
@@ -15,16 +16,9 @@ public abstract class BaseManager<T> : Component where T : BaseManager<T>
                 Log.Error($"{typeof(T).FullName}is null!!!");
             }
 
-            return Statics<State>.Now.Instance!;
+            return OneInLevel<T>.Instance;
         }
     }
 
-    public static bool IsNull => Statics<State>.Now.Instance == null;
-
-    protected override void OnCreate() => Statics<State>.Now.Instance = (T)this;
-
-    private sealed class State
-    {
-        public T? Instance;
-    }
+    public static bool IsNull => OneInLevel<T>.Instance == null;
 }

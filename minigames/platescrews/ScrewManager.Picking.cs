@@ -12,7 +12,6 @@ public sealed partial class ScrewManager
 
     private readonly List<Collider2D> hits = [];
     private readonly List<Plate> tempPlates = [];
-    private readonly List<CircleCollider2D> plateSlots = [];
 
     private bool isDragged; // the lifted screw, by the finger that has lifted it
 

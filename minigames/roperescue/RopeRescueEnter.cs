@@ -1,4 +1,3 @@
-using System.Globalization;
 using Engine;
 using TinyStaticData;
 using Vesk;
@@ -67,17 +66,8 @@ public sealed class CSVDataLoader
     /// <summary>One for each level.</summary>
     public List<CSVABData> CSVDataList { get; } = [];
 
-    public void LoadCSVData(TextAsset cvsObject)
-    {
-        var lines = cvsObject.Text.Split(['\r', '\n'], StringSplitOptions.RemoveEmptyEntries);
-        var names = lines[0].Split(',');
-        foreach (var line in lines.Skip(1))
-        {
-            var cells = line.Split(',');
-            int Read(string name) => int.Parse(cells[Array.IndexOf(names, name)], CultureInfo.InvariantCulture);
-            CSVDataList.Add(new CSVABData(Read(nameof(CSVABData.LevelID)), Read(nameof(CSVABData.TotalRopeLength))));
-        }
-    }
+    public void LoadCSVData(TextAsset cvsObject) =>
+        CSVDataList.AddRange(CsvUtil.LoadNumbers(cvsObject.Text).Select(static row => new CSVABData(row["LevelID"], row["TotalRopeLength"])));
 }
 
 public sealed record CSVABData(int LevelID, int TotalRopeLength);

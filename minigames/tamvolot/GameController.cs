@@ -1,9 +1,10 @@
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace TamvoLot;
 
 /// <summary>Leads through the levels, and reports how they end.</summary>
-public sealed class GameController : Component
+public sealed class GameController : OneInLevel<GameController>
 {
     private const int MostCoins = 100;
 
@@ -12,7 +13,7 @@ public sealed class GameController : Component
 
     private Action<object[]>? messager;
 
-    public static GameController instance { get => Now.Instance; private set => Now.Instance = value; }
+    public static GameController instance => Instance;
 
     /// <summary>The level that is shown and counted, from 0.</summary>
     public static int CurrentLevelId { get => Now.CurrentLevelId; set => Now.CurrentLevelId = value; }
@@ -167,8 +168,6 @@ public sealed class GameController : Component
 
     public void SetMessageAction(Action<object[]> action) => messager = action;
 
-    protected override void OnCreate() => instance = this;
-
     protected override void OnStart()
     {
         (StartStage, WinStage, TurnsAfterRewardVideo) = (true, false, 5);
@@ -211,7 +210,6 @@ public sealed class GameController : Component
 
     private sealed class State
     {
-        public GameController Instance = null!;
         public int CurrentLevelId;
         public int ActualLevelId;
         public bool StartStage;

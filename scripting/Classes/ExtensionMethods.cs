@@ -7,25 +7,18 @@ namespace Scripting;
 internal static class ExtensionMethods
 {
     private static readonly HashSet<Assembly> known = [];
-    private static readonly Dictionary<string, Type[]> owners = []; // by the methods' names
+    private static readonly List<Type> owners = [];
 
     public static MethodBase[] Find(Type type, string name)
     {
         foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
             if (known.Add(assembly))
-                Learn(assembly);
-        return [.. owners.GetValueOrDefault(name, []).SelectMany(MethodsOf).Where(method => method.Name == name && method.GetParameters()[0].ParameterType.IsAssignableFrom(type))];
+                owners.AddRange(ListOwners(assembly));
+        return [.. owners.SelectMany(owner => owner.GetMember(name, MemberTypes.Method, BindingFlags.Public | BindingFlags.Static)).Cast<MethodInfo>().Where(method => Extends(type, method))];
     }
 
-    private static void Learn(Assembly assembly)
-    {
-        foreach (var owner in ListOwners(assembly))
-            foreach (var name in MethodsOf(owner).Select(static method => method.Name).Distinct())
-                owners[name] = [.. owners.GetValueOrDefault(name, []), owner];
-    }
-
-    private static IEnumerable<MethodInfo> MethodsOf(Type owner) =>
-        owner.GetMethods(BindingFlags.Public | BindingFlags.Static).Where(static method => method.IsDefined(typeof(ExtensionAttribute)) && ClassMembers.IsUsable(method));
+    private static bool Extends(Type type, MethodInfo method) =>
+        method.IsDefined(typeof(ExtensionAttribute)) && ClassMembers.IsUsable(method) && method.GetParameters()[0].ParameterType.IsAssignableFrom(type);
 
     private static IEnumerable<Type> ListOwners(Assembly assembly) =>
         assembly.IsDefined(typeof(ExtensionAttribute)) && !assembly.GetName().Name!.StartsWith(nameof(System), StringComparison.Ordinal)

@@ -35,7 +35,9 @@ internal static unsafe class MemberAccess
         lua_createtable(L, 0, 0);
         if (!isStatic && type.Items.Get != null)
         {
-            foreach (var member in type.Type.GetMembers())
+            // Asking the open class spares .NET from remembering all members of each closed one.
+            var names = type.Type.IsGenericType ? type.Type.GetGenericTypeDefinition() : type.Type;
+            foreach (var member in names.GetMembers())
                 Keep(L, member.Name);
         }
 

@@ -35,7 +35,7 @@ public sealed class MemoryTests : IDisposable
             }
 
             // What is known of classes, and of their members that scripts have used, stays.
-            Assert.InRange(Measure(), 0, lobby + 3_000_000);
+            Assert.InRange(Measure(), 0, lobby * 11 / 10);
         }
     }
 

@@ -71,9 +71,6 @@ public sealed record SceneSettings
 
     // These keep their values, but nothing is drawn differently.
     public float ReflectionStrength = 1;
-    public float HaloStrength = 0.5f;
-    public float FlareStrength = 1;
-    public int ShadowCascades = 1;
     public int PixelLights = 1;
 
     public static SceneSettings Current { get; set; } = new();

@@ -6,7 +6,7 @@ namespace War.Base;
 internal static class Copies
 {
     /// <summary>A copy of a template, or null if things of its kind can't be copied.</summary>
-    public static T? Make<T>(EngineObject template) where T : EngineObject
+    private static T? Make<T>(EngineObject template) where T : EngineObject
     {
         var copy = template switch
         {
@@ -17,6 +17,15 @@ internal static class Copies
         if (copy == null)
             Log.Error($"Template {NameOf(template)} can not cast to type:{typeof(T).Name}");
         return copy as T;
+    }
+
+    /// <summary>An idle copy or, if there is none, a new one.</summary>
+    public static T? Take<T>(Stack<T> idle, EngineObject? template) where T : EngineObject
+    {
+        while (idle.TryPop(out var copy))
+            if (copy != null) // some may have been destroyed
+                return copy;
+        return template != null ? Make<T>(template) : null;
     }
 
     /// <summary>Whether the method to be called is that of a destroyed component.</summary>

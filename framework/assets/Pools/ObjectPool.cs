@@ -172,11 +172,7 @@ public class ObjectPool<T> where T : EngineObject
             return null;
         }
 
-        T? obj = null;
-        while (obj == null && idle.TryPop(out var next)) // some may have been destroyed
-            obj = next;
-        if (obj == null)
-            obj = Copies.Make<T>(template);
+        var obj = Copies.Take(idle, template);
         if (obj == null)
             return null;
 

@@ -25,11 +25,7 @@ public class TemplatePool<T>(
     /// <summary>A copy, or null if there can't be one.</summary>
     public T? Get()
     {
-        T? obj = null;
-        while (obj == null && idle.TryPop(out var next)) // some may have been destroyed
-            obj = next;
-        if (obj == null && template != null)
-            obj = Copies.Make<T>(template);
+        var obj = Copies.Take(idle, template);
         if (obj == null)
             return null;
 

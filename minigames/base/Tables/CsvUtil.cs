@@ -1,4 +1,5 @@
 using System.ComponentModel;
+using System.Globalization;
 using System.Reflection;
 using System.Text;
 using System.Text.RegularExpressions;
@@ -57,6 +58,15 @@ public static partial class CsvUtil
         }
 
         return objects;
+    }
+
+    /// <summary>The rows of a table that holds whole numbers only, by the names of the columns in its first line.</summary>
+    public static List<Dictionary<string, int>> LoadNumbers(string text)
+    {
+        var lines = text.Split(['\r', '\n'], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+        var names = lines[0].Split(',');
+        return [.. lines.Skip(1).Select(line => names.Zip(line.Split(','))
+            .ToDictionary(static cell => cell.First, static cell => int.Parse(cell.Second, CultureInfo.InvariantCulture)))];
     }
 
     public static void LoadObject<T>(string filename, T destObject) where T : class
@@ -166,7 +176,7 @@ public static partial class CsvUtil
 
     private static string TextOf(object? record, FieldInfo field)
     {
-        var text = System.Convert.ToString(field.GetValue(record), System.Globalization.CultureInfo.InvariantCulture) ?? "";
+        var text = System.Convert.ToString(field.GetValue(record), CultureInfo.InvariantCulture) ?? "";
         return text.AsSpan().ContainsAny(",;\n\"") ? $"\"{text.Replace("\"", "\"\"")}\"" : text;
     }
 }

@@ -47,9 +47,8 @@ public sealed class BraskGame : BraskGame<BraskGame>
 
     internal static void Vibrate(HapticType preset)
     {
-        var vibration = Edition.Vibrates ? GetMgr<VibrationMgr>() : null;
-        if (vibration != null)
-            vibration.PlayPreset(preset);
+        if (Edition.Vibrates)
+            VibrationMgr.Vibrate(preset);
     }
 }
 

@@ -65,19 +65,8 @@ public sealed class TutorialMgr : TutorialMgr<BraskGame>
             case "dragging":
                 Compare(TutorialActonTpe.DragBegin);
                 break;
-            case "move":
-                Compare(TutorialActonTpe.PressBegin);
-                break;
-            case "dragEnd":
-                Compare(TutorialActonTpe.DragEnd);
-                Fire("tNext");
-                break;
-            case "moveEnd":
-                Compare(TutorialActonTpe.PressEnd);
-                Fire("tNext");
-                break;
-            case "doubleDown":
-                Fire("tNext");
+            default:
+                base.OnGesture(state);
                 break;
         }
     }

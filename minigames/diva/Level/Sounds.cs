@@ -1,5 +1,3 @@
-using BraskG;
-
 namespace Diva;
 
 internal static class Sounds
@@ -11,12 +9,5 @@ internal static class Sounds
         var sounds = BraskGame.GetMgr<DivaSfxMgr>();
         if (sounds != null)
             sounds.PlaySfxForAWhile(name, Duration, pitch);
-    }
-
-    public static void Vibrate(HapticType preset)
-    {
-        var vibration = BraskGame.GetMgr<VibrationMgr>();
-        if (vibration != null)
-            vibration.PlayPreset(preset);
     }
 }

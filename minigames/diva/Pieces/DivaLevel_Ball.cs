@@ -174,7 +174,7 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
         Tweens.Kill(this);
         Tweens.CallLater(0.25f, () =>
         {
-            Sounds.Vibrate(HapticType.LightImpact);
+            VibrationMgr.Vibrate(HapticType.LightImpact);
             trail.Enabled = true;
         }).Id(this).For(this);
     }

@@ -54,18 +54,18 @@ public sealed class DivaLevel_Wall : BraskNode<BraskGame>
         switch (wallType)
         {
             case WallType2.Death when ball.lifeCount > 0 && !ball.failed && !ball.passed:
-                Sounds.Vibrate(HapticType.RigidImpact);
+                VibrationMgr.Vibrate(HapticType.RigidImpact);
                 if (ball.lifeCount > 1)
                     Sounds.Play("Wall_Not_Collision");
                 ball.FailOnce();
                 break;
             case WallType2.Bounce:
-                Sounds.Vibrate(HapticType.SoftImpact);
+                VibrationMgr.Vibrate(HapticType.SoftImpact);
                 ShowHit(contact);
                 ball.Bounce();
                 break;
             case WallType2.Normal:
-                Sounds.Vibrate(HapticType.LightImpact);
+                VibrationMgr.Vibrate(HapticType.LightImpact);
                 ShowHit(contact);
                 break;
         }

@@ -209,12 +209,7 @@ public abstract class ProgressMgr<TGame> : BraskSceneSingleton<TGame, ProgressMg
             BraskGame<TGame>.FireAction(name, this);
     }
 
-    protected static void Vibrate(HapticType preset)
-    {
-        var vibration = BraskGame<TGame>.GetMgr<VibrationMgr<TGame>>();
-        if (vibration != null)
-            vibration.PlayPreset(preset);
-    }
+    protected static void Vibrate(HapticType preset) => VibrationMgr<TGame>.Vibrate(preset);
 
     private IEnumerator<Wait> Begin()
     {

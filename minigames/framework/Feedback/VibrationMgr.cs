@@ -39,6 +39,14 @@ public abstract class VibrationMgr<TGame> : BraskSceneSingleton<TGame, Vibration
         }
     }
 
+    /// <summary>Plays a preset if the game has a manager for that.</summary>
+    public static void Vibrate(HapticType preset)
+    {
+        var vibration = BraskGame<TGame>.GetMgr<VibrationMgr<TGame>>();
+        if (vibration != null)
+            vibration.PlayPreset(preset);
+    }
+
     public void PlayEmphasis(float strengh, float frequency)
     {
         if (MayPlay)

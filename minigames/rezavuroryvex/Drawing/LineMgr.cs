@@ -72,7 +72,7 @@ public sealed class LineMgr : BraskSceneSingleton<BraskGame, LineMgr>
         (isCanTouch, isBlocked) = (true, false);
         mgr.EndGuide();
         Pen.Play();
-        Vibrate(HapticType.SoftImpact);
+        VibrationMgr.Vibrate(HapticType.SoftImpact);
     }
 
     private void Drag(Vector2 step)
@@ -94,7 +94,7 @@ public sealed class LineMgr : BraskSceneSingleton<BraskGame, LineMgr>
             return;
 
         last = point;
-        Vibrate(HapticType.LightImpact);
+        VibrationMgr.Vibrate(HapticType.LightImpact);
     }
 
     private void Release()
@@ -112,15 +112,8 @@ public sealed class LineMgr : BraskSceneSingleton<BraskGame, LineMgr>
 
         line.Release().Mass = line.Length;
         Pen.PlayOneShot(Dropped);
-        Vibrate(HapticType.SoftImpact);
+        VibrationMgr.Vibrate(HapticType.SoftImpact);
         mgr.StartShowing();
-    }
-
-    private static void Vibrate(HapticType preset)
-    {
-        var vibration = BraskGame.GetMgr<VibrationMgr>();
-        if (vibration != null)
-            vibration.PlayPreset(preset);
     }
 }
 

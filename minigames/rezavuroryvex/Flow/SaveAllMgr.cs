@@ -72,7 +72,7 @@ public sealed class SaveAllMgr : BraskSceneSingleton<BraskGame, SaveAllMgr>
             if (thing != null)
                 thing.SuccessGame();
         BraskGame.GetMgr<AudioMgr>()!.PlaySound(AudioType.Win);
-        Vibrate(HapticType.Success);
+        VibrationMgr.Vibrate(HapticType.Success);
         BraskGame.GetMgr<EffectMgr>()!.UpdateSuccessEffect(true);
         Player!.SuccessGame();
         if (Audience != null)
@@ -86,7 +86,7 @@ public sealed class SaveAllMgr : BraskSceneSingleton<BraskGame, SaveAllMgr>
         (IsGaming, IsShowing) = (false, false);
         StopDanger();
         Player!.FailGame();
-        Vibrate(HapticType.Failure);
+        VibrationMgr.Vibrate(HapticType.Failure);
         if (Audience != null)
             Audience.Sigh();
         yield return Wait.Seconds(Grief);
@@ -138,12 +138,5 @@ public sealed class SaveAllMgr : BraskSceneSingleton<BraskGame, SaveAllMgr>
     {
         for (var i = 0; i < Lamps.Count; i++)
             Lamps[i].Active = i < count;
-    }
-
-    private static void Vibrate(HapticType preset)
-    {
-        var vibration = BraskGame.GetMgr<VibrationMgr>();
-        if (vibration != null)
-            vibration.PlayPreset(preset);
     }
 }

@@ -1,14 +1,15 @@
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace TamvoLot;
 
 /// <summary>Builds, replays, finishes and clears levels.</summary>
-public sealed class LevelController : Component
+public sealed class LevelController : OneInLevel<LevelController>
 {
     private const float SecondsToStart = 1;
 
-    public static LevelController instance { get => Now.Instance; private set => Now.Instance = value; }
+    public static LevelController instance => Instance;
 
     public static EnvironmentController Environment { get => Now.Environment; private set => Now.Environment = value; }
 
@@ -21,7 +22,7 @@ public sealed class LevelController : Component
 
     public static void Init()
     {
-        instance = Scene.Create("[Pool]").Add<LevelController>();
+        Scene.Create("[Pool]").Add<LevelController>();
         Scene.Keep(instance.Object);
         (Now.CarRoutine, Now.ObstacleRoutine, isReplaying) = (null, null, false);
         Environment = CreateEnvironment();
@@ -187,7 +188,6 @@ public sealed class LevelController : Component
     {
         public Routine? CarRoutine;
         public Routine? ObstacleRoutine;
-        public LevelController Instance = null!;
         public EnvironmentController Environment = null!;
         public Level CurrentLevel = null!;
         public bool IsReplaying;

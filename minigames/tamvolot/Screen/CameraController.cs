@@ -1,10 +1,11 @@
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace TamvoLot;
 
 /// <summary>Moves the point from which the lot is seen. The eye itself hangs behind it, so that tall cars don't lean outwards.</summary>
-public sealed class CameraController : Component
+public sealed class CameraController : OneInLevel<CameraController>
 {
     private const float GameYaw = -15;
     private const float Road = 2.8f; // from the lot to the far side of a car that drives round it
@@ -14,18 +15,16 @@ public sealed class CameraController : Component
 
     public static void Init(Level level)
     {
-        Tweens.Kill(Now.Instance.Transform);
-        Now.Instance.Transform.Angles = Now.Instance.AnglesFor(0);
-        Now.Instance.Transform.Position = Now.Instance.PositionFor(level, 0, MenuDistance(level));
-        Now.Instance.eye.Center = new Vector3(level.size.X / 2, 0, level.size.Y / 2);
-        Now.Instance.eye.Size = new Vector3(level.size.X + (2 * Road), 0, level.size.Y);
+        Tweens.Kill(Instance.Transform);
+        Instance.Transform.Angles = Instance.AnglesFor(0);
+        Instance.Transform.Position = Instance.PositionFor(level, 0, MenuDistance(level));
+        Instance.eye.Center = new Vector3(level.size.X / 2, 0, level.size.Y / 2);
+        Instance.eye.Size = new Vector3(level.size.X + (2 * Road), 0, level.size.Y);
     }
 
-    public static void ChangeAngleToGamePosition(Level level) => Now.Instance.MoveTo(level, GameYaw, level.size.Length() + 1);
+    public static void ChangeAngleToGamePosition(Level level) => Instance.MoveTo(level, GameYaw, level.size.Length() + 1);
 
-    public static void ChangeAngleToMenuPosition(Level level) => Now.Instance.MoveTo(level, 0, MenuDistance(level));
-
-    protected override void OnCreate() => Now.Instance = this;
+    public static void ChangeAngleToMenuPosition(Level level) => Instance.MoveTo(level, 0, MenuDistance(level));
 
     private static float MenuDistance(Level level) => level.size.X + 5;
 
@@ -40,8 +39,4 @@ public sealed class CameraController : Component
         Transform.MoveTo(PositionFor(level, yaw, distance), 0.5f).Ease(Ease.InOutSine);
         Transform.TurnTo(AnglesFor(yaw), 0.5f).Ease(Ease.InOutSine);
     }
-
-    private static State Now => Statics<State>.Now;
-
-    private sealed class State { public CameraController Instance = null!; }
 }

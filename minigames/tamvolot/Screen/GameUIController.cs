@@ -1,12 +1,13 @@
 using System.Globalization;
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 using Vesk;
 
 namespace TamvoLot;
 
 /// <summary>The screen over the lot. Its buttons call it.</summary>
-public sealed class GameUIController : Component
+public sealed class GameUIController : OneInLevel<GameUIController>
 {
     private const float ButtonHeight = 470;
 
@@ -16,8 +17,6 @@ public sealed class GameUIController : Component
     public Text levelText = null!;
     public Text coinsAmountText = null!;
     public SceneObject devPanel = null!;
-
-    internal static GameUIController instance { get => Now.Instance; private set => Now.Instance = value; }
 
     /// <summary>A button can still be hit while it slides away.</summary>
     private static bool IsPlaying => TamvoLotEnter.Instance.State() == GAME_STATE.PLAYING;
@@ -72,7 +71,7 @@ public sealed class GameUIController : Component
 
     protected override void OnCreate()
     {
-        instance = this;
+        base.OnCreate();
         var top = Engine.Screen.Height - Device.SafeArea.Max.Y;
         safeAreaPanel.AnchorOffset -= new Vector2(0, top * 720 / Engine.Screen.Width);
     }
@@ -82,8 +81,4 @@ public sealed class GameUIController : Component
         Tweens.Kill(button);
         button.MoveAnchorTo(new Vector2(x, ButtonHeight), 0.5f).Ease(Ease.OutQuad);
     }
-
-    private static State Now => Statics<State>.Now;
-
-    private sealed class State { public GameUIController Instance = null!; }
 }

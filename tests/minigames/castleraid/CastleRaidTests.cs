@@ -44,6 +44,19 @@ public sealed class CastleRaidTests : GameTest
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 
+    /// <summary>The player digs only what he sees, so the camera doesn't stay with somebody who is stuck.</summary>
+    [Fact]
+    public void The_camera_goes_with_who_is_far_ahead()
+    {
+        using var game = Play<CastleRaidEnter>(10);
+        game.RunFrames(2);
+        var main = DrawThenArmyMain.instance!;
+        var leader = main.gameController.GetAllSodier()[^1];
+        leader.Transform.Position = main.cameraFollow.target!.Position + new Vector3(-100, 500, 0);
+        game.RunFrames(2);
+        Assert.Same(leader.Transform, main.cameraFollow.target);
+    }
+
     private static object[] Storm(int level, Vector2[] way)
     {
         using var game = Play<CastleRaidEnter>(level);
