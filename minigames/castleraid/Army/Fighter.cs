@@ -12,7 +12,7 @@ public enum EnumCharacterState
 }
 
 /// <summary>What soldiers and enemies share: they run, fall in a fight, and leave a mark on the ground.</summary>
-public abstract class Fighter : Component
+public abstract class Fighter(float speed) : Component
 {
     /// <summary>How strongly soldiers are pulled up, and enemies down to them.</summary>
     protected const float Pull = 100;
@@ -24,7 +24,8 @@ public abstract class Fighter : Component
     /// <summary>The mark that stays where he falls.</summary>
     public SceneObject? bloodTemplate;
 
-    public float chaseSpeed;
+    /// <summary>In units a second.</summary>
+    public float chaseSpeed = speed;
 
     private LayerSet grass;
     private SortingGroup group = null!;

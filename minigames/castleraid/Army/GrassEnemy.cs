@@ -3,7 +3,7 @@ using Engine;
 namespace CastleRaid;
 
 /// <summary>Stands in his group until soldiers come, and then runs at the first of them.</summary>
-public sealed class GrassEnemy : Fighter
+public sealed class GrassEnemy() : Fighter(speed: 500)
 {
     private GrassEnemyGroup? group;
 

@@ -15,7 +15,7 @@ public enum emDieType
 }
 
 /// <summary>One of the player's soldiers. Gravity pulls him up through all that is dug, and he runs at whom he sees.</summary>
-public sealed class GrassSodier : Fighter
+public sealed class GrassSodier() : Fighter(speed: 1000)
 {
     private const float Middle = 100; // so far to the sides a stick pushes harder
     private const float PushInMiddle = 500000;

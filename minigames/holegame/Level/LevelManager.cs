@@ -8,6 +8,7 @@ public sealed class LevelManager : HolePart
 {
     private const float Ducked = 0.1f; // of its height
     private const float DuckTime = 0.2f;
+    private const float Depth = 1; // from the middle of a stone to its front, at its full size
 
     private float reach = float.PositiveInfinity;
 
@@ -38,7 +39,7 @@ public sealed class LevelManager : HolePart
     {
         Manager.levelManager = this;
         foreach (var stone in Object.Children[2].Children)
-            reach = MathF.Min(reach, stone.Transform.LocalPosition.Length());
+            reach = MathF.Min(reach, stone.Transform.LocalPosition.Length() - (Depth * stone.Transform.LocalScale.X));
     }
 
     /// <summary>What would hide the hole ducks.</summary>
