@@ -31,6 +31,14 @@ public sealed class Shape
         Triangles.Add(c);
     }
 
+    /// <summary>Fills the space between four corners, which go round it.</summary>
+    /// <param name="first">The number of the first one.</param>
+    public void AddQuad(int first)
+    {
+        AddTriangle(first, first + 1, first + 2);
+        AddTriangle(first + 2, first + 3, first);
+    }
+
     /// <summary>Adds a rectangle: lower left, lower right, upper right and upper left corner.</summary>
     public void AddQuad(Rect place, Rect uv, Color color)
     {
@@ -38,7 +46,6 @@ public sealed class Shape
         AddCorner(new Vector3(place.Max.X, place.Y, 0), new Vector2(uv.Max.X, uv.Y), color);
         AddCorner(new Vector3(place.Max, 0), uv.Max, color);
         AddCorner(new Vector3(place.X, place.Max.Y, 0), new Vector2(uv.X, uv.Max.Y), color);
-        AddTriangle(first, first + 1, first + 2);
-        AddTriangle(first + 2, first + 3, first);
+        AddQuad(first);
     }
 }

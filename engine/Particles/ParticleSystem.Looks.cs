@@ -95,8 +95,7 @@ public sealed partial class ParticleSystem
         shape.Corners.Add(new Vertex(center + across - along, new Vector2(uv.Max.X, bottom), color));
         shape.Corners.Add(new Vertex(center + across + along, new Vector2(uv.Max.X, top), color));
         shape.Corners.Add(new Vertex(center - across + along, new Vector2(uv.X, top), color));
-        shape.AddTriangle(first, first + 1, first + 2);
-        shape.AddTriangle(first + 2, first + 3, first);
+        shape.AddQuad(first);
     }
 
     private void Flush(DrawList list, Texture? texture)

@@ -55,8 +55,6 @@ public abstract class Collider3D : Component
 
     internal ListView<RigidBodyShape> Parts => new(parts);
 
-    internal Solid3D? Solid => solid;
-
     private protected Matrix4x4 Fit => fit;
 
     internal SurfaceMaterial Surface => Material != null ? Material : SurfaceMaterial.Default;

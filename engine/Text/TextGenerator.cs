@@ -88,8 +88,7 @@ public sealed class TextGenerator
             var first = shape.Corners.Count;
             for (var corner = 0; corner < 4; corner++)
                 shape.Corners.Add(vertices[i + corner]);
-            shape.AddTriangle(first, first + 1, first + 2);
-            shape.AddTriangle(first + 2, first + 3, first);
+            shape.AddQuad(first);
         }
     }
 

@@ -90,7 +90,7 @@ public sealed class DrawThenArmyMain : OneInLevel<DrawThenArmyMain>
             SortOrderTrans(root);
     }
 
-    public void SetTransOrder(Transform transform, int order) => transform.Object.GetOrAddComponent<SpriteRenderer>().SortingOrder = order;
+    public void SetTransOrder(Transform transform, int order) => transform.Object.GetOrAdd<SpriteRenderer>().SortingOrder = order;
 
     /// <summary>Draws what is below a layer in the order of the tree. A figure of many parts counts as one.</summary>
     public void SortOrderTrans(Transform transform)
@@ -117,7 +117,7 @@ public sealed class DrawThenArmyMain : OneInLevel<DrawThenArmyMain>
 
     protected override void OnStart()
     {
-        cameraFollow = camera.Object.GetOrAddComponent<DTACameraFollow>();
+        cameraFollow = camera.Object.GetOrAdd<DTACameraFollow>();
         gameController = Get<GrassGameController>();
         SetCameraFllower();
         SetTransOrder(basicRoot, 1);

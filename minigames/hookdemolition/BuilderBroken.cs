@@ -83,9 +83,7 @@ public sealed class BuilderBroken : Component
         foreach (var look in FindAll<MeshRenderer>(In.AllChildren))
         {
             LevelBehaviour.AddBox(look);
-            var piece = look.Find<Debris>();
-            if (piece == null)
-                piece = look.Add<Debris>();
+            var piece = look.GetOrAdd<Debris>();
             piece.builder = builder;
             pieces.Add(piece);
         }

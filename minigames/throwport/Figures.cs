@@ -16,12 +16,20 @@ internal static class Figures
         return owner != null;
     }
 
+    /// <summary>The man, if he lives and is so near.</summary>
+    public static PlayerController? FindPlayer(Vector3 center, float radius, List<Collider3D> found)
+    {
+        Physics3D.FindIn(Area3D.Sphere(center, radius), found, LayerSet.Of(LayerIds.Player));
+        foreach (var collider in found)
+            if (collider.Object.BelongsTo<PlayerController>(out var player) && !player.playerDie)
+                return player;
+        return null;
+    }
+
     /// <summary>Whoever is beaten loses his colours.</summary>
     public static void TurnGray(SceneObject figure)
     {
-        var dye = figure.Find<Dyed>();
-        if (dye == null)
-            dye = figure.Add<Dyed>();
+        var dye = figure.GetOrAdd<Dyed>();
         foreach (var name in (string[])["skin", "hair", "shoe"])
             dye.Colors[name] = gray;
         dye.Set("paint", darkGray);

@@ -35,6 +35,10 @@ public sealed class LobbyTests : IDisposable
         client.TapText("Continue");
         client.Run(0.5f);
         Assert.Equal(1, Time.Scale);
+        Input.Post(new InputEvent(InputKind.FocusLost));
+        client.WaitFor("/Menu");
+        client.TapText("Continue");
+        client.Run(0.5f);
 
         client.Tap("/Board(Clone)/Coin(Clone)");
         client.WaitFor("/Result");
@@ -67,6 +71,36 @@ public sealed class LobbyTests : IDisposable
         File.WriteAllText(Path.Combine(folder.FullName, "card.template"), """{ "namespace": "War.Battle", "CardConfig": {} }""");
         Assert.Equal("CardConfig", Assets.Get<SceneObject>("card.template").Components[^1].GetType().Name);
         folder.Delete(recursive: true);
+    }
+
+    [Fact]
+    public void The_return_key_does_what_a_dialog_suggests_and_nothing_below_it()
+    {
+        client.Tap("/Lobby/Settings");
+        Return("/Menu", then: "/Lobby");
+        Assert.False(PlayedClient.Shows("/Menu"));
+
+        client.TapText("Coin Picker");
+        Return("/Levels", then: "/Board(Clone)");
+        client.Run(1);
+        client.Tap("/Playing/Pause");
+        Return("/Menu", then: "/Playing");
+        Assert.Equal((false, 1), (PlayedClient.Shows("/Menu"), Time.Scale));
+
+        client.Tap("/Board(Clone)/Coin(Clone)");
+        Return("/Result", then: "/Board(Clone)/Bomb"); // in the next level
+        client.Tap("/Board(Clone)/Bomb");
+        Return("/Result", then: "/Board(Clone)/Bomb");
+        Assert.Empty(client.Errors);
+
+        void Return(string dialog, string then)
+        {
+            client.WaitFor(dialog);
+            client.Run(0.5f);
+            client.Press(Key.Return);
+            client.Run(1);
+            client.WaitFor(then);
+        }
     }
 
     [Fact]

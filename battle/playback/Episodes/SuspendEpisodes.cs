@@ -97,6 +97,13 @@ public abstract class EpisodeSuspendBase : Episode
     /// <returns>Whether anything can end it.</returns>
     private protected abstract bool Begin(BattleComponentHub hub);
 
+    /// <summary>He stands elsewhere when the window has another shape.</summary>
+    private protected void StayWithActor()
+    {
+        if (maskGo != null && maskGo.Children.Count > 0 && node != null)
+            maskGo.Children[0].Transform.Position = node.Transform.Position;
+    }
+
     private protected virtual void EndSuspend()
     {
         if (maskGo != null)
@@ -113,8 +120,7 @@ public abstract class EpisodeSuspendBase : Episode
         maskGo = Scene.Create(template, hub.Object);
         maskGo.Transform.LocalPosition = default;
         ParticleUtility.ReplaceMeshForNode(maskGo, node);
-        if (maskGo.Children.Count > 0)
-            maskGo.Children[0].Transform.Position = node.Transform.Position;
+        StayWithActor();
         GameSchemeProxy.LangUtil.TranslateSceneObject(maskGo);
         GameSchemeProxy.LangUtil.SetFontSize(maskGo);
     }
@@ -127,7 +133,9 @@ public sealed class EpisodeSuspend : EpisodeSuspendBase
 
     public override bool IsPlaying()
     {
-        if (!suspend)
+        if (suspend)
+            StayWithActor();
+        else
             EndSuspend();
         return suspend;
     }
@@ -169,7 +177,9 @@ public sealed class EpisodeSuspendNew : EpisodeSuspendBase
     public override bool IsPlaying()
     {
         suspend = suspend && Ask();
-        if (!suspend)
+        if (suspend)
+            StayWithActor();
+        else
             EndSuspend();
         return suspend;
     }

@@ -31,9 +31,5 @@ public sealed class CardConfig : Component
         FitHead = 8,
     }
 
-    protected override void OnCreate()
-    {
-        if (Find<Card>() == null)
-            Add<Card>();
-    }
+    protected override void OnCreate() => GetOrAdd<Card>();
 }

@@ -106,9 +106,7 @@ internal sealed class BuffFxController(BattleActorNode node)
             return;
 
         instance.Transform.LocalPosition = default;
-        var effect = instance.Find<ParticleBuff>();
-        if (effect == null)
-            effect = instance.Add<ParticleBuff>();
+        var effect = instance.GetOrAdd<ParticleBuff>();
         effect.Apply(node);
         effect.Play();
         if (node.role != null && DimPlane != null)

@@ -121,8 +121,7 @@ public sealed class DimPlaneRenderer : Component
             return false;
         }
 
-        var own = Find<DimPlaneConfig>();
-        settings = own != null ? own : Add<DimPlaneConfig>();
+        settings = GetOrAdd<DimPlaneConfig>();
         plane.Color = settings.initColor;
         return true;
     }

@@ -46,8 +46,7 @@ public sealed class BattleFloatText
         (this.root, this.binded, this.offset, style, this.multiStyle) = (root, binded, offset, styles[0], multiStyle);
         Place.AnchorOffset = offScreen;
         animated = root.Children[0];
-        var group = animated.Find<CanvasGroup>();
-        (group != null ? group : animated.Add<CanvasGroup>()).Alpha = 1;
+        animated.GetOrAdd<CanvasGroup>().Alpha = 1;
 
         Write(parts, styles, colors);
         SetIdentifying(icon);
@@ -108,9 +107,9 @@ public sealed class BattleFloatText
             return;
         }
 
-        var gradient = Effect<TwoColors>(text);
+        var gradient = text.GetOrAdd<TwoColors>();
         (gradient.Top, gradient.Bottom, gradient.Enabled) = (top, bottom, true);
-        var outline = Effect<Outline>(text);
+        var outline = text.GetOrAdd<Outline>();
         (outline.Color, outline.Enabled) = (edge, true);
     }
 
@@ -125,12 +124,6 @@ public sealed class BattleFloatText
         var line = tween != null ? tween.Find<HorizontalLayout>() : null;
         if (line != null)
             line.Reverse = icon != null;
-    }
-
-    private static T Effect<T>(Text text) where T : ShapeEffect
-    {
-        var effect = text.Find<T>();
-        return effect != null ? effect : text.Add<T>();
     }
 
     private void Write(string[] parts, List<BattleFloatTextStyle> styles, string[]? colors)

@@ -100,7 +100,7 @@ public class BattleActorNode : Component
 
     public void AttachActor(SceneObject actor)
     {
-        card = CardOf(actor);
+        card = actor.GetOrAdd<Card>();
         isInBand = false;
         card.SetupTransform(ActorBounds, Transform);
         card.SetupStencil(Stencil, maskedLayer);
@@ -155,7 +155,7 @@ public class BattleActorNode : Component
         if (background == null)
             return;
 
-        backgroundCard = CardOf(background);
+        backgroundCard = background.GetOrAdd<Card>();
         background.SetParent(Object, keepWorldPose: false);
         background.Transform.LocalPosition = Vector3.Zero;
         backgroundCard.SetupStencil(Stencil, LayerSet.All);
@@ -229,11 +229,5 @@ public class BattleActorNode : Component
 
         ib.AddRange(mask.Mesh.Triangles);
         mask.OwnMaterial.Blend = Blend.Alpha;
-    }
-
-    private static Card CardOf(SceneObject actor)
-    {
-        var card = actor.Find<Card>();
-        return card != null ? card : actor.Add<Card>();
     }
 }

@@ -1,4 +1,5 @@
 -- A battle while it is played: its header, and the names of big skills.
+local Assets = require "assets"
 local Battles = require "battles"
 local Games = require "games"
 local Language = require "language"
@@ -23,6 +24,7 @@ local SLOW, SLOWLY = 0.25, 0.2 -- the last blow: its speed, and how long it last
 function Battle:Show(game, level)
     self.game, self.level, self.round, self.homes, self.isReading = game, level, 1, {}, false
     Client.War.Base.Config.EnableMoveAttackBehaviour, Client.War.Base.Config.EnableDimEffect = true, true
+    self.parts.Picture.Sprite = Assets.get(game.card.Picture)
     Sounds.playMusic("play")
     AssetLoader.LoadAssetAsync(STAGE, nil, function(template)
         if not template then
@@ -37,6 +39,8 @@ function Battle:Show(game, level)
 end
 
 function Battle:Translate()
+    self.parts.Title.Content = Games.title(self.game)
+    self.parts.Level.Content = Language.text("Level", self.level)
     self.parts.Round.Content = Language.text("Round", self.round)
     if self.player then
         Report.introduce(self.player, self.fighters)
@@ -45,7 +49,9 @@ end
 
 --- Loads the battle behind a cover.
 function Battle:Begin()
-    self.parts.Cover.Active, self.parts.Cover:Get(Engine.CanvasGroup).Alpha = true, 1
+    local cover = self.parts.Cover
+    Tweens.Kill(cover)
+    cover.Object.Active, cover.Alpha = true, 1
     self.fighters, self.won, self.absent = Report.feed(self.player, Battles.names[self.level])
     self.player:Load()
 end
@@ -94,7 +100,7 @@ function Battle:Hear(event)
     if event == "BattleBegin" then
         Screens.clearBelow(self)
         local cover = self.parts.Cover
-        Tweens.FadeTo(cover:Get(Engine.CanvasGroup), 0, 0.2):OnComplete(function() cover.Active = false end)
+        Tweens.FadeTo(cover, 0, 0.2):OnComplete(function() cover.Object.Active = false end)
         self:ShowRound(1)
         self.life = { [true] = 0, [false] = 0 }
         local boss = self.player.hub.Object:FindChild("CanvasHud/Boss/Layers/Name")
@@ -213,6 +219,12 @@ end
 
 function Battle:Back()
     if self.player then
+        self:Pause()
+    end
+end
+
+function Battle:Rest()
+    if not self.parts.Cover.Object.Active then
         self:Pause()
     end
 end

@@ -47,6 +47,10 @@ function Levels:Render(item, level)
     item:Get("Number").Content = tostring(level)
     item:Get("Next").Active = level == self.next
     item:Get("Done").Active = Games.isDone(self.game, level)
+    if level == self.next and not self.isChosen then
+        self.isChosen = true
+        Client.Engine.Pointers.Select(item.Object)
+    end
     item.InvokeFunc = function()
         if Client.Engine.Time.RealNow < self.opened + DOUBLE_CLICK then
             return -- the second click on the game's card

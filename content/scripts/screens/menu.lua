@@ -38,6 +38,7 @@ function Menu:Show(playing)
     self:OnTap("GoOn", function() self:Back() end)
     self:OnTap("Again", function() self:Choose(playing.PlayAgain) end)
     self:OnTap("Home", function() self:Choose(playing.Leave) end)
+    self:Select(playing and "GoOn" or "Close")
 end
 
 function Menu:Translate()

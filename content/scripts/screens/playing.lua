@@ -60,6 +60,8 @@ function Playing:Back()
     end
 end
 
+function Playing:Rest() self:Pause() end
+
 function Playing:Pause()
     if self.isCovered or self.run:State() == STATE.FINISH then
         return

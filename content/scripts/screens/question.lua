@@ -6,6 +6,7 @@ local Question = Screen.class()
 function Question:Show()
     self:OnTap("No", function() self:Close() end)
     self:OnTap("Yes", Client.Engine.Game.Quit)
+    self:Select("No")
 end
 
 function Question:Translate() self:Fill { Title = "Quit", YesLabel = "Yes", NoLabel = "No" } end

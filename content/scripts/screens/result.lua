@@ -30,6 +30,7 @@ function Result:Show(playing, won)
     self:OnTap("Home", function() self:Choose(playing.Leave) end)
     self:OnTap("Again", function() self:Choose(playing.PlayAgain) end)
     self:OnTap("Main", function() self:Choose(not won and playing.PlayAgain or self.isLast and playing.Leave or playing.PlayNext) end)
+    self:Select("Main")
 
     Sounds.play(won and "level-won" or "level-lost")
     Tweens.PunchScale(figure, Client.System.Numerics.Vector3(0.15, 0.15, 0), 0.6, 3):InRealTime()

@@ -4,9 +4,11 @@
 --   function Shop:Show(...) end   -- what the screen was opened with; self.parts has what the template names
 --   function Shop:Translate() end -- fills the texts, now and whenever the language changes
 --   function Shop:Back() end      -- the back key; without it, the screen closes
+--   function Shop:Rest() end      -- the player has gone to another window
 local Language = require "language"
 local Screens = require "screens"
 local Sounds = require "sounds"
+local Pointers = Client.Engine.Pointers
 
 local Screen = {}
 Screen.__index = Screen
@@ -27,6 +29,8 @@ function Screen:Translate() end
 
 function Screen:Back() self:Close() end
 
+function Screen:Rest() end
+
 function Screen:Close() Screens.close(self) end
 
 --- Calls a function when a button is pressed.
@@ -36,6 +40,9 @@ function Screen:OnTap(button, action, sound)
         action()
     end)
 end
+
+--- Gives the keys to a button: Return presses it.
+function Screen:Select(button) Pointers.Select(self.parts[button].Object) end
 
 --- Sets texts: { Title = "Settings" } gives the part "Title" that text of texts.csv.
 function Screen:Fill(names)

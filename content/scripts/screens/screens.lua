@@ -22,6 +22,7 @@ function Screens.open(name, ...)
     local screen = object:Get(Client.GameLuaBehaviour_3).curLuaTable
     open[#open + 1] = screen
     screen.isOpen = true
+    Engine.Pointers.Select(nil) -- keys are no longer for what lies below
     screen:Show(...)
     screen:Translate()
     fade(screen, 1)
@@ -60,6 +61,13 @@ end
 function Screens.back()
     if #open > 0 then
         open[#open]:Back()
+    end
+end
+
+--- The player has gone to another window.
+function Screens.rest()
+    if #open > 0 then
+        open[#open]:Rest()
     end
 end
 

@@ -23,8 +23,7 @@ public class ApplicationMonitor : Component
             var holder = Scene.Find("ApplicationMonitor");
             if (holder == null)
                 holder = Scene.Create("ApplicationMonitor");
-            var monitor = holder.Find<ApplicationMonitor>();
-            return Now.Instance = monitor != null ? monitor : holder.Add<ApplicationMonitor>();
+            return Now.Instance = holder.GetOrAdd<ApplicationMonitor>();
         }
     }
 

@@ -97,7 +97,6 @@ public sealed class Radar : Graphic
     {
         var first = shape.Corners.Count;
         shape.Corners.AddRange(corners);
-        shape.AddTriangle(first, first + 1, first + 2);
-        shape.AddTriangle(first + 2, first + 3, first);
+        shape.AddQuad(first);
     }
 }

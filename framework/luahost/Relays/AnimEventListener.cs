@@ -21,8 +21,7 @@ public sealed class AnimEventListener : Component
         if (go == null)
             return null;
 
-        var listener = go.Find<AnimEventListener>();
-        return listener != null ? listener : go.Add<AnimEventListener>();
+        return go.GetOrAdd<AnimEventListener>();
     }
 
     /// <param name="time">Seconds into the clip.</param>

@@ -81,9 +81,7 @@ public sealed class UISound : Component, IPointerUp
         if (!createAudioSource)
             return;
 
-        source = Find<SoundSource>();
-        if (source == null)
-            source = Object.Add<SoundSource>();
+        source = GetOrAdd<SoundSource>();
         source.Group = MusicController.FindGroup(MusicController.mixer, MixerType switch
         {
             eMixerType.UI => "Master/UI",

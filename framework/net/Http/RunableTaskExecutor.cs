@@ -31,9 +31,7 @@ public sealed class RunableTaskExecutor : Component, IRunnableTaskExecutor
         var holder = Scene.Find(Name);
         if (holder == null)
             holder = Scene.Create(Name);
-        Now.Only = holder.Find<RunableTaskExecutor>();
-        if (Now.Only == null)
-            Now.Only = holder.Add<RunableTaskExecutor>();
+        Now.Only = holder.GetOrAdd<RunableTaskExecutor>();
         Scene.Keep(holder);
     }
 

@@ -37,8 +37,7 @@ public class UIText : Text
             var first = toFill.Corners.Count;
             for (var corner = i; corner < i + 4; corner++)
                 toFill.Corners.Add(vertices[corner] with { Position = vertices[corner].Position + offset });
-            toFill.AddTriangle(first, first + 1, first + 2);
-            toFill.AddTriangle(first + 2, first + 3, first);
+            toFill.AddQuad(first);
         }
     }
 

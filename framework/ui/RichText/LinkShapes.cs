@@ -44,7 +44,6 @@ internal static class LinkShapes
         shape.Corners.Add(new Vertex(new Vector3(box.Max.X, top, 0), middle, color));
         shape.Corners.Add(new Vertex(new Vector3(box.Max.X, bottom, 0), middle, color));
         shape.Corners.Add(new Vertex(new Vector3(box.X, bottom, 0), middle, color));
-        shape.AddTriangle(first, first + 1, first + 2);
-        shape.AddTriangle(first + 2, first + 3, first);
+        shape.AddQuad(first);
     }
 }

@@ -71,8 +71,7 @@ public sealed class SpriteGraphic : Graphic
             var corner = shape.Corners.Count;
             for (var i = first; i < first + 4; i++)
                 shape.AddCorner(mesh.Vertices[i], mesh.UVs[i], Color);
-            shape.AddTriangle(corner, corner + 1, corner + 2);
-            shape.AddTriangle(corner + 2, corner + 3, corner);
+            shape.AddQuad(corner);
         }
     }
 

@@ -51,8 +51,7 @@ public abstract class BaseManager<T> : Component where T : BaseManager<T>
             Scene.Keep(owner);
         }
 
-        var found = owner.Find<T>();
-        return found != null ? found : owner.Add<T>();
+        return owner.GetOrAdd<T>();
     }
 
     private sealed class State

@@ -6,11 +6,7 @@ namespace VeskBrainTeaser.Plugins.Morvane.QeltCore.Extension;
 
 public static class SceneObjectExtension
 {
-    public static T AddCompIfNull<T>(this SceneObject obj) where T : Component
-    {
-        var known = obj.Find<T>();
-        return known != null ? known : obj.Add<T>();
-    }
+    public static T AddCompIfNull<T>(this SceneObject obj) where T : Component => obj.GetOrAdd<T>();
 
     public static void SetCompEnable<T>(this SceneObject obj, bool enabled) where T : Component
     {

@@ -12,10 +12,12 @@ public static class ApkReader
     public static byte[]? ReadAll(string path) => Contains(path) ? File.ReadAllBytes(FileUtils.PathInside(PathUtil.AppContentPath, path)!) : null;
 
     /// <param name="dest">Below the player's own folder.</param>
-    public static bool CopyFile(string path, string dest)
+    public static bool CopyFile(string path, string dest) => Save(ReadAll(path), dest);
+
+    /// <returns>False if there is nothing to save, or if the name leads out of the player's own folder.</returns>
+    internal static bool Save(byte[]? bytes, string dest)
     {
-        var target = FileUtils.PathInside(PathUtil.DataPath, dest);
-        if (target == null || ReadAll(path) is not { } bytes)
+        if (bytes == null || FileUtils.PathInside(PathUtil.DataPath, dest) is not { } target)
             return false;
 
         ResourceLoad.SaveFile(bytes, target);
@@ -51,50 +53,33 @@ public sealed class ObbReader : IDisposable
 
     public bool Contains(string pathOrName) => archive.GetEntry(PathTransform(pathOrName)) != null;
 
-    public byte[]? ReadAll(string pathOrName)
-    {
-        var entry = archive.GetEntry(PathTransform(pathOrName));
-        if (entry == null)
-            return null;
-
-        using var source = archive.GetInputStream(entry);
-        using var all = new MemoryStream();
-        source.CopyTo(all);
-        return all.ToArray();
-    }
+    public byte[]? ReadAll(string pathOrName) => archive.GetEntry(PathTransform(pathOrName)) is { } entry ? Read(entry) : null;
 
     /// <param name="dest">Below the player's own folder.</param>
-    public bool CopyFile(string srcName, string dest)
-    {
-        var target = FileUtils.PathInside(PathUtil.DataPath, dest);
-        if (target == null || ReadAll(srcName) is not { } bytes)
-            return false;
-
-        ResourceLoad.SaveFile(bytes, target);
-        return true;
-    }
+    public bool CopyFile(string srcName, string dest) => ApkReader.Save(ReadAll(srcName), dest);
 
     /// <summary>Copies all that is in a folder of the archive, under the same names.</summary>
     /// <returns>False if there is no such folder, or if a name leads elsewhere.</returns>
     public bool CopyDirectory(string subPath, string dest)
     {
         var folder = subPath.TrimEnd('/') + "/";
-        var names = archive.Cast<ZipEntry>().Where(entry => entry.IsFile && entry.Name.StartsWith(folder, StringComparison.Ordinal)).Select(static entry => entry.Name).ToList();
-        return names.Count > 0 && names.TrueForAll(name => Save(name, Path.Combine(dest, name)));
+        var entries = archive.Cast<ZipEntry>().Where(entry => entry.IsFile && entry.Name.StartsWith(folder, StringComparison.Ordinal)).ToList();
+        return entries.Count > 0 && entries.TrueForAll(entry => Save(entry, Path.Combine(dest, entry.Name)));
     }
 
-    private bool Save(string name, string dest)
+    private bool Save(ZipEntry entry, string dest)
     {
-        using var source = archive.GetInputStream(archive.GetEntry(name));
+        var isSaved = ApkReader.Save(Read(entry), dest);
+        if (!isSaved)
+            Log.Error($"\"{entry.Name}\" leads out of the folder.");
+        return isSaved;
+    }
+
+    private byte[] Read(ZipEntry entry)
+    {
+        using var source = archive.GetInputStream(entry);
         using var all = new MemoryStream();
         source.CopyTo(all);
-        if (FileUtils.PathInside(PathUtil.DataPath, dest) is not { } target)
-        {
-            Log.Error($"\"{name}\" leads out of the folder.");
-            return false;
-        }
-
-        ResourceLoad.SaveFile(all.ToArray(), target);
-        return true;
+        return all.ToArray();
     }
 }

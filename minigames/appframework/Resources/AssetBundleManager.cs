@@ -114,8 +114,7 @@ public static class AssetBundleManager
 
     public static void BindSceneObject(SceneObject user, AssetBundleInfo bundle)
     {
-        var listener = user.Find<ABListener>();
-        (listener != null ? listener : user.Add<ABListener>()).AddListener(bundle);
+        user.GetOrAdd<ABListener>().AddListener(bundle);
     }
 
     /// <summary>Lets go of an asset's bundle once.</summary>

@@ -24,11 +24,7 @@ public sealed class CollisionTriggerListener : Component
     }
 
     /// <summary>That of the object; it gets one if it has none.</summary>
-    public static CollisionTriggerListener Get(SceneObject sceneObject)
-    {
-        var listener = sceneObject.Find<CollisionTriggerListener>();
-        return listener != null ? listener : sceneObject.Add<CollisionTriggerListener>();
-    }
+    public static CollisionTriggerListener Get(SceneObject sceneObject) => sceneObject.GetOrAdd<CollisionTriggerListener>();
 
     public void Register<T>(EventName kind, Action<T> handler) => events.Register(kind, handler);
 

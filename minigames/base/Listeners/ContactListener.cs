@@ -8,11 +8,7 @@ public abstract class ContactListener<TListener, T> : Component where TListener 
     private Action<T>? events;
 
     /// <summary>That of the object; it gets one if it has none.</summary>
-    public static TListener Get(SceneObject sceneObject)
-    {
-        var listener = sceneObject.Find<TListener>();
-        return listener != null ? listener : sceneObject.Add<TListener>();
-    }
+    public static TListener Get(SceneObject sceneObject) => sceneObject.GetOrAdd<TListener>();
 
     public void Register(Action<T> handler) => s_Register(handler);
 

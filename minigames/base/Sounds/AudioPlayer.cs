@@ -12,9 +12,7 @@ public sealed class AudioPlayer : Component
     public void Check()
     {
         if (audoiSource == null)
-            audoiSource = Object.Find<SoundSource>();
-        if (audoiSource == null)
-            audoiSource = Object.Add<SoundSource>();
+            audoiSource = GetOrAdd<SoundSource>();
     }
 
     public SoundClip? GetClipByIndex(int index) => Choice.ByIndex(clipList, index);

@@ -21,8 +21,7 @@ public sealed class ParticleMgr : BaseManager<ParticleMgr>
                 return;
 
             var system = made.Get<ParticleSystem>();
-            if (made.Find<AutoRecover>() == null)
-                made.Add<AutoRecover>();
+            made.GetOrAdd<AutoRecover>();
             if (!particles.TryGetValue(name, out var playing))
                 particles[name] = playing = [];
             playing.Add(system);

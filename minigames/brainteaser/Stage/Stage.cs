@@ -80,8 +80,7 @@ public sealed class Stage : Component
 
             var place = thing.Transform.Position;
             thing.Transform.Position = place with { Z = -Depth * (figure != null ? figure.SortingOrder : picture!.SortingOrder) };
-            if (thing.Find<Prop>() == null)
-                thing.Add<Prop>();
+            thing.GetOrAdd<Prop>();
         }
     }
 

@@ -55,9 +55,7 @@ public sealed class Physic3DWorldMgr : BraskSceneSingleton<BraskGame, Physic3DWo
     /// <param name="onDestro">Called when something hits it.</param>
     public void AddP3D(SceneObject flat, Action onDestro)
     {
-        var p2d = flat.Find<PhysicObject2D>();
-        if (p2d == null)
-            p2d = flat.Add<PhysicObject2D>();
+        var p2d = flat.GetOrAdd<PhysicObject2D>();
         p2d.onDestro = onDestro;
         var proxy = Scene.Create($"{flat.Name}-P3D", Object).Add<PhysicObject3D>();
         proxy.p2d = p2d;

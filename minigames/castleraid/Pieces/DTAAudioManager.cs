@@ -49,7 +49,7 @@ public sealed class DTAAudioManager
             if (asset is not SoundClip clip || level == null)
                 return;
 
-            var source = level.Object.GetOrAddComponent<SoundSource>();
+            var source = level.Object.GetOrAdd<SoundSource>();
             if (!loop)
             {
                 source.PlayOneShot(clip);

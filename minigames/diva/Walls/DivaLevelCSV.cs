@@ -1,7 +1,6 @@
 using System.Numerics;
 using BraskG;
 using Engine;
-using Vesk.MiniGameBase;
 
 namespace Diva;
 
@@ -124,7 +123,7 @@ public sealed class DivaLevelCSV : BraskNode<BraskGame>
     {
         var spline = pair.sc;
         spline.IsClosed ^= pair.isClosed;
-        var wall = spline.Object.GetOrAddComponent<SplineMesh>();
+        var wall = spline.Object.GetOrAdd<SplineMesh>();
         (wall.Piece, wall.Scale, wall.Offset) = (mesh, pair.scaler, new Vector3(-pair.scaler.X / 2, pair.scaler.Y / 2, 0));
         wall.Rebuild();
         pair.sm = wall;
@@ -158,10 +157,10 @@ public sealed class DivaLevelCSV : BraskNode<BraskGame>
         (renderer.Mesh, renderer.Material) = (shape, mat);
         if (isSolid)
         {
-            var collider = wall.GetOrAddComponent<MeshCollider3D>();
+            var collider = wall.GetOrAdd<MeshCollider3D>();
             (collider.Mesh, collider.Material) = (shape, phyMat);
         }
 
-        wall.GetOrAddComponent<DivaLevel_Wall>();
+        wall.GetOrAdd<DivaLevel_Wall>();
     }
 }

@@ -34,7 +34,7 @@ public sealed class SoundManager : Component
     public void PlaySoundByType(SoundType type, bool loop = false, SceneObject? target = null)
     {
         var clip = clipCommonList[(int)type];
-        var source = target == null ? playAudioSouce : target.Find<SoundSource>() is var own && own != null ? own : target.Add<SoundSource>();
+        var source = target != null ? target.GetOrAdd<SoundSource>() : playAudioSouce;
         if (!loop)
         {
             source.PlayOneShot(clip, effectVolume);

@@ -34,10 +34,6 @@ public static class LineSmoother
     private static Vector3 PointBetween(Vector3[] points, int count, int i, float part)
     {
         var (from, to) = (points[i], points[i + 1]);
-        var slopeFrom = i > 0 ? (to - points[i - 1]) / 2 : to - from;
-        var slopeTo = i + 2 < count ? (points[i + 2] - from) / 2 : to - from;
-        var (square, cube) = (part * part, part * part * part);
-        return (((2 * cube) - (3 * square) + 1) * from) + ((cube - (2 * square) + part) * slopeFrom)
-            + (((3 * square) - (2 * cube)) * to) + ((cube - square) * slopeTo);
+        return Engine.SmoothLine.Between(i > 0 ? points[i - 1] : from + from - to, from, to, i + 2 < count ? points[i + 2] : to + to - from, part);
     }
 }

@@ -32,9 +32,7 @@ public sealed class TemplatePoolManager : OneInLevel<TemplatePoolManager>
             return null;
 
         var copy = pool.Take();
-        var info = copy.Find<PoolItemInfo>();
-        if (info == null)
-            info = copy.Add<PoolItemInfo>();
+        var info = copy.GetOrAdd<PoolItemInfo>();
         info.assetPath = assetPath;
         return copy;
     }

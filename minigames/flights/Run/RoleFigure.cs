@@ -32,7 +32,7 @@ public sealed class RoleFigure : Component
 
     public bool IsUp => ground != null;
 
-    private Dyed Dye => Object.Find<Dyed>() is var own && own != null ? own : Object.Add<Dyed>();
+    private Dyed Dye => GetOrAdd<Dyed>();
 
     /// <summary>His hands don't leave that until he falls.</summary>
     public void Hold(Transform grip)

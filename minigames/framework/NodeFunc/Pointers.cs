@@ -3,20 +3,10 @@ using Engine;
 namespace BraskG.NodeFunc;
 
 /// <summary>As <see cref="BraskFunc{T}"/>, for what a pointer does.</summary>
-public abstract class BraskFunc_Pointer : Component
+public abstract class BraskFunc_Pointer : BraskFunc<PointerEvent>
 {
     /// <summary>The pointer that the last callback without an argument was about.</summary>
-    public PointerEvent? eventData { get; private set; }
-
-    protected void Tell(PointerEvent pointer, Action<PointerEvent>? typed, Action? plain)
-    {
-        typed?.Invoke(pointer);
-        if (plain == null)
-            return;
-
-        eventData = pointer;
-        plain();
-    }
+    public PointerEvent? eventData => other;
 }
 
 public sealed class BraskFunc_PointerClick : BraskFunc_Pointer, IPointerDown, IPointerUp, IPointerClick

@@ -19,11 +19,7 @@ public sealed class AnimatorEventListener : Component
     }
 
     /// <summary>That of the object; it gets one if it has none.</summary>
-    public static AnimatorEventListener Get(SceneObject sceneObject)
-    {
-        var listener = sceneObject.Find<AnimatorEventListener>();
-        return listener != null ? listener : sceneObject.Add<AnimatorEventListener>();
-    }
+    public static AnimatorEventListener Get(SceneObject sceneObject) => sceneObject.GetOrAdd<AnimatorEventListener>();
 
     public void Register<T>(EventName name, Action<T> handler) => events.Register(name, handler);
 

@@ -77,7 +77,7 @@ public sealed class EnemyBase : Component
 
     public bool LongRangeDetectPlayer()
     {
-        playerController = Find(Transform.Position + offY, detectLongRange);
+        playerController = Figures.FindPlayer(Transform.Position + offY, detectLongRange, found);
         if (playerController == null)
             return false;
 
@@ -87,7 +87,7 @@ public sealed class EnemyBase : Component
         return true;
     }
 
-    public bool ShortRangeDetectPlayer() => Find(Transform.Position + offY + Forward, detectShortRange) != null;
+    public bool ShortRangeDetectPlayer() => Figures.FindPlayer(Transform.Position + offY + Forward, detectShortRange, found) != null;
 
     public void LongRangeAttackPlayer()
     {
@@ -98,7 +98,7 @@ public sealed class EnemyBase : Component
 
     public void ShortRangeAttackPlayer()
     {
-        var player = Find(Transform.Position + (0.6f * offY) + (0.4f * Forward), Arm);
+        var player = Figures.FindPlayer(Transform.Position + (0.6f * offY) + (0.4f * Forward), Arm, found);
         if (player != null)
             player.PlayerDead(player.Transform.Position - Transform.Position);
     }
@@ -182,15 +182,6 @@ public sealed class EnemyBase : Component
     {
         if (Physics3D.CastRay(Transform.Position + (0.5f * offY), -offY, 5, LayerSet.Of(LayerIds.Ground), triggers: false) is { } ground)
             xRange = [ground.Collider.Bounds.Min.X + Edge, ground.Collider.Bounds.Max.X - Edge];
-    }
-
-    private PlayerController? Find(Vector3 center, float radius)
-    {
-        Physics3D.FindIn(Area3D.Sphere(center, radius), found, LayerSet.Of(LayerIds.Player));
-        foreach (var collider in found)
-            if (collider.Object.BelongsTo<PlayerController>(out var player) && !player.playerDie)
-                return player;
-        return null;
     }
 
     private void Throw(Vector3 dir, PlayerController? player)

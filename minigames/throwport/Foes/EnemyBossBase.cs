@@ -35,15 +35,10 @@ public sealed class EnemyBossBase : Component
 
     public bool LongRangeDetectPlayer()
     {
-        Physics3D.FindIn(Area3D.Sphere(Transform.Position + (2 * Vector3.UnitY), Sight), found, LayerSet.Of(LayerIds.Player));
-        foreach (var collider in found)
-            if (collider.Object.BelongsTo<PlayerController>(out var player) && !player.playerDie)
-            {
-                playerController = player;
-                return true;
-            }
-
-        return false;
+        var player = Figures.FindPlayer(Transform.Position + (2 * Vector3.UnitY), Sight, found);
+        if (player != null)
+            playerController = player;
+        return player != null;
     }
 
     public void IdleState()

@@ -30,10 +30,9 @@ internal static class Explosion
 
     public static void HurtPlayer(Vector3 center, float range, List<Collider3D> found)
     {
-        Physics3D.FindIn(Area3D.Sphere(center, range), found, LayerSet.Of(LayerIds.Player));
-        foreach (var collider in found)
-            if (collider.Object.BelongsTo<PlayerController>(out var player))
-                player.PlayerDead(player.Transform.Position - center);
+        var player = Figures.FindPlayer(center, range, found);
+        if (player != null)
+            player.PlayerDead(player.Transform.Position - center);
     }
 }
 

@@ -4,28 +4,18 @@ using Engine;
 namespace TrampolineRace;
 
 /// <summary>A hoop with its board.</summary>
-public sealed class Backboard : Component
+public sealed class Backboard : Goal
 {
-    /// <summary>Switched on for each goal.</summary>
-    public SceneObject Fx_Goal = null!;
-
     /// <summary>Swings when a ball falls through.</summary>
     public Transform Net = null!;
 
     public GlassBarrier GlassBarrier = null!;
 
-    private Transform? followTar;
-    private float defY;
-
-    /// <summary>From now on it rises and sinks with another.</summary>
-    public void setFollow(Transform tar) => (followTar, defY) = (tar, tar.Position.Y - Transform.Position.Y);
-
     public void setNeedGlass(bool need) => GlassBarrier.Object.Active = need;
 
     public void OnGoalTrigger(Ball ball)
     {
-        Fx_Goal.Active = false;
-        Fx_Goal.Active = true;
+        ShowGoal();
         Tweens.Kill(Net);
         Net.LocalScale = Vector3.One;
         Net.PunchScale(new Vector3(-0.15f, 0.45f, -0.15f), 0.7f, 4, 0.5f);
@@ -35,12 +25,6 @@ public sealed class Backboard : Component
     {
         Fx_Goal.Active = false;
         GlassBarrier.OnReSet();
-    }
-
-    protected override void OnUpdate()
-    {
-        if (followTar != null)
-            Transform.Position = Transform.Position with { Y = followTar.Position.Y - defY };
     }
 }
 

@@ -4,30 +4,21 @@ using Engine;
 namespace TrampolineRace;
 
 /// <summary>Keeps the ball that falls into it.</summary>
-public sealed class Cup : Component
+public sealed class Cup : Goal
 {
-    /// <summary>Switched on for each goal.</summary>
-    public SceneObject Fx_Goal = null!;
-
     /// <summary>The ball that lies in it.</summary>
     public SceneObject Kept = null!;
 
-    private Transform? followTar;
-    private float defY;
     private Vector3 size;
 
     public bool isFull { get; private set; }
-
-    /// <summary>From now on it rises and sinks with another.</summary>
-    public void setFollow(Transform target) => (followTar, defY) = (target, target.Position.Y - Transform.Position.Y);
 
     public void OnGoalTrigger(Ball ball)
     {
         ball.Object.Destroy();
         isFull = true;
         Kept.Active = true;
-        Fx_Goal.Active = false;
-        Fx_Goal.Active = true;
+        ShowGoal();
         Transform.PunchScale(size * 0.25f, 0.5f, 3, 0.5f);
     }
 
@@ -41,12 +32,6 @@ public sealed class Cup : Component
     }
 
     protected override void OnCreate() => size = Transform.LocalScale;
-
-    protected override void OnUpdate()
-    {
-        if (followTar != null)
-            Transform.Position = Transform.Position with { Y = followTar.Position.Y - defY };
-    }
 }
 
 /// <summary>Cups in a row.</summary>
