@@ -15,11 +15,24 @@ public sealed class ShapePuncherTests : GameTest
         var puncher = new Puncher(game);
         puncher.Start(takesGift: level == 9);
         game.Save("begin");
-        puncher.Play(60, whirls: level != 24);
+        puncher.Play(60, whirls: level > 2);
         game.Save("won");
         Assert.Equal([[true, true, 0]], game.Results);
         Assert.Equal(1, Time.Scale);
         Assert.Empty(game.Errors);
+    }
+
+    /// <summary>Shields only yield to the great blows.</summary>
+    [Theory]
+    [InlineData(6)]
+    [InlineData(24)]
+    public void Dashes_alone_dont_win_later_levels(int level)
+    {
+        using var game = Play<ShapePuncherEnter>(level);
+        var puncher = new Puncher(game);
+        puncher.Start();
+        puncher.Play(30, whirls: false);
+        Assert.NotEqual(true, game.Won);
     }
 
     [Theory]
