@@ -20,7 +20,7 @@ internal static class Start
             return !Directory.Exists(options.Content + ".package") ? $"There is no folder \"{options.Content}\" with packed content."
                 : options.Scene != null ? "A released client has no single scenes." : null; // its scripts know the rest
         if (options.Scene == null && !File.Exists(Path.Combine(options.Content, "scripts", "init.lua")))
-            return $"\"{options.Content}\" has no \"scripts/init.lua\", with which a game begins.";
+            return "The content has no \"scripts/init.lua\", with which a game begins.";
         if ((FindMissing("scene", options.Scene, "", ".template")
             ?? FindMissing("battle", options.Battle, "gamescp/battle-", "-fighters.bin")
             ?? FindMissing("game", options.Game, "casualgame/", "/game.json")) is { } missing)
