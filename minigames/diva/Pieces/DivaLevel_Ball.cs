@@ -22,10 +22,13 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
     private const int PullSteps = 8; // heard on the way to the longest pull
     private const float HeartWidth = 0.46f;
     private const float LossTime = 0.4f;
+    private const float HeartsNearer = 1.7f; // to the camera, so that no wall hides them
+    private const float HeartsBelow = 0.72f;
+    private const float HideTime = 0.12f;
 
     public SceneObject[] hearts = [];
 
-    /// <summary>Holds the hearts, above the ball.</summary>
+    /// <summary>Holds the hearts, which the player sees below the ball, and not while it is at the hole.</summary>
     public Transform heartDisplay = null!;
 
     /// <summary>Show where the shot would go.</summary>
@@ -53,6 +56,7 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
     private Vector2 pull;
     private int pullStep;
     private float heartSize;
+    private Transform view = null!;
 
     public Body3D Body { get; private set; } = null!;
 
@@ -162,6 +166,7 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
     {
         this.part = part;
         trail.Enabled = false;
+        ShowHearts(true);
         (outTimer, firedTimer, flyTimer) = (0, 0, 0);
         (passed, failed, fired, canUp) = (false, false, false, false);
         Transform.Position = part.Transform.PointToWorld(part.posStart + new Vector3(0, 0.2f, 0));
@@ -194,6 +199,7 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
         passed = isNearHole;
         (outTimer, firedTimer) = (0, 0);
         SetState(isNearHole ? 1 : 0);
+        ShowHearts(!isNearHole);
     }
 
     protected override void OnCreate()
@@ -202,6 +208,7 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
         (groundLayer, wallLayer) = (LayerSet.Of("L12"), LayerSet.Of("L13"));
         Get<Collider3D>().Material = Surface;
         heartSize = hearts[0].Transform.LocalScale.X;
+        view = BraskGame.Instance!.mainCam!.Transform;
     }
 
     protected override void OnStart()
@@ -235,6 +242,7 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
     protected override void OnLateUpdate()
     {
         heartDisplay.Rotation = Quaternion.Identity;
+        heartDisplay.Position = Transform.Position + (Vector3.Normalize(view.Position - Transform.Position) * HeartsNearer) - (view.Up * HeartsBelow);
         var way = Flat(Body.Velocity) * Time.Step;
         if (way.LengthSquared() > 1e-8f)
             meshRenderer.Rotation = Quaternion.Normalize(Quaternion.CreateFromAxisAngle(Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way)), way.Length() / Radius) * meshRenderer.Rotation);
@@ -371,6 +379,12 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
         Body.Velocity = Vector3.Zero;
         Body.Frozen = Frozen.All;
         meshRenderer.Object.Active = false;
+    }
+
+    private void ShowHearts(bool areShown)
+    {
+        Tweens.Kill(heartDisplay);
+        heartDisplay.ScaleTo(areShown ? 1 : 0, HideTime);
     }
 
     /// <summary>What is left stands in the middle; a lost heart shrinks away.</summary>
