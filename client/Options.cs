@@ -6,23 +6,7 @@ namespace Client;
 /// <summary>What the command line asks for.</summary>
 internal sealed class Options
 {
-    private const string Help = """
-        ./play [options]
-          --game NAME     opens a mini-game at once
-          --level N       its level; the first, if not told
-          --battle NAME   opens a battle at once
-          --scene NAME    opens a scene of showcase
-          --server URL    looks there for updates first; several servers with "," between them
-          --content DIR   plays another folder made like content/
-          --data DIR      keeps preferences and downloads in that folder
-          --frames N      ends after so many frames
-          --shot FILE     saves the last frame as PNG
-          --headless      runs without a window
-          --release       makes folders for players on Linux and Windows, in out/release
-          --log           prints all that the client logs, not only errors
-        """;
-
-    /// <summary>A template to show instead of the game.</summary>
+    /// <summary>A template of showcase to show instead of the game.</summary>
     public string? Scene { get; private set; }
 
     /// <summary>A mini-game to open without the scripts.</summary>
@@ -73,9 +57,11 @@ internal sealed class Options
             if (value != null && options.Take(word, value))
                 continue;
 
+            using var text = new StreamReader(typeof(Options).Assembly.GetManifestResourceStream("help.txt")!);
+            var help = text.ReadToEnd();
             if (word != "--help")
-                Console.Error.WriteLine(Help.Contains($"  {word} ") ? $"\"{word}\" doesn't go with \"{value}\"." : $"There is no option \"{word}\".");
-            Console.WriteLine(Help);
+                Console.Error.WriteLine(!help.Contains($"  {word} ") ? $"There is no option \"{word}\"." : value == null ? $"What \"{word}\" asks for is missing." : $"\"{word}\" doesn't go with \"{value}\".");
+            Console.Write(help);
             return null;
         }
 
@@ -87,7 +73,7 @@ internal sealed class Options
         switch (word)
         {
             case "--scene":
-                Scene = value + ".template";
+                Scene = value;
                 return true;
             case "--game":
                 Game = value;

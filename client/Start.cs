@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Engine;
 using Vesk.MiniGameBase;
 using War.Base;
@@ -13,26 +14,35 @@ internal static class Start
     {
         if (FindTroubleWithData(options) is { } trouble)
             return trouble;
+        if (options.Headless && options.Shot != null)
+            return "Without a window there is no picture: leave out \"--headless\" or \"--shot\".";
         if (!Directory.Exists(options.Content))
-            return Directory.Exists(options.Content + ".package") ? null : $"There is no folder \"{options.Content}\" with packed content.";
-        if (options.Scene != null && !File.Exists(Path.Combine(options.Content, options.Scene)))
-            return $"There is no scene \"{Path.ChangeExtension(options.Scene, null)}\". There are: {Names("*.template", SearchOption.TopDirectoryOnly)}";
-        if (options.Battle != null && !File.Exists(Path.Combine(options.Content, "gamescp", $"battle-{options.Battle}.bin")))
-            return $"There is no battle \"{options.Battle}\".";
+            return !Directory.Exists(options.Content + ".package") ? $"There is no folder \"{options.Content}\" with packed content."
+                : options.Scene != null ? "A released client has no single scenes." : null; // its scripts know the rest
         if (options.Scene == null && !File.Exists(Path.Combine(options.Content, "scripts", "init.lua")))
-            return $"\"{options.Content}\" has no \"scripts/init.lua\", with which a game begins.";
+            return "The content has no \"scripts/init.lua\", with which a game begins.";
+        if ((FindMissing("scene", options.Scene, "", ".template")
+            ?? FindMissing("battle", options.Battle, "gamescp/battle-", "-fighters.bin")
+            ?? FindMissing("game", options.Game, "casualgame/", "/game.json")) is { } missing)
+            return missing;
         if (options.Game == null)
             return null;
 
-        var card = Path.Combine(options.Content, GameCard.PathOf(options.Game));
-        if (!File.Exists(card))
-            return $"There is no game \"{options.Game}\". There are: {Names("game.json", SearchOption.AllDirectories)}";
-
-        var levels = GameCard.Read(File.ReadAllText(card)).Levels;
+        var levels = GameCard.Read(File.ReadAllText(Path.Combine(options.Content, GameCard.PathOf(options.Game)))).Levels;
         return options.Level > levels ? $"\"{options.Game}\" has {levels} levels." : null;
 
-        string Names(string files, SearchOption search) => string.Join(", ", Directory.GetFiles(options.Content, files, search)
-            .Select(file => files[0] == '*' ? Path.GetFileNameWithoutExtension(file) : Path.GetFileName(Path.GetDirectoryName(file))).Order());
+        // Each of a kind has a file with its name in the middle of the path.
+        string? FindMissing(string kind, string? asked, string before, string after)
+        {
+            if (asked == null || File.Exists(Path.Combine(options.Content, before + asked + after)))
+                return null;
+
+            var there = Directory.GetFiles(options.Content, "*", SearchOption.AllDirectories)
+                .Select(path => Regex.Match(Path.GetRelativePath(options.Content, path).Replace('\\', '/'), $"^{before}([^/]+){after}$"))
+                .Where(static match => match.Success)
+                .Select(static match => match.Groups[1].Value);
+            return $"There is no {kind} \"{asked}\". There are: {string.Join(", ", there.Order())}";
+        }
     }
 
     /// <summary>Null, and a sentence on the console, if what draws it is missing.</summary>
@@ -88,7 +98,7 @@ internal static class Start
         // The game plays from the packed bundles, single scenes from loose files.
         Assets.Folder = options.Scene == null ? Folders.Package : options.Content;
         if (options.Scene != null)
-            Scene.Create(Assets.Get<SceneObject>(options.Scene));
+            Scene.Create(Assets.Get<SceneObject>(options.Scene + ".template"));
         else
             OpenGame(options);
     }

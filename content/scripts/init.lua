@@ -21,6 +21,11 @@ Startup.run(function()
     if Asked and Asked.battle then -- on the command line
         Screens.open("battle", Battles.game, Battles.levelOf(Asked.battle))
     elseif Asked then
-        Screens.open("playing", Games.find(Asked.game), Asked.level)
+        local game = Games.find(Asked.game)
+        if game and Asked.level <= game.card.Levels then
+            Screens.open("playing", game, Asked.level)
+        else
+            Client.Engine.Log.Error(string.format("There is no game \"%s\" with a level %d.", Asked.game, Asked.level))
+        end
     end
 end)

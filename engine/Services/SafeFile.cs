@@ -18,7 +18,7 @@ public static class SafeFile
                 file.Flush(flushToDisk: true);
             }
 
-            File.Move(half, path, overwrite: true);
+            Replace(path, half);
         }
         finally
         {
@@ -39,6 +39,24 @@ public static class SafeFile
                 return new FileStream(path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose);
             }
             catch (IOException) when (DateTime.UtcNow < deadline)
+            {
+                Thread.Sleep(PauseMs);
+            }
+        }
+    }
+
+    /// <summary>On Windows, somebody who reads the old file for a moment keeps it from being replaced.</summary>
+    private static void Replace(string path, string half)
+    {
+        var deadline = DateTime.UtcNow + TimeSpan.FromSeconds(1);
+        while (true)
+        {
+            try
+            {
+                File.Move(half, path, overwrite: true);
+                return;
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException && OperatingSystem.IsWindows() && DateTime.UtcNow < deadline)
             {
                 Thread.Sleep(PauseMs);
             }

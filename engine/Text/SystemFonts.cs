@@ -2,7 +2,10 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>The fonts of this computer that the engine's settings name, each opened when a text first needs it.</summary>
+/// <summary>
+/// The fonts that the engine's settings name, each opened when a text first needs it: those of this computer, or of the folder
+/// "fonts" beside the program.
+/// </summary>
 internal static class SystemFonts
 {
     private const string SettingsName = "engine.json";
@@ -36,7 +39,7 @@ internal static class SystemFonts
         var fonts = OperatingSystem.IsWindows() ? settings.Windows : OperatingSystem.IsMacOS() ? settings.MacOS : settings.Linux;
         var files = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
         var everywhere = new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true };
-        foreach (var folder in fonts.Folders.Select(InHome).Where(Directory.Exists))
+        foreach (var folder in fonts.Folders.Select(InHome).Append(Path.Combine(AppContext.BaseDirectory, "fonts")).Where(Directory.Exists))
             foreach (var file in Directory.EnumerateFiles(folder, "*", everywhere))
                 files.TryAdd(Path.GetFileName(file), file);
 

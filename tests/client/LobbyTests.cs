@@ -76,9 +76,19 @@ public sealed class LobbyTests : IDisposable
     [Fact]
     public void The_return_key_does_what_a_dialog_suggests_and_nothing_below_it()
     {
+        client.Press(Key.Return);
+        client.Run(0.5f);
+        Assert.False(PlayedClient.Shows("/Question"));
+
         client.Tap("/Lobby/Settings");
+        client.WaitFor("/Menu");
+        client.Press(Key.Down);
+        client.Run(0.5f);
+        Assert.True(PlayedClient.Shows("/Presses(Clone)/Frame")); // round the first switch
+        client.Save("chosen");
+        client.Press(Key.Up);
         Return("/Menu", then: "/Lobby");
-        Assert.False(PlayedClient.Shows("/Menu"));
+        Assert.Equal((false, false), (PlayedClient.Shows("/Menu"), PlayedClient.Shows("/Presses(Clone)/Frame")));
 
         client.TapText("Coin Picker");
         Return("/Levels", then: "/Board(Clone)");

@@ -9,6 +9,7 @@ internal sealed class Folders
     private readonly string result;
     private readonly Dictionary<string, FileInfo> files = [];
     private readonly ConcurrentDictionary<string, string> makers = [];
+    private readonly ConcurrentDictionary<string, string> spellings = new(StringComparer.OrdinalIgnoreCase);
     private readonly ConcurrentDictionary<string, byte[]> contents = [];
     private readonly ConcurrentDictionary<string, string> stamps = [];
 
@@ -38,6 +39,8 @@ internal sealed class Folders
     {
         if (!makers.TryAdd(path, maker))
             throw new InvalidDataException($"\"{path}\" comes from {makers[path]} already");
+        if (FindOtherSpelling(path) is var (part, other))
+            throw new InvalidDataException($"\"{part}\" and \"{other}\" differ only in case, so Windows takes them for one");
 
         var file = Path.Combine(result, path);
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
@@ -55,7 +58,10 @@ internal sealed class Folders
     public void Claim(Note note)
     {
         foreach (var path in note.Made)
+        {
             makers[path] = note.Job;
+            FindOtherSpelling(path);
+        }
     }
 
     public void Remove(IEnumerable<string> madePaths)
@@ -63,6 +69,15 @@ internal sealed class Folders
         foreach (var path in madePaths)
             if (Holds(path))
                 Remove(Path.Combine(result, path));
+    }
+
+    /// <summary>The path, or a folder of it, and what was made before and differs from that only in case.</summary>
+    private (string Part, string Other)? FindOtherSpelling(string path)
+    {
+        for (var part = path; part != ""; part = part[..Math.Max(0, part.LastIndexOf('/'))])
+            if (spellings.GetOrAdd(part, part) is var known && known != part)
+                return (part, known);
+        return null;
     }
 
     /// <summary>With the folders that are empty then.</summary>

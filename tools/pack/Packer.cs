@@ -6,6 +6,10 @@ namespace Pack;
 internal sealed class Packer(string result, params string[] sources)
 {
     private readonly ConcurrentQueue<string> errors = [];
+    private readonly Lock gate = new();
+
+    /// <summary>Hears how many per cent of the jobs are done, one call after the other.</summary>
+    public event Action<int>? Advanced;
 
     /// <summary>As "file(line): problem", or without the line.</summary>
     public IReadOnlyList<string> Errors => [.. errors.Distinct().Order()];
@@ -24,7 +28,13 @@ internal sealed class Packer(string result, params string[] sources)
         folders.Remove(before.Notes.Except(kept).SelectMany(note => note.Made));
         foreach (var note in kept)
             folders.Claim(note);
-        Parallel.ForEach(Partitioner.Create(changed, EnumerablePartitionerOptions.NoBuffering), Do);
+        var ready = 0;
+        Parallel.ForEach(Partitioner.Create(changed, EnumerablePartitionerOptions.NoBuffering), job =>
+        {
+            Do(job);
+            lock (gate)
+                Advanced?.Invoke(++ready * 100 / changed.Count);
+        });
 
         Done = changed.ConvertAll(job => job.Name);
         if (changed.Count > 0 || kept.Count < before.Notes.Count)

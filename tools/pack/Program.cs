@@ -55,8 +55,13 @@ if (args.Length < 2 || args[0].StartsWith('-'))
 
 using var alone = SafeFile.Lock(Path.TrimEndingDirectorySeparator(args[0]), TimeSpan.FromMinutes(10));
 var packer = new Packer(args[0], args[1..]);
+var isWatched = !Console.IsOutputRedirected;
+if (isWatched)
+    packer.Advanced += static percent => Console.Write($"\r{percent} % ");
 packer.Run();
 new Package(args[0] + ".package", args[0], key).Write();
+if (isWatched)
+    Console.Write("\r      \r");
 foreach (var error in packer.Errors)
     Console.Error.WriteLine(error);
 return packer.Errors.Count == 0 ? 0 : 1;

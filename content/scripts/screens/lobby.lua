@@ -84,7 +84,11 @@ function Lobby:Update()
     end
 end
 
-function Lobby:Back() Screens.open("question") end
+function Lobby:Back()
+    if not Engine.Input.WasPressed(Engine.Key.Return) then -- which leads on, not back
+        Screens.open("question")
+    end
+end
 
 function Lobby:Heading(kind) return self.parts.Content.Object:FindChild(kind):Get(Client.War.UI.ScrollItem) end
 

@@ -188,7 +188,7 @@ public class SpanUIMgr : BraskSceneSingleton<BraskGame, SpanUIMgr>, ITranslated
             button.onClick.Add(() => Choose(button, kind));
         }
 
-        Listen(prestepBtn, BraskGame.Snapshots.PreStop);
+        Listen(prestepBtn, TakeBack);
         Listen(clearAllBtn, ClearAll);
         Listen(StartBtn, StartRun);
         Listen(inGameQuitBtn, BraskGame.Flow.EndRun);
@@ -322,9 +322,19 @@ public class SpanUIMgr : BraskSceneSingleton<BraskGame, SpanUIMgr>, ITranslated
             toggle.showText.Content = $"{TinyLang.Get(text)}:\n{TinyLang.Get(toggle.isOn ? TextOn : TextOff)}";
     }
 
+    private void TakeBack()
+    {
+        if (BraskGame.Snapshots.saveMapStack.Count > 0)
+            BraskGame.Snapshots.PreStop();
+        else
+            Refusal.Show(prestepBtn!.Object);
+    }
+
     private void ClearAll()
     {
-        if (!BraskGame.Grid.isDefault || !BraskGame.Bridge.isDefault)
+        if (BraskGame.Grid.isDefault && BraskGame.Bridge.isDefault)
+            Refusal.Show(clearAllBtn!.Object);
+        else
             deletePop!.Show(Clear);
     }
 

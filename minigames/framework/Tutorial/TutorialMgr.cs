@@ -11,6 +11,8 @@ namespace BraskG;
 public abstract class TutorialMgr<TGame> : BraskSceneSingleton<TGame, TutorialMgr<TGame>>, ITutorialRunner, IPointerDown, IPointerUp, IBeginDrag, IDrag
     where TGame : BraskGame<TGame>
 {
+    private const float Nudge = 0.01f; // the part of the screen by which a target moves before the finger goes after it
+
     public TutorialModule_Arrow? arrowModule;
     public TutorialModule_Highlighter? highlighterModule;
     public TutorialModule_Popup? popupModule;
@@ -33,6 +35,7 @@ public abstract class TutorialMgr<TGame> : BraskSceneSingleton<TGame, TutorialMg
     private float moveFromStartTimer; // held on the target
     private bool isJudged; // the present state of the gesture
     private float lastUpdateTime;
+    private Vector2 pointedAt; // by the finger
 
     /// <summary>Where the target is, in parts of the screen.</summary>
     public Vector2 targetUvPos { get; private set; }
@@ -132,10 +135,14 @@ public abstract class TutorialMgr<TGame> : BraskSceneSingleton<TGame, TutorialMg
     public void Loaded()
     {
         Place();
-        if (!Switch(fingerModule, curStep!.hasFinger))
-            return;
+        if (Switch(fingerModule, curStep!.hasFinger))
+            Point();
+    }
 
-        if (curStep.actionType == TutorialActonTpe.DragBegin && curTutorial![curTutorial.currentStepIndex + 1] is { } goal)
+    private void Point()
+    {
+        pointedAt = targetUvPos;
+        if (curStep!.actionType == TutorialActonTpe.DragBegin && curTutorial![curTutorial.currentStepIndex + 1] is { } goal)
             fingerModule!.SetTargetTo(targetUvPos, FindUv(goal), 1);
         else
             fingerModule!.SetTarget(targetUvPos);
@@ -177,6 +184,8 @@ public abstract class TutorialMgr<TGame> : BraskSceneSingleton<TGame, TutorialMg
 
         lastUpdateTime = Time.Now;
         Place();
+        if (curStep.hasFinger && fingerModule != null && Vector2.Distance(pointedAt, targetUvPos) > Nudge)
+            Point();
     }
 
     /// <summary>Which trigger leads from one state of a gesture to another. It begins in "default".</summary>

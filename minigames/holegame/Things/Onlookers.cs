@@ -24,6 +24,12 @@ public sealed class Onlookers : HolePart
         areRunning = new bool[Object.Children.Count];
     }
 
+    protected override void OnStart()
+    {
+        Welcome(Object.Children[0].Transform, -1);
+        Welcome(Object.Children[1].Transform, 1);
+    }
+
     protected override void OnUpdate()
     {
         var hole = Manager.blackHole.Transform.LocalPosition;
@@ -57,6 +63,24 @@ public sealed class Onlookers : HolePart
             place = Manager.levelManager.KeepInside(place + (away * Rocker.Speed * Speed * Manager.playerMove.fmultspeed * Time.Step), Fear);
         figure.LocalPosition = place with { Y = runs ? HopHeight * MathF.Abs(MathF.Sin((Time.Now * 12) + i)) : 0 };
         figure.LocalAngles = new Vector3(0, (MathF.Atan2(away.X, away.Z) * 180 / MathF.PI) + (runs ? 0 : 180), 0);
+    }
+
+    /// <summary>It is there from the start, in sight on one side of the hole, if there is room.</summary>
+    private static void Welcome(Transform figure, int side)
+    {
+        const int Directions = 12;
+        var view = Manager.playerMove.Rig.LocalScale.X;
+        for (var i = 0; i < 2 * Directions; i++)
+        {
+            var distance = Manager.blackHole.Radius + (i < Directions ? Courage : Fear + 0.02f);
+            var (sin, cos) = MathF.SinCos(side * MathF.PI * ((i % Directions) + 2) / Directions);
+            var place = new Vector3(sin, 0, cos) * distance;
+            if (MathF.Abs(place.X) > (0.12f * view) + (0.2f * place.Z) || !Manager.levelManager.IsFree(place, Elbowroom))
+                continue;
+
+            figure.LocalPosition = place;
+            return;
+        }
     }
 
     /// <summary>Somewhere on the field where nothing else stands; if there isn't room, it tries again in the next frame.</summary>

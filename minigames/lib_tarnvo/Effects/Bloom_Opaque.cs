@@ -66,10 +66,15 @@ public sealed class Bloom_Opaque : Component, IImageEffect
 
         material.Values.Set("_BloomTex", levels > 1 ? up[0] : down[0]);
         material.Draw(3, source, target);
-        foreach (var texture in down.Concat(up))
+        ReturnAll(down);
+        ReturnAll(up);
+    }
+
+    private static void ReturnAll(List<RenderTexture> textures)
+    {
+        foreach (var texture in textures)
             texture.Return();
-        down.Clear();
-        up.Clear();
+        textures.Clear();
     }
 
     private void SetValues(Material material)

@@ -183,6 +183,9 @@ public sealed class UIMgr : UIMgr<BraskGame>
         BraskGame.RegisterOnAsyncInited(() => BraskGame.GetMgr<BraskLocalizeMgr>()!.onLanguageCsvLoaded += ChangeWords);
     }
 
+    /// <summary>Buttons move when the window changes.</summary>
+    protected override void OnLateUpdate() => PlaceFinger();
+
     private void ChangeWords()
     {
         ShowLevel(BraskGame.Instance!.levelIndex);
@@ -223,7 +226,13 @@ public sealed class UIMgr : UIMgr<BraskGame>
         button.Interactable = true;
         fingerImgRect.Object.Active = true;
         fingerImgRect.Get<Animation>().Play();
-        fingerImgRect.Position = button.Transform.Position + besideButton;
+        PlaceFinger();
+    }
+
+    private void PlaceFinger()
+    {
+        if (fingerImgRect.Object.Active && curBtnHighlighted != null)
+            fingerImgRect.Position = curBtnHighlighted.Transform.Position + besideButton;
     }
 
     private void HideFinger() => fingerImgRect.Object.Active = false;

@@ -179,7 +179,13 @@ public sealed class Box : GridNode
         if (!isOut)
             Grid.TryAdd(gridIndex, this);
         else if (Object.ActiveInScene)
-            StartRoutine(Pond.Splash(from));
+            StartRoutine(Sink(from));
+    }
+
+    private static IEnumerator<Wait> Sink(Cell from)
+    {
+        yield return Wait.Seconds(Pond.TimeFrom(from));
+        Pond.Splash(from.X);
     }
 
     private IEnumerator<Wait> MarkFall(int offset)

@@ -1,4 +1,4 @@
-using Engine;
+using System.Numerics;
 
 namespace YvexViziDiva;
 
@@ -8,11 +8,8 @@ internal static class Pond
     public const float Surface = -0.5f;
     private const float SplashTime = 1;
 
-    /// <summary>Waits until something that falls from a cell reaches the water.</summary>
-    public static IEnumerator<Wait> Splash(Cell from)
-    {
-        var part = MathF.Sqrt(Math.Max(0, from.Y - Surface) / Box.FallRange); // it falls faster and faster
-        yield return Wait.Seconds(part * Box.FallRange * Box.TimePerCell);
-        BraskGame.GetMgr<VfxMgr>()!.PlayVfxForAWhile("Splash", SplashTime, from.ToWorld() with { Y = Surface });
-    }
+    /// <summary>How long something falls from a cell to the water, faster and faster.</summary>
+    public static float TimeFrom(Cell cell) => MathF.Sqrt(Math.Max(0, cell.Y - Surface) / Box.FallRange) * Box.FallRange * Box.TimePerCell;
+
+    public static void Splash(int column) => BraskGame.GetMgr<VfxMgr>()!.PlayVfxForAWhile("Splash", SplashTime, new Vector3(column, Surface, 0));
 }

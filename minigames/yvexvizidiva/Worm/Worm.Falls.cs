@@ -82,10 +82,12 @@ public sealed partial class Worm
     }
 
     /// <summary>It falls into the pond, and its head comes up again.</summary>
-    private IEnumerator<Wait> Sink(Transform head, Cell from)
+    private static IEnumerator<Wait> Sink(Transform head, Cell from)
     {
-        yield return Wait.For(StartRoutine(Pond.Splash(from)));
+        yield return Wait.Seconds(Pond.TimeFrom(from));
+        Pond.Splash(from.X);
         yield return Wait.Seconds(TimeBelow);
+        Pond.Splash(from.X);
         var below = from.ToWorld() with { Y = Pond.Surface - 1 };
         for (var time = 0f; time < RiseTime; time += Time.Step)
         {

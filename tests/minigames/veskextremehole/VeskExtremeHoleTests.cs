@@ -1,3 +1,6 @@
+using System.Numerics;
+using Engine;
+using HoleGame;
 using MiniGames.Tests.HoleGame;
 using VeskExtremeHole;
 
@@ -20,5 +23,20 @@ public sealed class VeskExtremeHoleTests : HoleTest
     {
         Assert.True(PlayWell<VeskExtremeHoleEnter>(level, plan));
         Assert.False(PlayBadly<VeskExtremeHoleEnter>(level));
+    }
+
+    [Fact]
+    public void The_hole_stops_in_front_of_the_wall()
+    {
+        using var game = Play<VeskExtremeHoleEnter>(level: 1);
+        game.Press(new Vector2(360, 400));
+        game.MoveTo(new Vector2(360, 340));
+        game.Run(12);
+
+        var hole = GameManager.Getinstance.blackHole;
+        var opening = Box.Around(hole.Transform.Position, new Vector3(2 * hole.Radius, 0.01f, 2 * hole.Radius));
+        var wall = GameManager.Getinstance.levelManager.Object.Children[2];
+        Assert.True(hole.Transform.Position.Z < -0.9f);
+        Assert.DoesNotContain(wall.FindAll<MeshRenderer>(In.AllChildren).ToArray(), stone => stone.Bounds.Meets(opening));
     }
 }

@@ -71,9 +71,11 @@ public sealed class PackerTests : PackTest
     [Theory]
     [InlineData("ui/button.sprite", "{}", "ui/button.sprite")]
     [InlineData("ui/flag-sea.svg", "<svg viewBox=\"0 0 9 9\" data-hues=\"sun\"/>", "ui/flag-sun.sprite")]
+    [InlineData("UI/sign.template", "{}", "ui")] // one folder on Windows
     public void Two_sources_of_one_asset_are_an_error(string source, string text, string asset)
     {
         WriteSource("ui/flag-sun.svg", Square());
+        Run();
         WriteSource(source, text);
 
         Assert.Contains($"\"{asset}\"", Assert.Single(Run()));

@@ -1,9 +1,9 @@
 using System.Numerics;
 using Engine;
 using Engine.Tests;
-using Vesk.MiniGameBase;
+using RezaVuRorYVEX;
 
-namespace MiniGames.Tests.Base;
+namespace MiniGames.Tests.RezaVuRorYVEX;
 
 public sealed class DrawnLineTests : EngineTest
 {

@@ -2,7 +2,7 @@ using System.Numerics;
 using Engine;
 using War.Battle;
 
-namespace Showcase.Battle;
+namespace Showcase.Fighting;
 
 /// <summary>Twelve places, each with a figure that it cuts to its own shape.</summary>
 public sealed class Places : Component

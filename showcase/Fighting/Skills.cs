@@ -3,7 +3,7 @@ using Engine;
 using War.Base;
 using War.Battle;
 
-namespace Showcase.Battle;
+namespace Showcase.Fighting;
 
 /// <summary>One figure for each kind of track, which plays it again and again.</summary>
 public sealed class Skills : Component

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine;
 
-namespace Vesk.MiniGameBase;
+namespace RezaVuRorYVEX;
 
 /// <summary>
 /// A line that a finger draws in a flat world. When it is lifted, the line is a body of exactly the shape that is seen, as
