@@ -254,6 +254,7 @@ public sealed class ChessManager : SingletonNode<ChessManager>
 
             if (box.intervalTime > 0)
                 box.intervalTime--;
+            box.ShowLid();
         }
     }
 

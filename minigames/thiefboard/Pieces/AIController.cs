@@ -10,6 +10,9 @@ public sealed class AIController : BaseController
 
     public Image image = null!;
 
+    /// <summary>Lies on a box while the thief can't enter. Others have none.</summary>
+    public SceneObject? lid;
+
     /// <summary>A box has the thief inside, or a grandma shelters him.</summary>
     public bool isTheifHide { get; set; }
 
@@ -17,6 +20,12 @@ public sealed class AIController : BaseController
     public int intervalTime { get; set; }
 
     internal bool CanHide => !isTheifHide && intervalTime == 0;
+
+    internal void ShowLid()
+    {
+        if (lid != null)
+            lid.Active = !isTheifHide && intervalTime > 0;
+    }
 
     protected override void OnStart()
     {

@@ -13,6 +13,7 @@ public sealed class CameraMgr : CameraMgr<BraskGame>
     private const float NearSize = 5;
     private const float LeastSize = 7.5f; // so that the buttons stay below the level
     private const float Margin = 0.9f; // from the middle of the outermost cells
+    private const float Rest = 0.01f; // so little beside a cell is still in it
     private const float ZoomTime = 0.5f;
     private const float Pace = 5;
 
@@ -96,7 +97,8 @@ public sealed class CameraMgr : CameraMgr<BraskGame>
             return;
         }
 
-        (left, right) = (Math.Min(0, head.X), Math.Max(columns - 1, head.X));
+        // A head on its way out counts as there already: after a loss the view stays where it is.
+        (left, right) = (MathF.Min(0, MathF.Floor(head.X + Rest)), MathF.Max(columns - 1, MathF.Ceiling(head.X - Rest)));
         targetPos = initPos with { X = (left + right) / 2 };
     }
 

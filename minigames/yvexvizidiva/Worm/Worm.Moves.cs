@@ -186,5 +186,21 @@ public sealed partial class Worm
         }
 
         BraskGame.GetMgr<VfxMgr>()!.PlayVfxForAWhile("Sparkle", 1, exit.ToWorld());
+        yield return Wait.Seconds(0.2f);
+        LookBack(exit);
+    }
+
+    /// <summary>The head comes out of the exit once more, and is glad with the player.</summary>
+    private void LookBack(Cell exit)
+    {
+        var face = head!;
+        face.KillCo();
+        face.gridIndex = exit;
+        face.rotator.Position = exit.ToWorld();
+        face.UpdateAnims(so.animController, so.mouthController);
+        face.ShowEyes(false);
+        (face.render.Sprite, face.render.Enabled) = (so.win, true);
+        face.rotator.LocalScale = new Vector3(0.2f);
+        face.rotator.ScaleTo(0.85f, SwellTime).Ease(Ease.OutBack);
     }
 }

@@ -44,8 +44,9 @@ public sealed class RuleTests : BoardTest
         Step(game, 0);
         Assert.Equal((false, 1, true), (box.isTheifHide, box.intervalTime, Board.theif.image.Enabled));
         Assert.False(box.NowPoint.isEnpty);
+        Assert.True(box.lid!.Active);
         Step(game, 1);
-        Assert.Equal(0, box.intervalTime);
+        Assert.Equal((0, false), (box.intervalTime, box.lid.Active));
     }
 
     [Fact]
