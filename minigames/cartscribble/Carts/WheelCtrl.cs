@@ -25,7 +25,8 @@ public sealed class WheelCtrl : Component
         moveSpeed = Math.Min(moveSpeed, axis.Reach * FastestTurn);
         speed = Math.Clamp(speed, moveSpeed / 2, moveSpeed);
         speed += (moveSpeed - speed) * Time.Step;
-        var ahead = Physics3D.CastRay(Transform.Position - new Vector3(0, 0.1f, -0.5f), Vector3.UnitZ, 1.2f, LayerSet.Of(0), triggers: false);
+        var below = Math.Max(0.1f, axis.Reach * 0.8f); // what is lower, it rolls over by itself
+        var ahead = Physics3D.CastRay(Transform.Position - new Vector3(0, below, -0.1f), Vector3.UnitZ, 1.6f, LayerSet.Of(0), triggers: false);
         var velocity = axis.Body.Velocity;
         var next = new Vector3(0, velocity.Y + (ahead != null ? speed * 0.5f : 0), speed);
         var most = moveSpeed * (ahead != null && climbs ? 1.5f : 1);

@@ -14,6 +14,8 @@ public enum moveposition
 /// <summary>A platform that goes up and down for ever.</summary>
 public sealed class UpandDown : Component, ITrackPiece
 {
+    private const float Overlap = 0.4f; // how far it goes beyond the lands beside it, so that there is time to roll on and off
+
     private float middle;
     private float begun;
 
@@ -29,7 +31,7 @@ public sealed class UpandDown : Component, ITrackPiece
 
     public void Stretch(float length)
     {
-        Transform.Position += new Vector3(0, MathF.Abs(Reach), length / 2);
+        Transform.Position += new Vector3(0, MathF.Abs(Reach) - Overlap, length / 2);
         Transform.LocalScale = Transform.LocalScale with { Z = length / 4 };
     }
 

@@ -21,11 +21,14 @@ public sealed class CartScribbleTests : GameTest
     [InlineData(6, "ring 0.7", true)]
     [InlineData(7, "ring 0.7", true)]
     [InlineData(8, "ring 0.7", true)]
-    [InlineData(8, "spiral 0.9", false)]
+    [InlineData(8, "ring 0.75", true)]
+    [InlineData(8, "ring 1.1", false)]
     [InlineData(9, "triangle 0.9", true)]
+    [InlineData(9, "ring 0.7", true)]
+    [InlineData(9, "ring 0.85", true)]
     [InlineData(9, "ring 0.4", false)]
     [InlineData(10, "ring 0.9", true)]
-    [InlineData(10, "ring 0.4", false)]
+    [InlineData(10, "ring 1.1", false)]
     public void Wheels_that_suit_the_course_win(int level, string wheel, bool won)
     {
         using var game = Play<CartScribbleEnter>(level);
