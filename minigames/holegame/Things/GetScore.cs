@@ -5,6 +5,9 @@ namespace HoleGame;
 /// <summary>Below the ground: counts what falls in.</summary>
 public sealed class GetScore : HolePart
 {
+    /// <summary>Where a <see cref="weaponlevel.Grenade"/> is a bomb.</summary>
+    public Bang? Bang;
+
     private readonly int[] counts = new int[Weapons.Count];
 
     /// <summary>Points towards the next size.</summary>
@@ -54,6 +57,8 @@ public sealed class GetScore : HolePart
         fprogress += points;
         Manager.lightPlus.PlusEffect(points);
         SoundManager.Ins.PlaySoundByType((int)SoundType.colcommon);
+        if (Bang != null && kind == (int)weaponlevel.Grenade)
+            Bang.GoOff();
     }
 
     protected override void OnTriggerEnd3D(Collider3D other)

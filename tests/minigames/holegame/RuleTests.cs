@@ -33,6 +33,22 @@ public sealed class RuleTests : GameTest
     }
 
     [Fact]
+    public void What_will_fall_next_sways_and_stands_still_again()
+    {
+        using var game = Play<HoleBossEnter>(level: 3);
+        var (cone, crate) = (LookOf("tag1"), LookOf("tag3"));
+        Manager.playerMove.Transform.Position = cone.Position + new Vector3(0.06f, 0, 0);
+        game.Run(0.5f);
+        Assert.NotEqual(Quaternion.Identity, cone.LocalRotation);
+
+        Manager.playerMove.Transform.Position = crate.Position + new Vector3(0.06f, 0, 0); // it is too large
+        game.Run(0.5f);
+        Assert.Equal((Quaternion.Identity, Quaternion.Identity), (cone.LocalRotation, crate.LocalRotation));
+
+        static Transform LookOf(string tag) => Scene.FindAll<Body3D>().First(body => body.Object.Tag == tag).Object.Children[0].Transform;
+    }
+
+    [Fact]
     public void What_is_loose_lies_on_the_ground_unless_the_hole_is_below_it()
     {
         using var game = Play<HoleBossEnter>(level: 8);

@@ -26,6 +26,35 @@ public sealed class VeskExtremeHoleTests : HoleTest
     }
 
     [Fact]
+    public void A_bomb_bangs_in_the_hole()
+    {
+        using var game = Play<VeskExtremeHoleEnter>(level: 5);
+        while (GameManager.Getinstance.playerMove.fSizeLevel < 8)
+            GameManager.Getinstance.playerMove.PlayerSizeUp();
+        var bang = Scene.Get<Bang>();
+        var bomb = Scene.FindAll<Body3D>().First(static body => body.Object.Tag == "tag5");
+        bomb.Transform.Position = GameManager.Getinstance.playerMove.Transform.Position;
+        for (var wait = 0f; !bang.Fire.IsAlive && wait < 3; wait += 0.1f)
+            game.Run(0.1f);
+        Assert.True(bang.Fire.IsAlive);
+        Assert.Equal(1, GameManager.Getinstance.getScore.CountOf((int)weaponlevel.Grenade));
+        game.Run(2);
+        Assert.Equal(0, bang.Rim.LocalPosition.Y, 1e-6f);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Steel_that_glints_allocates_nothing()
+    {
+        using var game = Play<VeskExtremeHoleEnter>(level: 1);
+        game.Run(2);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        game.RunFrames(60);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.True(Scene.Get<NearRim>().Glint!.IsAlive);
+    }
+
+    [Fact]
     public void The_hole_stops_in_front_of_the_wall()
     {
         using var game = Play<VeskExtremeHoleEnter>(level: 1);
