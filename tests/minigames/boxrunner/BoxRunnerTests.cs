@@ -49,9 +49,7 @@ public sealed class BoxRunnerTests : GameTest
         using var game = Play<BoxRunnerEnter>(level: 12);
         Swipe(game, 'u');
         game.Run(12); // until the hand has come back
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        game.RunFrames(60);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, game.BytesOfFrames(60));
     }
 
     [Fact]

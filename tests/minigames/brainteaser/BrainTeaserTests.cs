@@ -90,9 +90,7 @@ public sealed class BrainTeaserTests : GameTest
     {
         using var game = Play<BrainTeaserEnter>(level);
         game.Run(3);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        game.RunFrames(60);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, game.BytesOfFrames(60));
     }
 
     [Fact]

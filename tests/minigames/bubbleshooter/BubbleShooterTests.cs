@@ -109,9 +109,7 @@ public sealed class BubbleShooterTests : GameTest
     {
         using var game = Play<Entry>(48);
         game.Run(2);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        game.RunFrames(60);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, game.BytesOfFrames(60));
     }
 
     private static List<Bubble> Bubbles() => Scene.FindAll<Bubble>().FindAll(bubble => bubble.Object.Name.StartsWith("Bubble", StringComparison.Ordinal));

@@ -39,9 +39,7 @@ public sealed class CastleRaidTests : GameTest
         Dig(game, [.. Enumerable.Range(0, 40).Select(i => new Vector2(i % 2 == 0 ? -450 : 450, -800 + (i * 25)))]);
         DrawThenArmyMain.instance!.Patience = 60; // nobody needs help yet
         game.Run(2);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        game.RunFrames(60);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, game.BytesOfFrames(60));
     }
 
     /// <summary>The player digs only what he sees, so the camera doesn't stay with somebody who is stuck.</summary>

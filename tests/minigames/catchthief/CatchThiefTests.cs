@@ -61,9 +61,7 @@ public sealed class CatchThiefTests : BoardTest
     {
         using var game = Play<CatchThiefEnter>(level: 8);
         game.Run(1);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        game.RunFrames(60);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, game.BytesOfFrames(60));
     }
 
     [Fact]

@@ -152,9 +152,7 @@ public sealed class DivaTests : GameTest
     {
         using var game = Play<DivaEnter>(level: 4);
         game.Run(2);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        game.RunFrames(60);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, game.BytesOfFrames(60));
     }
 
     private static void RunWhile(PlayedLevel game, Func<bool> isBusy)

@@ -58,9 +58,7 @@ public sealed class DogAndDogTests : GameTest
         using var game = Play<UxelDogAndDogEnter>();
         Dig(game, [.. Enumerable.Range(0, 24).Select(static i => new Vector2(i % 2 == 0 ? -2.6f : 2.6f, 2 - (i * 0.3f)))]);
         game.Run(3);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        game.RunFrames(60);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, game.BytesOfFrames(60));
     }
 
     private static object[] Dig(int level, string[] ways)

@@ -17,9 +17,7 @@ public abstract class ProtectTest<T> : GameTest where T : IFGame
     {
         using var game = Play<T>(level: 4);
         game.Run(2);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        game.RunFrames(60);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, game.BytesOfFrames(60));
     }
 
     protected static void DrawWall(PlayedLevel game, Vector2[] wall) => game.Draw([.. wall.Select(Seen)]);

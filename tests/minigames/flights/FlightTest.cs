@@ -19,9 +19,7 @@ public abstract class FlightTest<T> : GameTest where T : IFGame
     {
         using var game = Play<T>(level: 10);
         game.Run(2);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        game.RunFrames(60);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, game.BytesOfFrames(60));
     }
 
     /// <summary>Draws a curve through the points.</summary>

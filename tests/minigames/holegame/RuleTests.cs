@@ -114,8 +114,6 @@ public sealed class RuleTests : GameTest
     {
         using var game = Play<HoleBossEnter>(level: 1);
         game.Run(1);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        game.RunFrames(60);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, game.BytesOfFrames(60));
     }
 }

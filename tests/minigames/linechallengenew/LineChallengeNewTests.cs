@@ -189,9 +189,7 @@ public sealed class LineChallengeNewTests : GameTest
         using var game = Play<LineChallengeNewEnter>(level: 2);
         Crowd.AddPlayerCount(60);
         game.Run(1);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        game.RunFrames(60);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, game.BytesOfFrames(60));
     }
 
     private static object[] Finish(int level, Vector2[] way)

@@ -73,9 +73,7 @@ public sealed class RezaVuRorYVEXTests : GameTest
     {
         using var game = Play<RezaVuRorYVEXEnter>(level: 10);
         game.Run(2);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        game.RunFrames(60);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, game.BytesOfFrames(60));
     }
 
     private static object[] Save(int level, Vector2[] way)

@@ -39,9 +39,7 @@ public sealed class BoardTests : RopeTest
     {
         using var game = withArtists ? Play<RopeTangleDollEnter>(10) : Play<RopeTangleEnter>(10);
         game.Run(4);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        game.RunFrames(60);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, game.BytesOfFrames(60));
     }
 
     [Fact]

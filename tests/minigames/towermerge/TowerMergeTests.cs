@@ -154,9 +154,7 @@ public sealed class TowerMergeTests : GameTest
         using var game = Play<TowerMergeEnter>(level: 2);
         Battle.AddTower(0, 1, 0);
         game.Run(1);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        game.RunFrames(60);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, game.BytesOfFrames(60));
     }
 
     private static void Begin(PlayedLevel game)

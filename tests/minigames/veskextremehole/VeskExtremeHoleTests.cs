@@ -48,9 +48,7 @@ public sealed class VeskExtremeHoleTests : HoleTest
     {
         using var game = Play<VeskExtremeHoleEnter>(level: 1);
         game.Run(2);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        game.RunFrames(60);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, game.BytesOfFrames(60));
         Assert.True(Scene.Get<NearRim>().Glint!.IsAlive);
     }
 

@@ -91,9 +91,7 @@ public sealed class WexoShadowTrickTests : GameTest
     {
         using var game = Play<WexoShadowTrickEnter>(level: 4);
         game.Run(2.2f);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        game.RunFrames(30);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, game.BytesOfFrames(30));
     }
 
     /// <summary>Drags until the toy faces the cloth, first from side to side, then up or down.</summary>

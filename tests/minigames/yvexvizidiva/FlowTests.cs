@@ -118,8 +118,6 @@ public sealed class FlowTests : WormTest
     {
         using var game = Play<YvexViziDivaEnter>(level: 8);
         game.Run(seconds: 4);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        game.RunFrames(30);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, game.BytesOfFrames(30));
     }
 }
