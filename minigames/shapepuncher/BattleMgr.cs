@@ -11,7 +11,7 @@ public enum BattleState
 }
 
 /// <summary>Begins the fight, and tells the host how it ended. The first end counts.</summary>
-public sealed class BattleMgr : Component
+public sealed class BattleMgr : Listener
 {
     private const float Joy = 2; // seconds until a win is told
 
@@ -25,17 +25,7 @@ public sealed class BattleMgr : Component
         Send.SendMsg(SendType.GameBattleStart);
     }
 
-    protected override void OnCreate()
-    {
-        Send.RegisterMsg(SendType.GameWin, OnWin);
-        Send.RegisterMsg(SendType.GameLoss, OnLoss);
-    }
-
-    protected override void OnDestroy()
-    {
-        Send.UnregisterMsg(SendType.GameWin, OnWin);
-        Send.UnregisterMsg(SendType.GameLoss, OnLoss);
-    }
+    protected override (SendType Type, BroadcastCallBack Handler)[] Handlers => [(SendType.GameWin, OnWin), (SendType.GameLoss, OnLoss)];
 
     private void OnWin(object[] objs)
     {

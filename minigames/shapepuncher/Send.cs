@@ -14,14 +14,10 @@ public enum SendType
 
     /// <summary>With the pointer.</summary>
     CtrlDrag = 19,
-    CreatePlayerComplete = 20,
     EnemyDeath = 21,
     PlayerDeath = 22,
     GameWin = 24,
     GameLoss = 25,
-
-    /// <summary>All drawn lines go.</summary>
-    HideLine = 27,
 
     /// <summary>With the level that was built, and the one that the player sees.</summary>
     LevelCreateComplete = 28,

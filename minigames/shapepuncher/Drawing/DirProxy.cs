@@ -4,16 +4,14 @@ using Engine;
 namespace ShapePuncher;
 
 /// <summary>Arrows along the rim of the picture, towards enemies that can't be seen.</summary>
-public sealed class DirProxy : Component
+public sealed class DirProxy : Listener
 {
     /// <summary>One that is copied. It is turned about the middle, and its icon is moved out to the rim.</summary>
     public SceneObject itemTemplate = null!;
 
     private readonly List<SceneObject> itemProxyList = [];
 
-    protected override void OnCreate() => Send.RegisterMsg(SendType.ShowNearEnemy, OnShowNearEnemy);
-
-    protected override void OnDestroy() => Send.UnregisterMsg(SendType.ShowNearEnemy, OnShowNearEnemy);
+    protected override (SendType Type, BroadcastCallBack Handler)[] Handlers => [(SendType.ShowNearEnemy, OnShowNearEnemy)];
 
     private void OnShowNearEnemy(object[] objs) => ShowDir((List<float>)objs[0]);
 

@@ -4,7 +4,7 @@ using Engine;
 namespace ShapePuncher;
 
 /// <summary>Turns what the player draws into dashes, and a closed shape into one of the great blows.</summary>
-public sealed class PlayerMgr : Component
+public sealed class PlayerMgr : Listener
 {
     private const float LIMIT_DRAW = 15; // on a canvas of 720 × 1280
     private const float scoreToAccept = 0.75f;
@@ -41,20 +41,7 @@ public sealed class PlayerMgr : Component
     /// <returns>Degrees to the left of straight ahead, for a place on the ground seen from another one.</returns>
     public static float GetAngle(Vector3 place, Vector3 origin) => MathF.Atan2(origin.X - place.X, place.Z - origin.Z) * 180 / MathF.PI;
 
-    protected override void OnCreate()
-    {
-        isNearer = (a, b) => Vector3.Distance(a, ItemView.Body).CompareTo(Vector3.Distance(b, ItemView.Body));
-        foreach (var (type, handler) in Handlers)
-            Send.RegisterMsg(type, handler);
-    }
-
-    protected override void OnDestroy()
-    {
-        foreach (var (type, handler) in Handlers)
-            Send.UnregisterMsg(type, handler);
-    }
-
-    private (SendType Type, BroadcastCallBack Handler)[] Handlers =>
+    protected override (SendType Type, BroadcastCallBack Handler)[] Handlers =>
     [
         (SendType.CtrlDown, OnCtrlDown),
         (SendType.CtrlDrag, OnCtrlDrag),
@@ -69,6 +56,12 @@ public sealed class PlayerMgr : Component
         (SendType.LevelCreateComplete, CreateView),
         (SendType.GameBattleStart, StartBattle),
     ];
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        isNearer = (a, b) => Vector3.Distance(a, ItemView.Body).CompareTo(Vector3.Distance(b, ItemView.Body));
+    }
 
     private void CreateView(object[] objs)
     {

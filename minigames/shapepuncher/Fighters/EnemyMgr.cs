@@ -11,7 +11,7 @@ public sealed class EnemyCreate : Component
 }
 
 /// <summary>Makes the enemies of a level, and counts them. When the last one has fallen, time goes slowly for a moment.</summary>
-public sealed class EnemyMgr : Component
+public sealed class EnemyMgr : Listener
 {
     private const float scaleAnimTime = 0.2f;
     private const float Slowest = 0.1f;
@@ -63,23 +63,14 @@ public sealed class EnemyMgr : Component
         SoundMgr.Instance.Play(sound);
     }
 
-    protected override void OnCreate()
-    {
-        Send.RegisterMsg(SendType.LevelCreateComplete, InitEnmey);
-        Send.RegisterMsg(SendType.PlayerATK, OnPlayerATK);
-        Send.RegisterMsg(SendType.PlayerTrapATK, OnPlayerTrapATK);
-        Send.RegisterMsg(SendType.EnemyDeath, OnEnemyDeath);
-        Send.RegisterMsg(SendType.GameBattleStart, StartBattle);
-    }
-
-    protected override void OnDestroy()
-    {
-        Send.UnregisterMsg(SendType.LevelCreateComplete, InitEnmey);
-        Send.UnregisterMsg(SendType.PlayerATK, OnPlayerATK);
-        Send.UnregisterMsg(SendType.PlayerTrapATK, OnPlayerTrapATK);
-        Send.UnregisterMsg(SendType.EnemyDeath, OnEnemyDeath);
-        Send.UnregisterMsg(SendType.GameBattleStart, StartBattle);
-    }
+    protected override (SendType Type, BroadcastCallBack Handler)[] Handlers =>
+    [
+        (SendType.LevelCreateComplete, InitEnmey),
+        (SendType.PlayerATK, OnPlayerATK),
+        (SendType.PlayerTrapATK, OnPlayerTrapATK),
+        (SendType.EnemyDeath, OnEnemyDeath),
+        (SendType.GameBattleStart, StartBattle),
+    ];
 
     protected override void OnUpdate()
     {

@@ -4,7 +4,7 @@ using Engine;
 namespace ShapePuncher;
 
 /// <summary>Takes what the player draws, and celebrates a win.</summary>
-public sealed class BattleWindow : Component, IPointerDown, IDrag, IPointerUp
+public sealed class BattleWindow : Listener, IPointerDown, IDrag, IPointerUp
 {
     public void OnPointerDown(PointerEvent pointer) => Send.SendMsg(SendType.CtrlDown, pointer);
 
@@ -12,9 +12,7 @@ public sealed class BattleWindow : Component, IPointerDown, IDrag, IPointerUp
 
     public void OnPointerUp(PointerEvent pointer) => Send.SendMsg(SendType.CtrlUp, pointer);
 
-    protected override void OnCreate() => Send.RegisterMsg(SendType.GameWin, ShowWin);
-
-    protected override void OnDestroy() => Send.UnregisterMsg(SendType.GameWin, ShowWin);
+    protected override (SendType Type, BroadcastCallBack Handler)[] Handlers => [(SendType.GameWin, ShowWin)];
 
     private void ShowWin(object[] objs) => ParticleMgr.Instance.CreateParticle(ParticleType.Effect_Win, PlayerMgr.Instance.ItemView.Body + new Vector3(0, 2, 0));
 }

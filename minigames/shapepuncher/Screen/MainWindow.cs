@@ -23,7 +23,7 @@ public enum BonusState
 }
 
 /// <summary>Before the fight: the button that begins it and, for who has lost it before, a gift to choose.</summary>
-public sealed class MainWindow : Component
+public sealed class MainWindow : Listener
 {
     private const int FirstGifts = 4;
     private const int TextStart = 20100001;
@@ -33,15 +33,14 @@ public sealed class MainWindow : Component
     public SceneObject upgradeRT = null!;
     public List<BonusItemView> bonusItemViewList = [];
 
+    protected override (SendType Type, BroadcastCallBack Handler)[] Handlers => [(SendType.BeforeBattleBonus, OnBeforeBattleBonus)];
+
     protected override void OnStart()
     {
         txtStart.Content = TinyLang.Get(TextStart);
         upgradeRT.Active = ShapePuncherEnter.Instance is { levelId: >= FirstGifts, HasLost: true };
         btnStart.Clicked.Add(OnBtnStartClick);
-        Send.RegisterMsg(SendType.BeforeBattleBonus, OnBeforeBattleBonus);
     }
-
-    protected override void OnDestroy() => Send.UnregisterMsg(SendType.BeforeBattleBonus, OnBeforeBattleBonus);
 
     private static void OnBtnStartClick() => Scene.Get<GameStateMgr>().SwitchState(GameState.Battle);
 

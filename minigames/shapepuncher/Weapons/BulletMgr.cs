@@ -12,7 +12,7 @@ public enum BulletType
 }
 
 /// <summary>Lets corks, plungers and cannon balls fly. They hit whom they are meant for, or nobody.</summary>
-public sealed class BulletMgr : Component
+public sealed class BulletMgr : Listener
 {
     private const float moveTime = 2;
     private const float Thickness = 0.9f;
@@ -27,21 +27,19 @@ public sealed class BulletMgr : Component
     private readonly List<Bullet> bullets = [];
     private readonly Dictionary<BulletType, CopyPool> pools = [];
 
+    protected override (SendType Type, BroadcastCallBack Handler)[] Handlers =>
+    [
+        (SendType.TryCreateBullet, OnTryCreateBullet),
+        (SendType.TryCreatePlayerBullet, OnTryCreateBullet),
+        (SendType.CreateTrapCannonBullet, OnCreateTrapCannonBullet),
+    ];
+
     protected override void OnCreate()
     {
+        base.OnCreate();
         pools[BulletType.Gun] = new CopyPool(Gun, Object);
         pools[BulletType.Arrow] = new CopyPool(Arrow, Object);
         pools[BulletType.Cannon] = new CopyPool(Cannon, Object);
-        Send.RegisterMsg(SendType.TryCreateBullet, OnTryCreateBullet);
-        Send.RegisterMsg(SendType.TryCreatePlayerBullet, OnTryCreateBullet);
-        Send.RegisterMsg(SendType.CreateTrapCannonBullet, OnCreateTrapCannonBullet);
-    }
-
-    protected override void OnDestroy()
-    {
-        Send.UnregisterMsg(SendType.TryCreateBullet, OnTryCreateBullet);
-        Send.UnregisterMsg(SendType.TryCreatePlayerBullet, OnTryCreateBullet);
-        Send.UnregisterMsg(SendType.CreateTrapCannonBullet, OnCreateTrapCannonBullet);
     }
 
     protected override void OnFixedUpdate()
