@@ -16,6 +16,9 @@ public sealed class ToolScript : Component
 
     public SceneObject mBalloon = null!;
 
+    /// <summary>Of the balloon, where a tap bursts it.</summary>
+    public Transform Middle = null!;
+
     /// <summary>Blown up, once it is tied.</summary>
     public SceneObject mBalloonSkin = null!;
 

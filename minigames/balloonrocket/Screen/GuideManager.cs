@@ -76,7 +76,7 @@ public sealed class GuideManager : OneInLevel<GuideManager>
         }
         else if (man.Position.X > LevelEnd.Instance.Transform.Position.X - NearEnough)
         {
-            Ask(TapText, balloon.Transform);
+            Ask(TapText, balloon.Middle);
         }
         else if (man.Position.Y > start + HighEnough)
         {
