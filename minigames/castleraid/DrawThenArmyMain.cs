@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Vesk.MiniGameBase;
 
@@ -42,6 +43,9 @@ public sealed class DrawThenArmyMain : OneInLevel<DrawThenArmyMain>
 
     /// <summary>So long the soldiers may stand about before the tips open.</summary>
     public float Patience = 8;
+
+    /// <summary>Where to dig, from the den up to the castle: the tips show it.</summary>
+    public List<Vector2> Way = [];
 
     private readonly Dictionary<EventName, Action?> mEvents = [];
     private readonly List<GrassSodier> left = [];
