@@ -64,6 +64,10 @@ public sealed class LevelEnter : OneInLevel<LevelEnter>
     /// <summary>The player looks for himself.</summary>
     internal void EndSweep() => Tweens.Kill(gameCamera.Transform);
 
+    /// <returns>The camera's angles with this giant in the middle.</returns>
+    internal Vector3 FindTurnTo(SceneObject giant) =>
+        Euler.FromRotation(Euler.Look(giant.Transform.Position + middle - gameCamera.Transform.Position, Vector3.UnitY));
+
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -95,12 +99,13 @@ public sealed class LevelEnter : OneInLevel<LevelEnter>
         paoxiao.Play();
         if (!gun.HasBeenUsed)
             LookAt(Giants.Children[0], GunController.UsualView);
+        yield return Wait.Seconds(Sweep);
+        UIManage.finger.Object.Active = LevelId == 1;
     }
 
     private void LookAt(SceneObject giant, float view)
     {
-        var way = giant.Transform.Position + middle - gameCamera.Transform.Position;
-        gameCamera.Transform.TurnLocalTo(Euler.FromRotation(Euler.Look(way, Vector3.UnitY)), Sweep).Ease(Ease.InOutSine).For(this);
+        gameCamera.Transform.TurnLocalTo(FindTurnTo(giant), Sweep).Ease(Ease.InOutSine).For(this);
         gun.TurnLens(view, Sweep);
     }
 

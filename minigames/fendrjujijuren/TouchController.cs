@@ -18,8 +18,9 @@ public sealed class TouchController : Component, IPointerDown, IDrag, IPointerUp
     public LevelEnter gCtrl = null!;
     public PointingHand finger = null!;
 
-    // What the hand shows next: to drag.
-    public List<Transform> drag = [];
+    // The hand drags from here to there, which brings the giant into the middle.
+    public UiRect dragFrom = null!;
+    public UiRect dragTo = null!;
 
     /// <summary>In every frame in which the finger is down.</summary>
     public Event JQFire = new();
@@ -31,7 +32,6 @@ public sealed class TouchController : Component, IPointerDown, IDrag, IPointerUp
     public Event JJAim = new();
 
     private int? pointerId;
-    private bool hasShot;
 
     public bool onFire { get; private set; }
 
@@ -54,9 +54,6 @@ public sealed class TouchController : Component, IPointerDown, IDrag, IPointerUp
         pointerId = null;
         onFire = false;
         JJFire.Raise();
-        if (!hasShot && finger.Way.Count > 0)
-            finger.Show([.. drag]);
-        hasShot = true;
     }
 
     public void OnDrag(PointerEvent pointer)
@@ -64,9 +61,7 @@ public sealed class TouchController : Component, IPointerDown, IDrag, IPointerUp
         if (pointerId != pointer.Id || gCtrl.BeEnd)
             return;
 
-        if (hasShot)
-            finger.Done();
-        var speed = DegreesPerPixel * UsualHeight / Screen.Height * Zoomed * (gCtrl.gun.IsOnGiant ? OnGiant : 1);
+        var speed = DegreesPer(Screen.Height) * (gCtrl.gun.IsOnGiant ? OnGiant : 1);
         var angles = camera.Transform.LocalAngles;
         var pitch = MathF.IEEERemainder(angles.X, 360) - (pointer.Delta.Y * speed);
         var yaw = MathF.IEEERemainder(angles.Y, 360) + (pointer.Delta.X * speed);
@@ -77,5 +72,16 @@ public sealed class TouchController : Component, IPointerDown, IDrag, IPointerUp
     {
         if (onFire && FendrJuJiJuRenEnter.Instance.IsPlaying)
             JQFire.Raise();
+        if (!onFire && finger.Object.ActiveInScene && gCtrl.Giants.Children.Count > 0)
+            dragTo.AnchorOffset = dragFrom.AnchorOffset + FindWayToGiant();
+    }
+
+    /// <summary>How far the view turns for a pixel of the screen, or a unit of the canvas, whichever the height is given in.</summary>
+    private static float DegreesPer(float height) => DegreesPerPixel * UsualHeight / height * Zoomed;
+
+    private Vector2 FindWayToGiant()
+    {
+        var turn = gCtrl.FindTurnTo(gCtrl.Giants.Children[0]) - camera.Transform.LocalAngles;
+        return new Vector2(MathF.IEEERemainder(turn.Y, 360), -MathF.IEEERemainder(turn.X, 360)) / DegreesPer(((UiRect)Transform).Rect.Size.Y);
     }
 }
