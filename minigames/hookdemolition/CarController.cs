@@ -71,6 +71,8 @@ public sealed class CarController : Component
                 StartTheCar();
             else
                 StopTheCar();
+            if (!pulls && game.currentGameState == GameState.MoveCar)
+                Scene.Get<UIManager>().ShowHold(); // it has to be held on
         }
 
         if (!pulls)

@@ -26,7 +26,7 @@ public sealed class UIManager : Component
     /// <summary>Where the hand presses.</summary>
     public Transform HintMouseDownToDrag = null!;
 
-    /// <summary>Where it drags, from the first child to the last.</summary>
+    /// <summary>Where it drags, from the first child to the last. They are the same place: the hook is steered aside and back, and flies on to the building.</summary>
     public Transform HintMouseSlide = null!;
 
     private LevelEnter enter = null!;
@@ -47,12 +47,16 @@ public sealed class UIManager : Component
     {
         overLengthText.Object.Active = shown;
         if (shown)
-            Hand.Show(HintMouseSlide.Object.Children[0].Transform, HintMouseSlide.Object.Children[1].Transform);
+            Hand.Show([.. HintMouseSlide.Object.Children.Select(static place => place.Transform)]);
         else
             HideHints();
     }
 
-    internal void ShowHold() => Hand.Show(HintMouseDownToDrag);
+    internal void ShowHold()
+    {
+        if (!isStuck)
+            Hand.Show(HintMouseDownToDrag);
+    }
 
     internal void HideHold()
     {

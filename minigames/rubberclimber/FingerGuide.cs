@@ -13,6 +13,9 @@ public sealed class FingerGuide : Component, ITranslated
     public Transform? start;
     public Transform? goal;
 
+    /// <summary>What a limb takes along on its way there, if anything.</summary>
+    public Transform? over;
+
     /// <summary>The mechanism that the words are about.</summary>
     public Transform? extendTrans;
 
@@ -21,7 +24,7 @@ public sealed class FingerGuide : Component, ITranslated
     public void FingerMove(Transform start)
     {
         Translate();
-        finger.Show(start, goal!);
+        finger.Show(over != null ? [start, over, goal!] : [start, goal!]);
     }
 
     public void ExtendTip(Transform extend)

@@ -11,14 +11,19 @@ public sealed class FingerGuide : Component
 {
     private const int LastLevel = 2;
     private const int Corners = 14;
-    private const float Radius = 0.75f;
+    private const float DotsRadius = 0.75f; // of the ring in its template
     private const float Patience = 3;
+    private const float LongEnough = 1; // to hold, until the player has understood
 
     private readonly List<Transform> places = [];
     private int step; // 1 draw, 2 press the button, 3 hold, 4 understood; 0 if it hasn't come yet
     private float waited; // for a stroke
+    private float held;
     private Axis? shown;
     private SceneObject? ring;
+
+    /// <summary>Of a wheel that wins this level.</summary>
+    public float Radius = 0.75f;
 
     public PointingHand finger = null!;
 
@@ -60,9 +65,10 @@ public sealed class FingerGuide : Component
         }
 
         var isHeld = Game.isRunning && UIGame.instance.Pedal.IsHeld;
-        if (Game.isRunning && step < 3 && !isHeld && (IsFirstLevel || Game.Cameras.Stood > Patience))
+        held = isHeld ? held + Time.Step : 0;
+        if (Game.isRunning && step < 3 && !isHeld && (step > 0 || Game.Cameras.Stood > Patience))
             Step_3();
-        else if (step == 3 && isHeld)
+        else if (step == 3 && (held > LongEnough || Game.gameOver))
             FinishGuiding();
     }
 
@@ -140,8 +146,10 @@ public sealed class FingerGuide : Component
         if (axle is not { } place)
             return;
 
-        ring = Scene.Create(lineGuid, Game.charactor.chair.Object);
+        ring = Scene.Create("Ring", Game.charactor.chair.Object);
         ring.Transform.LocalPosition = place;
+        ring.Transform.LocalScale = new Vector3(Radius / DotsRadius);
+        Scene.Create(lineGuid, ring);
     }
 
     private void Show(params ReadOnlySpan<Transform> way)

@@ -12,10 +12,12 @@ public sealed class GuidePanel : Component
     private const float SecondFreeze = 18; // of the man, in level 2
     private const float Tolerance = 20; // degrees
     private const float Patience = 3;
+    private const float High = 8; // as a throw gets
     private const int LevelsThatShow = 3; // before they wait for the player's patience to end
     private static readonly Vector2 firstWay = new(-165, 220);
     private static readonly Vector2 secondWay = new(200, -30);
-    private static readonly Vector2[] anyWay = [firstWay, new(0, 275), new(165, 220), default];
+    private static readonly Vector2 up = new(0, 275);
+    private static readonly LayerSet solid = LayerSet.Of("L15", "L16");
 
     private enum Step
     {
@@ -59,7 +61,7 @@ public sealed class GuidePanel : Component
         if (Level.levelNum == 1)
             Ask(firstWay, ThrowPortEnter.tips1);
         else if (Level.levelNum <= LevelsThatShow)
-            Show(anyWay);
+            ShowThrow();
         else
             Tweens.CallLater(Patience, () => ShowIfIdle()).For(this);
     }
@@ -163,7 +165,22 @@ public sealed class GuidePanel : Component
     private void ShowIfIdle()
     {
         if (step == Step.Swipe)
-            Show(anyWay);
+            ShowThrow();
+    }
+
+    /// <summary>To aim here and there, and to throw up at last, where nothing hangs in the way.</summary>
+    private void ShowThrow()
+    {
+        var from = Weapon.Transform.Position with { Z = 0 };
+        var aim = up;
+        foreach (var aside in (ReadOnlySpan<float>)[0, -0.25f, 0.25f])
+            if (Physics3D.Sweep(Area3D.Sphere(from, 0.3f), Vector3.Normalize(new Vector3(aside, 1, 0)), High, solid, triggers: false) == null)
+            {
+                aim = Vector2.Normalize(new Vector2(aside, 1)) * up.Length();
+                break;
+            }
+
+        Show(firstWay, up, firstWay with { X = -firstWay.X }, aim);
     }
 
     /// <summary>The hand draws a way that begins at the weapon.</summary>

@@ -20,6 +20,9 @@ public sealed class RubberClimberTests : GameTest
     [InlineData(11, "1>5 2>Loop/Bullet(Clone) 2>Gun 2>4 1>7 2>8", true)]
     [InlineData(12, "1>5 2>Loop/Bomb(Clone) 2>Over 2>4 1>7 2>8", true)]
     [InlineData(13, "1>5 2>Knife 2>Over 2>4 1>7 2>8", true)]
+    [InlineData(11, "2>Loop/Bullet(Clone) 2>Gun 2>3 1>5 2>4 1>7 2>8", true)]
+    [InlineData(12, "2>Loop/Bomb(Clone) 2>Over 2>3 1>5 2>4 1>7 2>8", true)]
+    [InlineData(13, "2>Knife 2>Over 2>3 1>5 2>4 1>7 2>8", true)]
     [InlineData(4, "2>Cactus1", false)]
     [InlineData(5, "1>5", false)]
     public void The_frog_climbs_to_the_biscuits_unless_it_is_pricked_or_torn(int level, string way, bool arrives)
