@@ -41,7 +41,11 @@ public sealed partial class AssetsUpdator
             else
             {
                 // The next start goes on with what has come.
-                if (!isSkipped)
+                if (isSkipped)
+                {
+                    downloads.GiveWay();
+                }
+                else
                 {
                     downloads.Cancel();
                     RaiseError(ErrCode.EDownloadPatch, downloads.Error ?? "These have not come: " + string.Join(", ", missing));

@@ -347,7 +347,7 @@ public sealed partial class AssetsUpdator
         if (size <= OldResVersionManager.OPEN_CONDITIONS__UPDATE_RES_SIZE || !OldResVersionManager.isOpenOldResVersion)
             yield break;
 
-        BeginFetching(missing); // it comes while the game is played, for a later start
+        BeginFetching(missing).GiveWay(); // it comes while the game is played, for a later start
         for (var old = UseInstalled("exceed_update_res_size"); old.MoveNext();)
             yield return old.Current;
     }
