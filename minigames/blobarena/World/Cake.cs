@@ -7,7 +7,7 @@ namespace BlobArena;
 public sealed class Cake : Component
 {
     private const float PlateSize = 1.2f; // of the cake's
-    private const int RimCorners = 64;
+    private const int RimCorners = 120;
     private const float CreamDistance = 4;
     private const int CreamsForTopping = 4;
 
