@@ -9,7 +9,7 @@ public sealed partial class AssetsUpdator
 {
     private const string GameFolder = "casualgame/";
     private const int MostFailures = 3;
-    private const float StallTime = 20;
+    private const float StallTime = 15;
 
     /// <summary>The player doesn't want to wait.</summary>
     private bool isSkipped;
