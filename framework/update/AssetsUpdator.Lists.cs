@@ -240,7 +240,7 @@ public sealed partial class AssetsUpdator
             for (int count; (count = zip.Read(piece)) > 0;)
             {
                 file.Write(piece, 0, count);
-                if (file.Length > CCallbackResponse.MostBytes)
+                if (file.Length > LongestList)
                     throw new InvalidDataException("A list can't be that long.");
             }
 
