@@ -194,8 +194,11 @@ public sealed class LobbyTests : IDisposable
 
     /// <summary>From bundles, as players have them; the games' own tests read loose files.</summary>
     [Fact]
-    public void Every_game_can_be_opened_and_left()
+    public void Every_game_can_be_opened_and_left_and_is_silent_if_the_player_wants_that()
     {
+        Assert.NotEqual(0, client.Listen(1));
+        client.Tap("/Lobby/Settings");
+        client.Silence();
         foreach (var game in Content.Games)
         {
             LuaEnvironment.LuaState!.Run($"""
@@ -203,10 +206,13 @@ public sealed class LobbyTests : IDisposable
                     if game.name == "{game}" then require("screens").open("playing", game, 1) end
                 end
                 """);
-            client.Run(2);
+            var loudness = client.Listen(2);
             client.Save("game-" + game);
             Assert.True(Scene.FindAll<SoundSource>().Count(source => source.IsPlaying && !source.Mute && source.Group?.Path == "Master/BGM") == 1, game + " has no music, or too much");
             Assert.DoesNotContain(Scene.FindAll<Button>(), button => button.Object.Path != "/Playing/Pause" && client.IsUnder("/Playing/Pause", button));
+            foreach (var source in Scene.FindAll<SoundSource>()) // also what would be heard later
+                source.Play();
+            Assert.True(Math.Max(loudness, client.Listen(0.2f)) == 0, game + " can be heard");
             client.Press(Key.Escape);
             client.WaitFor("/Menu");
             client.Tap("/Menu/Dialog/Buttons/Home");
