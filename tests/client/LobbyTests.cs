@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using MiniGames.Tests;
 using Peers;
@@ -61,6 +62,33 @@ public sealed class LobbyTests : IDisposable
         client.TapText("1 of 3"); // levels are done
         client.WaitFor("/Levels");
         Assert.Empty(client.Errors);
+    }
+
+    [Fact]
+    public void A_dialog_takes_the_finger_off_the_game_and_keeps_it_off()
+    {
+        client.TapText("Coin Picker");
+        client.WaitFor("/Levels");
+        client.TapText("1");
+        client.WaitFor("/Board(Clone)");
+        Assert.True(Reaches(InputKind.Down, 200));
+        client.Press(Key.Escape);
+        client.WaitFor("/Menu");
+        Assert.False(Reaches(InputKind.Move, 210));
+        Assert.False(Reaches(InputKind.Up, 210));
+        Assert.False(Reaches(InputKind.Down, 20)); // beside the dialog
+        Reaches(InputKind.Up, 20);
+
+        client.TapText("Continue");
+        Assert.True(Reaches(InputKind.Down, 200)); // at once
+        Assert.Empty(client.Errors);
+
+        bool Reaches(InputKind kind, float y)
+        {
+            Input.Post(new InputEvent(kind, new Vector2(20, y)));
+            client.Run(0.05f);
+            return Input.Touches.Count > 0 || Input.IsHeld(Key.MouseLeft);
+        }
     }
 
     [Fact]
