@@ -52,7 +52,7 @@ function Battle:Begin()
     local cover = self.parts.Cover
     Tweens.Kill(cover)
     cover.Object.Active, cover.Alpha = true, 1
-    self.fighters, self.won, self.absent = Report.feed(self.player, Battles.names[self.level])
+    self.fighters, self.won, self.absent = Report.feed(self.player, self.level)
     self.player:Load()
 end
 
