@@ -99,7 +99,11 @@ public static class BgDownloadFileMgr
 
     internal static void Reset() => (rootPath, preABChecked) = ("", false);
 
-    private static string PathOf(string name, hashCheck? list) => PathOf(name, list?[name]);
+    private static string PathOf(string name, hashCheck? list)
+    {
+        var stored = AssetBundleManager.GetEncryAssetBundleName(name);
+        return PathOf(stored, list?[stored]);
+    }
 
     private static async Task CheckFirst(string[] names)
     {

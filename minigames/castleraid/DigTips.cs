@@ -4,43 +4,44 @@ using Vesk.MiniGameBase;
 
 namespace CastleRaid;
 
-/// <summary>Shows how to dig on: from the first soldier along the way that takes the castle.</summary>
+/// <summary>Shows how to dig on: from the first soldier along the way that takes the castle, or to an enemy whom they have passed.</summary>
 public sealed class DigTips : Component
 {
     private const float Reach = 1150; // what is farther up may not be seen yet
 
     public PointingHand Hand = null!;
 
-    private readonly List<Transform> way = [];
+    private readonly List<Transform> marks = [];
 
     protected override void OnEnable()
     {
         var main = DrawThenArmyMain.instance;
-        var field = main != null ? main.gameController : null;
-        if (field == null || field.FristSodier == null || field.FristEnemy == null)
+        if (main == null || main.gameController == null)
             return;
 
-        foreach (var mark in way)
+        var (soldier, enemy) = (main.gameController.FristSodier, main.gameController.FristEnemy);
+        if (soldier == null || enemy == null)
+            return;
+
+        foreach (var mark in marks)
             mark.Object.Destroy();
-        way.Clear();
+        marks.Clear();
 
-        var start = Flat(field.FristSodier);
-        Add(start);
-        foreach (var place in main!.Way)
+        var start = soldier.Transform.Position;
+        Mark(start);
+        foreach (var place in main.Way)
             if (place.Y > start.Y && place.Y < start.Y + Reach)
-                Add(place);
+                Mark(new Vector3(place, 0));
+        if (marks.Count == 1)
+            Mark(enemy.Transform.Position);
 
-        if (way.Count == 1)
-            Add(Flat(field.FristEnemy)); // they have passed him
-        Hand.Show([.. way]);
+        Hand.Show([.. marks]);
     }
 
-    private static Vector2 Flat(Component figure) => new(figure.Transform.Position.X, figure.Transform.Position.Y);
-
-    private void Add(Vector2 place)
+    private void Mark(Vector3 place)
     {
-        var mark = Scene.Create("Way", Object.Parent);
-        mark.Transform.Position = new Vector3(place, 0);
-        way.Add(mark.Transform);
+        var mark = Scene.Create("Mark", Object.Parent).Transform;
+        mark.Position = place;
+        marks.Add(mark);
     }
 }

@@ -142,6 +142,12 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
         ShowStep();
     }
 
+    protected override void CallOff()
+    {
+        if (finger != null)
+            EndLine(isCancelled: true);
+    }
+
     protected override void OnUpdate()
     {
         base.OnUpdate();

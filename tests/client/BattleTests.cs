@@ -64,6 +64,8 @@ public sealed class BattleTests : IDisposable
     public void Somebody_who_taps_sees_a_battle_to_its_end(string name)
     {
         Open(name);
+        client.Silence();
+        Assert.Equal(0, client.Listen(10));
         using var film = client.Film("battle-" + name);
         List<string> suspends = [];
         BattleEvent.OnBattleSuspend += id => suspends.Add($"{id} waits");

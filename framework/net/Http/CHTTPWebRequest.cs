@@ -3,11 +3,13 @@ using Engine;
 
 namespace War.Base;
 
-/// <summary>Fetches a file beside the frame. It fails if nothing comes for a while.</summary>
+/// <summary>Fetches a file beside the frame. It fails if nothing comes for a while, or less than a kilobyte.</summary>
 public sealed class CHTTPWebRequest : IRequest
 {
     public const int BUFFER_SIZE = 131072;
     public const int REQUESTTIMEOUT = 30000; // in milliseconds
+
+    private const int LeastBytes = 1 << 10;
 
     private static readonly HttpClient client = new(new SocketsHttpHandler { UseProxy = false, UseCookies = false }) { Timeout = Timeout.InfiniteTimeSpan };
 
@@ -57,10 +59,10 @@ public sealed class CHTTPWebRequest : IRequest
                 handler.ReceiveDownloadLength(length, $"{answer.Content.Headers.ContentType}", url);
                 await using var stream = await answer.Content.ReadAsStreamAsync(stop.Token);
                 var buffer = new byte[BUFFER_SIZE];
-                while (true)
+                stop.CancelAfter(Patience);
+                for (var fresh = 0; ;)
                 {
                     doing = "ReceivedData EndRead fail:";
-                    stop.CancelAfter(Patience);
                     var count = await stream.ReadAsync(buffer, stop.Token);
                     if (count == 0)
                         break;
@@ -69,6 +71,12 @@ public sealed class CHTTPWebRequest : IRequest
                     if (!handler.OnDataStream(buffer, (uint)count, 0, url))
                         throw new IOException("The answer is too long.");
                     received += count;
+                    fresh += count;
+                    if (fresh < LeastBytes)
+                        continue;
+
+                    fresh = 0;
+                    stop.CancelAfter(Patience);
                 }
 
                 handler.OnResponse([], 0, url);

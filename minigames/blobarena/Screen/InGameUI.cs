@@ -207,7 +207,7 @@ public sealed class InGameUI : OneInLevel<InGameUI>, ITranslated
         var (role, camera, area) = (tag.Role!, World.CameraMgr.mMainCamera, (UiRect)tag.Object.Parent!.Transform);
         tag.CellNum = role.TotalScore;
         var size = role.Transform.LocalScale.X;
-        var top = role.Place + new Vector2(0, role.Height + (role.HasCrown ? (size * 0.9f) + Crown : size * 1.4f));
+        var top = role.Place + new Vector2(0, role.Height + (role.HasCrown ? (size * 0.9f) + Crown : size * 1.8f));
         var (place, middle) = (camera.WorldToCanvas(top.ToVector3(), area), camera.WorldToCanvas(role.Transform.Position, area));
         if (place is not { } over || middle is not { } point)
             return;

@@ -53,24 +53,3 @@ public sealed class MapBehaviour : Component
         EnablePosList.Shuffle();
     }
 }
-
-/// <summary>Lays copies of a thing in a ring.</summary>
-public sealed class Ring : Component
-{
-    public SceneObject Thing = null!;
-    public float Radius = 28;
-    public float Distance = 4;
-
-    protected override void OnCreate()
-    {
-        var count = (int)(MathF.Tau * Radius / Distance);
-        for (var i = 0; i < count; i++)
-        {
-            var (sin, cos) = MathF.SinCos(i * MathF.Tau / count);
-            var thing = Scene.Create(Thing, Object);
-            thing.Transform.LocalPosition = new Vector3(cos, sin, 0) * Radius;
-            thing.Transform.LocalAngles = new Vector3(0, 0, i * 137);
-            thing.Get<SpriteRenderer>().SortingOrder -= i & 1;
-        }
-    }
-}

@@ -111,6 +111,29 @@ public sealed class StartTests(Peers peers) : HostTest, IClassFixture<Peers>
         Assert.Contains("in function 'Report'", (string)Get("Report()")!);
     }
 
+    [Theory]
+    [InlineData("function Update() error('at first') end", true, false)]
+    [InlineData("function Update() error('at first') end", false, true)]
+    [InlineData("error('at first')", false, true)]
+    public void The_player_hears_of_a_script_error_only_if_the_game_does_not_start(string code, bool starts, bool isTold)
+    {
+        Scene.Create(Template("""{ "Canvas": {} }""")).Name = "StartupCanvas";
+        Begin(code);
+        Play.Run(seconds: 1);
+        Assert.Equal("", Message());
+        if (starts)
+            Scene.Find("StartupCanvas")!.Destroy();
+        Play.Run(seconds: 3);
+        Assert.Equal(isTold, Message().Contains("init:1: at first"));
+
+        if (!starts)
+            Scene.Find("StartupCanvas")!.Destroy(); // late, but it does
+        Play.RunFrames();
+        Assert.Equal("", Message());
+
+        static string Message() => string.Concat(Scene.FindAll<Text>().Select(static text => text.Content));
+    }
+
     [Fact]
     public void There_is_one_environment()
     {
