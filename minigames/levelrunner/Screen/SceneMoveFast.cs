@@ -21,7 +21,7 @@ public sealed class SceneMoveFast : Component
     private const float Fast = 15;
     private const float Bank = 2; // so far from a river, things stand on dry ground
 
-    // So far ahead of the runner, people are in the picture, and not tiny. They cost more than all other things beside the road.
+    // So far ahead of the runner, people are in the picture, and not tiny. Others would only take time.
     private const float PeopleFrom = 5;
     private const float PeopleTo = 75;
 
