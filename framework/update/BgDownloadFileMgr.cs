@@ -19,7 +19,14 @@ public static class BgDownloadFileMgr
     public static void InitCachingFileMgr()
     {
         rootPath = AssetBundleManager.HttpDownloadingPath;
-        Directory.CreateDirectory(rootPath);
+        try
+        {
+            Directory.CreateDirectory(rootPath);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Error(error, "the downloads"); // what was installed plays all the same
+        }
     }
 
     public static string GetNewCachingBasePath()
