@@ -37,8 +37,7 @@ public static class SafeFile
         {
             try
             {
-                // The file stays: if it were deleted, one program could lock the old one and another its successor.
-                return new FileStream(path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1);
+                return new FileStream(path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose);
             }
             catch (IOException error) when (IsHeld(error) && DateTime.UtcNow < deadline)
             {
