@@ -8,7 +8,7 @@ namespace Engine;
 /// <summary>Loudspeakers, or headphones. Where there are none, games go on in silence.</summary>
 internal sealed unsafe class SoundDevice : IDisposable
 {
-    private const int LongestLookMs = 1000;
+    private const int LongestLookMs = 5000;
 
     private static Task<bool>? look;
 
