@@ -37,7 +37,8 @@ public static class SafeFile
         {
             try
             {
-                return new FileStream(path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose);
+                // The file stays: if it were deleted, one program could lock the old one and another its successor.
+                return new FileStream(path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1);
             }
             catch (IOException error) when (IsHeld(error) && DateTime.UtcNow < deadline)
             {

@@ -9,7 +9,7 @@ public sealed partial class AssetsUpdator
 {
     private const string GameFolder = "casualgame/";
     private const int MostFailures = 3;
-    private const float StallTime = 20;
+    private const float StallTime = 15;
 
     /// <summary>The player doesn't want to wait.</summary>
     private bool isSkipped;
@@ -27,12 +27,9 @@ public sealed partial class AssetsUpdator
         {
             CurrStatus = Status.DownloadingPatch;
             var downloads = BeginFetching(missing);
-            var (received, deadline) = (0L, Time.RealNow + StallTime);
-            while (!downloads.IsOver && !isSkipped && Time.RealNow < deadline)
+            for (var patience = new Patience(StallTime); !downloads.IsOver && !isSkipped && !patience.IsLost(downloads.Received);)
             {
                 Tell(Math.Min(downloads.Received, downloads.Total - 1)); // the end is told once
-                if (downloads.Received >= received + HttpRequest.LeastBytes)
-                    (received, deadline) = (downloads.Received, Time.RealNow + StallTime);
                 yield return Wait.Frame;
             }
 
@@ -44,7 +41,11 @@ public sealed partial class AssetsUpdator
             else
             {
                 // The next start goes on with what has come.
-                if (!isSkipped)
+                if (isSkipped)
+                {
+                    downloads.GiveWay();
+                }
+                else
                 {
                     downloads.Cancel();
                     RaiseError(ErrCode.EDownloadPatch, downloads.Error ?? "These have not come: " + string.Join(", ", missing));
@@ -58,7 +59,7 @@ public sealed partial class AssetsUpdator
             void Tell(long received) => OnProgress?.Invoke((int)Math.Min(received, int.MaxValue), (int)Math.Min(downloads.Total, int.MaxValue));
         }
 
-        if (!OldResVersionManager.IS_OLD_RES_VERSION)
+        if (iReportFilesFinish is 1 or 2) // it is the server's own version
             OldResVersionManager.CreateHashRemoteVirtualOfCurrentDownLoad("update", resUrl: UpdateConfig.TextOf("files_url"));
     }
 
