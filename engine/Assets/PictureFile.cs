@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>The pixels of a PNG or JPEG file, four bytes each, row by row from the top.</summary>
 internal sealed record PictureFile(int Width, int Height, byte[] Pixels)
 {
-    private const long MostPixels = 8192 * 8192;
+    public const long MostPixels = 8192 * 8192;
     private const long MostPixelsOfOthers = 6000 * 4000; // a camera's photo; the decoder for all kinds takes seconds for more
 
     /// <exception cref="InvalidDataException">The file is damaged, or too large.</exception>

@@ -4,6 +4,7 @@ namespace Engine;
 public sealed class RenderTexture(int width, int height) : Texture(width, height)
 {
     private static readonly List<RenderTexture> idle = [];
+    private int idleSince;
 
     /// <summary>One for a short time; give it back with <see cref="Return"/>. What it shows is left from others.</summary>
     public static RenderTexture Borrow(int width, int height)
@@ -17,7 +18,11 @@ public sealed class RenderTexture(int width, int height) : Texture(width, height
         return found;
     }
 
-    public void Return() => idle.Add(this);
+    public void Return()
+    {
+        idleSince = Time.Frame;
+        idle.Add(this);
+    }
 
     /// <summary>Brings its pixels into memory. Without a window, nothing is drawn, and they stay as they are.</summary>
     public void Read() => Picture.Drawing?.Read(this);
@@ -30,5 +35,18 @@ public sealed class RenderTexture(int width, int height) : Texture(width, height
         foreach (var texture in idle)
             texture.DestroyNow();
         idle.Clear();
+    }
+
+    /// <summary>To be called once a frame. When the window changes its size, nobody borrows the old ones again.</summary>
+    internal static void DestroyUnused()
+    {
+        for (var i = idle.Count - 1; i >= 0; i--)
+        {
+            if (idle[i].idleSince == Time.Frame)
+                continue;
+
+            idle[i].DestroyNow();
+            idle.RemoveAt(i);
+        }
     }
 }

@@ -12,6 +12,7 @@ internal sealed class SecondFinger
     private const float Reach = 0.12f; // from the place to each finger, in widths of the picture
 
     private Vector2? middle;
+    private Vector2 last;
 
     /// <summary>Follows what happened to the first finger or the key.</summary>
     /// <param name="first">Where the first finger is, if there shall be a second one.</param>
@@ -20,17 +21,19 @@ internal sealed class SecondFinger
         if (first is not { } place)
         {
             if (middle != null)
-                Input.Post(new InputEvent(InputKind.Up, Input.PlaceOf(Number), Number));
+                Input.Post(new InputEvent(InputKind.Up, last, Number));
             middle = null;
         }
         else if (middle is { } center)
         {
-            Input.Post(new InputEvent(InputKind.Move, (2 * center) - place, Number));
+            last = (2 * center) - place;
+            Input.Post(new InputEvent(InputKind.Move, last, Number));
         }
         else if (!Input.IsTouching(Number))
         {
             middle = place + new Vector2(Screen.Width * (place.X < Screen.Width / 2f ? Reach : -Reach), 0);
-            Input.Post(new InputEvent(InputKind.Down, (2 * middle.Value) - place, Number));
+            last = (2 * middle.Value) - place;
+            Input.Post(new InputEvent(InputKind.Down, last, Number));
         }
     }
 

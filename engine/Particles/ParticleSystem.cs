@@ -67,7 +67,9 @@ public sealed partial class ParticleSystem : Renderer
 
     /// <summary>Whether a looping one begins as if it had run for a while.</summary>
     public bool Prewarm;
-    public float StartDelay;
+
+    [Stored]
+    public float StartDelay { get; set => field = Limit.Keep(value, 0, LongestRun, "ParticleSystem.StartDelay"); }
 
     /// <summary>Plays whenever it is switched on.</summary>
     public bool PlaysOnEnable = true;

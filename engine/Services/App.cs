@@ -34,7 +34,7 @@ public static class App
         Scene.Tell(component => component.OnPause(paused));
         Raise(Paused, static (handler, paused) => ((Action<bool>)handler)(paused), paused);
         if (paused)
-            SavePreferences();
+            Preferences.Save();
     }
 
     internal static void Focus(bool focused)
@@ -48,7 +48,7 @@ public static class App
     {
         Scene.Tell(static component => component.OnQuit());
         Raise(Quitting, static (handler, _) => ((Action)handler)(), false);
-        SavePreferences();
+        Preferences.Save();
     }
 
     internal static void Reset()
@@ -61,18 +61,6 @@ public static class App
     }
 
     private static string FindVersion() => Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? "1.0.0";
-
-    private static void SavePreferences()
-    {
-        try
-        {
-            Preferences.Save();
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            Log.Error(error, "the preferences");
-        }
-    }
 
     /// <summary>Calls all who listen, though one of them fail.</summary>
     private static void Raise(Delegate? listeners, Action<Delegate, bool> call, bool value)

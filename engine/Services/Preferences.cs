@@ -9,14 +9,14 @@ namespace Engine;
 public static class Preferences
 {
     private static readonly HashSet<string> changed = [];
-    private static Values? values;
+    private static PreferenceValues? values;
     private static bool isCleared;
 
     private static string FilePath => Path.Combine(Folders.Persistent, "preferences.json");
 
     private static string LastGood => FilePath + ".last";
 
-    private static Values All => values ??= TryLoad();
+    private static PreferenceValues All => values ??= Load(out _);
 
     public static int GetInt(string name, int otherwise = 0) => All.Ints.GetValueOrDefault(name, otherwise);
 
@@ -42,38 +42,52 @@ public static class Preferences
     public static void SetText(string name, string value)
     {
         Delete(name);
-        All.Texts[name] = value;
+        All.Texts[name] = value ?? ""; // scripts give nil
     }
 
     public static bool Has(string name) => All.Ints.ContainsKey(name) || All.Floats.ContainsKey(name) || All.Texts.ContainsKey(name);
 
     public static void Delete(string name)
     {
-        changed.Add(name);
+        ArgumentNullException.ThrowIfNull(name);
         All.Remove(name);
+        changed.Add(name);
     }
 
     public static void DeleteAll()
     {
-        (values, isCleared) = (new Values(), true);
+        (values, isCleared) = (new PreferenceValues(), true);
         changed.Clear();
     }
 
     /// <summary>Writes all changes to the disk, or none.</summary>
-    public static void Save()
+    /// <returns>False, and a report, if the disk doesn't take them. They are kept for the next time.</returns>
+    public static bool Save()
     {
         if (changed.Count == 0 && !isCleared)
-            return;
+            return true;
 
-        using var _ = SafeFile.Lock(FilePath);
-        var all = isCleared ? new Values() : Load();
-        foreach (var name in changed)
-            all.Take(name, All);
-        if (File.Exists(FilePath))
-            File.Copy(FilePath, LastGood, overwrite: true);
-        Write(all);
-        (values, isCleared) = (all, false);
-        changed.Clear();
+        try
+        {
+            using var _ = SafeFile.Lock(FilePath);
+            SafeFile.RemoveHalvesOf(FilePath);
+            var all = Load(out var isGood);
+            if (isCleared)
+                all = new PreferenceValues();
+            foreach (var name in changed)
+                all.Take(name, All);
+            if (!isGood)
+                SetAside();
+            SafeFile.Write(FilePath, Encoding.UTF8.GetBytes(Json.Write(all)), LastGood);
+            (values, isCleared) = (all, false);
+            changed.Clear();
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Error(error, "the preferences can't be saved");
+            return false;
+        }
     }
 
     internal static void Reset()
@@ -82,59 +96,40 @@ public static class Preferences
         changed.Clear();
     }
 
-    private static Values TryLoad()
+    /// <param name="isGood">False if something in the file can't be read. Then what was saved before fills the gaps.</param>
+    private static PreferenceValues Load(out bool isGood)
+    {
+        var found = new PreferenceValues();
+        isGood = !Path.Exists(FilePath) || TryRead(FilePath, found);
+        if (isGood)
+            return found;
+
+        found = new PreferenceValues();
+        var hasLast = TryRead(LastGood, found);
+        TryRead(FilePath, found);
+        if (values == null) // else it has been said
+            Log.Error($"{FilePath} is damaged. The client goes on with what can be read{(hasLast ? " and what was saved before" : "")}.");
+        return found;
+    }
+
+    private static bool TryRead(string file, PreferenceValues values)
     {
         try
         {
-            return Load();
+            return values.TryTake(File.ReadAllBytes(file));
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Log.Error(error, "the preferences");
-            return new Values();
+            return false;
         }
     }
 
-    private static Values Load()
+    /// <summary>Keeps what is damaged, for whoever can mend it. It may even be a folder.</summary>
+    private static void SetAside()
     {
-        if (!File.Exists(FilePath))
-            return new Values();
-        if (Json.Read<Values>(File.ReadAllText(FilePath)) is { } found)
-            return found;
-
         var kept = FilePath + ".damaged";
-        File.Copy(FilePath, kept, overwrite: true);
-        var last = File.Exists(LastGood) ? Json.Read<Values>(File.ReadAllText(LastGood)) : null;
-        Log.Error($"{FilePath} is damaged. The client goes on with {(last != null ? "what was saved before" : "no preferences")}, and the file is kept as {kept}.");
-        Write(last ?? new Values());
-        return last ?? new Values();
-    }
-
-    private static void Write(Values all) => SafeFile.Write(FilePath, Encoding.UTF8.GetBytes(Json.Write(all)));
-
-    internal sealed class Values
-    {
-        public Dictionary<string, int> Ints = [];
-        public Dictionary<string, float> Floats = [];
-        public Dictionary<string, string> Texts = [];
-
-        public void Remove(string name)
-        {
-            Ints.Remove(name);
-            Floats.Remove(name);
-            Texts.Remove(name);
-        }
-
-        /// <summary>Makes one value that of others, or removes it if they have none.</summary>
-        public void Take(string name, Values others)
-        {
-            Remove(name);
-            if (others.Ints.TryGetValue(name, out var number))
-                Ints[name] = number;
-            else if (others.Floats.TryGetValue(name, out var real))
-                Floats[name] = real;
-            else if (others.Texts.TryGetValue(name, out var text))
-                Texts[name] = text;
-        }
+        for (var number = 2; Path.Exists(kept); number++)
+            kept = $"{FilePath}.damaged{number}";
+        Directory.Move(FilePath, kept);
     }
 }

@@ -6,7 +6,8 @@ public static class SafeFile
     private const string HalfEnding = ".half";
     private const int PauseMs = 10;
 
-    public static void Write(string path, byte[] content)
+    /// <param name="last">Where the file that was there before is kept, if anywhere.</param>
+    public static void Write(string path, byte[] content, string? last = null)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         var half = $"{path}.{Guid.NewGuid():N}{HalfEnding}";
@@ -18,7 +19,7 @@ public static class SafeFile
                 file.Flush(flushToDisk: true);
             }
 
-            Replace(path, half);
+            Replace(path, half, last);
         }
         finally
         {
@@ -36,24 +37,31 @@ public static class SafeFile
         {
             try
             {
-                return new FileStream(path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose);
+                // The file stays: if it were deleted, one program could lock the old one and another its successor.
+                return new FileStream(path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1);
             }
-            catch (IOException) when (DateTime.UtcNow < deadline)
+            catch (IOException error) when (IsHeld(error) && DateTime.UtcNow < deadline)
             {
                 Thread.Sleep(PauseMs);
             }
         }
     }
 
+    /// <summary>Whether somebody else has the file, and the disk isn't just full or read-only.</summary>
+    private static bool IsHeld(IOException error) => OperatingSystem.IsWindows() || error.HResult == (OperatingSystem.IsMacOS() ? 35 : 11);
+
     /// <summary>On Windows, somebody who reads the old file for a moment keeps it from being replaced.</summary>
-    private static void Replace(string path, string half)
+    private static void Replace(string path, string half, string? last)
     {
         var deadline = DateTime.UtcNow + TimeSpan.FromSeconds(1);
         while (true)
         {
             try
             {
-                File.Move(half, path, overwrite: true);
+                if (last != null && File.Exists(path))
+                    File.Replace(half, path, last);
+                else
+                    File.Move(half, path, overwrite: true);
                 return;
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException && OperatingSystem.IsWindows() && DateTime.UtcNow < deadline)
@@ -61,6 +69,13 @@ public static class SafeFile
                 Thread.Sleep(PauseMs);
             }
         }
+    }
+
+    /// <summary>Removes what programs have left that ended while they wrote one file. Only for who has locked it.</summary>
+    public static void RemoveHalvesOf(string path)
+    {
+        foreach (var half in Directory.GetFiles(Path.GetDirectoryName(Path.GetFullPath(path))!, $"{Path.GetFileName(path)}.*{HalfEnding}"))
+            File.Delete(half);
     }
 
     /// <summary>Removes what programs have left that ended while they wrote below a folder.</summary>

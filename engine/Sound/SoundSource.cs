@@ -70,13 +70,15 @@ public sealed class SoundSource : Component, ISoundOutput
     }
 
     /// <summary>Plays a sound at a place in the world, once.</summary>
-    public static void PlayAt(SoundClip clip, Vector3 position, float volume = 1)
+    /// <returns>What plays it, and goes with its end.</returns>
+    public static SoundSource PlayAt(SoundClip clip, Vector3 position, float volume = 1)
     {
         var source = Scene.Create(clip.Name).Add<SoundSource>();
         source.Transform.Position = position;
         source.SpatialBlend = 1;
         source.endsWithSound = true;
         source.PlayOneShot(clip, volume);
+        return source;
     }
 
     /// <summary>Plays the clip from its beginning; what was paused goes on from where it was.</summary>

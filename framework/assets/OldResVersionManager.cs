@@ -26,6 +26,7 @@ public static partial class OldResVersionManager
     private const string PreloadedName = "PreloadVirtualVersion";
     private const string PreloadTag = "newVersion_res_load__preload";
     private const int TypeColumn = 5;
+    private const int MostNoted = 3;
 
     /// <summary>An old version is in use.</summary>
     public static bool IS_OLD_RES_VERSION
@@ -256,8 +257,7 @@ public static partial class OldResVersionManager
         try
         {
             var versions = Directory.GetFiles(BgDownloadFileMgr.GetNewCachingBasePath(), "hashRemoteVirtualFile*.txt")
-                .Select(static file => VersionInName().Match(Path.GetFileName(file)).Groups[1].Value)
-                .Select(static digits => int.TryParse(digits, CultureInfo.InvariantCulture, out var version) ? version : 0)
+                .Select(VersionOf)
                 .Where(static version => version > 0 && (isLocalUpdateJson || version <= remoteFilesUrlVer)).ToList();
             if (versions.Count == 0)
                 return;
@@ -350,9 +350,17 @@ public static partial class OldResVersionManager
         Preferences.SetInt(PreloadedName, 0);
     }
 
-    /// <summary>The lists of all versions that were noted.</summary>
-    internal static IEnumerable<hashCheck> ReadNoted() =>
-        Directory.GetFiles(BgDownloadFileMgr.GetNewCachingBasePath(), "hashRemoteVirtualFile*.txt").Select(static file => hashCheck.Parse(File.ReadAllBytes(file), 0, int.MaxValue)).OfType<hashCheck>();
+    /// <summary>The lists of the last versions that were noted. Those of older ones are removed.</summary>
+    internal static IEnumerable<hashCheck> ReadNoted()
+    {
+        var files = Directory.GetFiles(BgDownloadFileMgr.GetNewCachingBasePath(), "hashRemoteVirtualFile*.txt").OrderByDescending(VersionOf).ToArray();
+        foreach (var old in files.Skip(MostNoted))
+            File.Delete(old);
+        return files.Take(MostNoted).Select(static file => hashCheck.Parse(File.ReadAllBytes(file), 0, int.MaxValue)).OfType<hashCheck>();
+    }
+
+    private static int VersionOf(string file) =>
+        int.TryParse(VersionInName().Match(Path.GetFileName(file)).Groups[1].Value, CultureInfo.InvariantCulture, out var version) ? version : 0;
 
     private static hashCheck? ReadList(int version)
     {

@@ -9,7 +9,9 @@ public static class StartTrouble
     private const int InFrontOfAll = 200;
 
     /// <summary>Whether the start-up picture is still there.</summary>
-    internal static bool IsStarting => Scene.Find("StartupCanvas") != null;
+    internal static bool IsStarting => Picture != null;
+
+    private static SceneObject? Picture => Scene.Find("StartupCanvas");
 
     private static State Now => Statics<State>.Now;
 
@@ -27,12 +29,11 @@ public static class StartTrouble
         "无法连接游戏服务器。\n请检查网络连接，恢复后游戏会自动继续。",
         AssetBundleManager.file_url ?? "");
 
-    /// <summary>For scripts that fail while the start-up picture is still there.</summary>
+    /// <summary>For errors that no script has caught. The player is told only if the start doesn't go on.</summary>
     public static void TellError(Exception error)
     {
-        var reason = error.Message.Split('\n')[0];
-        if (IsStarting)
-            Tell($"The game can't start: {reason}\nPlease install the game again.", $"游戏无法启动：{reason}\n请重新安装游戏。", "scripts");
+        if (Picture is var picture && picture != null)
+            picture.GetOrAdd<StartWatch>().Note(error.Message.Split('\n')[0]);
     }
 
     /// <summary>The start goes on.</summary>
@@ -44,6 +45,9 @@ public static class StartTrouble
         Now.Told = "";
         AssetBundleManager.ShowConfirm(false);
     }
+
+    internal static void TellScripts(string reason) =>
+        Tell($"The game can't start: {reason}\nPlease install the game again.", $"游戏无法启动：{reason}\n请重新安装游戏。", "scripts");
 
     /// <summary>Finds out why the bundle manager has started without a manifest.</summary>
     internal static void TellMissingManifest()
@@ -65,6 +69,8 @@ public static class StartTrouble
 
         Now.Told = english;
         Log.Error($"{english.Replace('\n', ' ')} ({place})");
+        if (Picture is var picture && picture != null)
+            picture.GetOrAdd<StartWatch>(); // hides it when the game has started
         AssetBundleManager.ShowConfirm(true);
         if (AssetBundleManager.mConfirmUI == null)
             AssetBundleManager.mConfirmUI = MakePlain();

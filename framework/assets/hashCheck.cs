@@ -63,7 +63,7 @@ public sealed class hashCheck
         try
         {
             read = JsonSerializer.Deserialize<hashCheck>(s, compact);
-            read?.RemoveStrayNames();
+            read?.RemoveStray();
             return read == null ? null : ChooseMark(read, res_keys ?? []);
         }
         catch (Exception error) // whatever a server has written there, the start must go on
@@ -82,10 +82,10 @@ public sealed class hashCheck
         try
         {
             var read = JsonSerializer.Deserialize<hashCheck>(bs.AsSpan(index, Math.Min(bs.Length - index, size)), compact);
-            read?.RemoveStrayNames();
+            read?.RemoveStray();
             return read;
         }
-        catch (Exception error) when (error is JsonException or ArgumentException)
+        catch (Exception error) // as above
         {
             Log.Error($"Deserialize error:{error.StackTrace}{error}");
             return null;
@@ -260,13 +260,18 @@ public sealed class hashCheck
     private long NumberIn(string? key, int column) =>
         long.TryParse(Column(key, column), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
-    private void RemoveStrayNames()
+    /// <summary>Leaves out what no list should have, but what somebody may have written there.</summary>
+    private void RemoveStray()
     {
-        foreach (var stray in list?.Keys.Where(static name => !IsBundleName(name)).ToArray() ?? [])
+        foreach (var stray in list?.Where(static entry => entry.Value == null || !IsBundleName(entry.Key)).Select(static entry => entry.Key).ToArray() ?? [])
         {
             Log.Error($"The resource list names \"{stray}\", which can't be a bundle.");
             list!.Remove(stray);
         }
+
+        foreach (var groups in new[] { key2mark, mark2list, langkey2mark, langmark2list })
+            foreach (var name in groups?.Keys.ToArray() ?? [])
+                groups![name] = [.. (groups[name] ?? []).OfType<string>()];
     }
 
     private void Keep(string key, HashSet<string> marks) => marks.UnionWith(key2mark!.GetValueOrDefault(key) is { Length: > 0 } listed ? listed : [key]);

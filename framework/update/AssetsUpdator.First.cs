@@ -1,4 +1,5 @@
 using Engine;
+using War.Base.Download;
 using War.Script;
 
 namespace War.Base;
@@ -8,55 +9,67 @@ public sealed partial class AssetsUpdator
 {
     private const string GameFolder = "casualgame/";
     private const int MostFailures = 3;
+    private const float StallTime = 15;
+
+    /// <summary>The player doesn't want to wait.</summary>
+    private bool isSkipped;
+
+    /// <summary>Whether the player can have the installed version now. What is being fetched goes on coming, for the next start.</summary>
+    internal bool CanSkip => UpdateConfig != null && !Is_RWing && !shouldInstallApk && !isSkipped && !IsReady && (installed != null || assetsUpdateInfo.IsTrue("wholepackage"));
+
+    internal void Skip() => isSkipped = true;
 
     /// <summary>Fetches what the game begins with. What belongs to one mini-game comes when somebody opens it.</summary>
     private IEnumerator<Wait> FetchFirst()
     {
         var missing = FindMissing();
-        if (missing.Length == 0)
-            yield break;
+        if (missing.Length > 0)
+        {
+            CurrStatus = Status.DownloadingPatch;
+            var downloads = BeginFetching(missing);
+            for (var patience = new Patience(StallTime); !downloads.IsOver && !isSkipped && !patience.IsLost(downloads.Received);)
+            {
+                Tell(Math.Min(downloads.Received, downloads.Total - 1)); // the end is told once
+                yield return Wait.Frame;
+            }
 
+            missing = FindMissing();
+            if (missing.Length == 0)
+            {
+                Tell(downloads.Total);
+            }
+            else
+            {
+                // The next start goes on with what has come.
+                if (isSkipped)
+                {
+                    downloads.GiveWay();
+                }
+                else
+                {
+                    downloads.Cancel();
+                    RaiseError(ErrCode.EDownloadPatch, downloads.Error ?? "These have not come: " + string.Join(", ", missing));
+                }
+
+                for (var old = UseInstalled("download_failed"); old.MoveNext();)
+                    yield return old.Current;
+                yield break;
+            }
+
+            void Tell(long received) => OnProgress?.Invoke((int)Math.Min(received, int.MaxValue), (int)Math.Min(downloads.Total, int.MaxValue));
+        }
+
+        if (iReportFilesFinish is 1 or 2) // it is the server's own version
+            OldResVersionManager.CreateHashRemoteVirtualOfCurrentDownLoad("update", resUrl: UpdateConfig.TextOf("files_url"));
+    }
+
+    /// <summary>Begins to download bundles of the server's version.</summary>
+    private static BundleBatch BeginFetching(string[] missing)
+    {
         var information = UpdateInfo.FromJson(AssetBundleManager.serverUpdateJson ?? "") ?? new UpdateInfo();
         AssetBundleManager.InitResUrls(information.ResourceUrl?.Replace("$platform", BaseLoader.GetBundlePlatformFolder()), information.Update_Urls);
         StartDownloadApk?.Invoke($"{GetFileVer(UpdateConfig.TextOf("files_url"))}");
-        CurrStatus = Status.DownloadingPatch;
-        var downloads = new BundleBatch(Array.FindAll(missing, static name => !AreScripts(name)), MostFailures);
-        while (!downloads.IsOver)
-        {
-            Tell(Math.Min(downloads.Received, downloads.Total - 1)); // the end is told once
-            yield return Wait.Frame;
-        }
-
-        // There is only one place for the scripts, so they come when all else is here: with them, the new version is whole.
-        for (var attempt = 0; attempt < MostFailures && FindMissing() is [var last] && AreScripts(last); attempt++)
-            yield return Wait.For(FetchScripts(last));
-        if (FindMissing().Length == 0)
-        {
-            Tell(downloads.Total);
-            yield break;
-        }
-
-        // The next start goes on with what has come. Until then, the last version that is whole has to do.
-        RaiseError(ErrCode.EDownloadPatch, downloads.Error ?? "These have not come: " + string.Join(", ", FindMissing()));
-        hashRemote = AssetBundleManager.hashRemote = null;
-        yield return Wait.For(StartRoutine(FindOtherList()));
-        AssetBundleManager.hashRemote = hashRemote;
-
-        void Tell(long received) => OnProgress?.Invoke((int)Math.Min(received, int.MaxValue), (int)Math.Min(downloads.Total, int.MaxValue));
-    }
-
-    private static async Task FetchScripts(string stored)
-    {
-        if (AssetBundleManager.GetResUrlOffset(stored) is not { } url)
-            return;
-
-        using var load = AssetBundleManager.makeWebLoadPure(url, AssetBundleManager.CONST_MAX_TIME_OUT);
-        await load.Done;
-        var name = BundlePlaces.NameOfStored(stored);
-        if (load.error == null && AssetBundleManager.IsAsListed(name, load.bytes))
-            BundleDownloads.Keep(name, load.bytes);
-        else
-            AssetBundleManager.RetryTimes(stored);
+        return new BundleBatch(missing, MostFailures);
     }
 
     public IEnumerator<Wait> OnUpdateCompleted()
@@ -70,7 +83,8 @@ public sealed partial class AssetsUpdator
         yield return Wait.Frame;
     }
 
-    private static string[] FindMissing() => Array.FindAll(AssetBundleManager.GetDiffList(false) ?? [], static name => !name.StartsWith(GameFolder, StringComparison.Ordinal));
-
-    private static bool AreScripts(string stored) => AssetBundleManager.IsEncryptType(BundlePlaces.NameOfStored(stored));
+    /// <summary>What isn't here of the version whose list counts. Files that only their list has forgotten are noted again.</summary>
+    private static string[] FindMissing() => Array.FindAll(
+        AssetBundleManager.GetDiffList(false) ?? [],
+        static name => !name.StartsWith(GameFolder, StringComparison.Ordinal) && !AssetBundleManager.CheckCachedFile(BundlePlaces.NameOfStored(name)));
 }

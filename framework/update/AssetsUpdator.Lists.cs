@@ -12,6 +12,7 @@ public sealed partial class AssetsUpdator
 {
     private const int MostZipFailures = 5;
     private const float LateTime = 60;
+    private const int LongestList = 16 << 20; // of 20 000 bundles it has 3 MB
 
     private hashCheck? hashRemote;
     private hashCheck? hashPackageAssets;
@@ -19,6 +20,9 @@ public sealed partial class AssetsUpdator
 
     /// <summary>How the server's list was found: 1 by download, 2 kept from the last time, 3 and 4 an older version, 5 the package's own.</summary>
     private int iReportFilesFinish;
+
+    /// <summary>The newest version of which all but the mini-games is here; null if that is the package's own. Whatever servers send, it can start.</summary>
+    private (KeptList Kept, hashCheck List)? installed;
 
     /// <summary>Why lists were refused, each reason once.</summary>
     private readonly HashSet<string> refusals = [];
@@ -39,12 +43,13 @@ public sealed partial class AssetsUpdator
         Guarded.Call(onSetRwFinish);
         Guarded.Call(onSetRwFinishCsharp);
 
-        if (!Is_RWing)
-            yield return Wait.For(StartRoutine(AskForNewPackage()));
-        yield return Wait.For(StartRoutine(PrepareHashCheck(UpdateConfig.TextOf("files_url"))));
+        for (var package = AskForNewPackage(); !Is_RWing && package.MoveNext();)
+            yield return package.Current;
+        for (var lists = PrepareHashCheck(UpdateConfig.TextOf("files_url")); lists.MoveNext();)
+            yield return lists.Current;
         Log("Updator:PrepareHashCheck");
-        if (!Is_RWing && !usedLocalUpdateJson)
-            yield return Wait.For(StartRoutine(FetchFirst()));
+        for (var bundles = FetchFirst(); !Is_RWing && !usedLocalUpdateJson && bundles.MoveNext();)
+            yield return bundles.Current;
         yield return Wait.For(StartRoutine(OnUpdateCompleted()));
     }
 
@@ -60,16 +65,19 @@ public sealed partial class AssetsUpdator
         hashPersistent = hashCheck.Parse(ReadLocalFile(AssetBundleManagerFolder + "files.txt")) ?? new hashCheck { list = [] };
         hashPersistent.isDirty = false;
         NoteScripts(hashPersistent);
+        HandOverLocalLists();
         hashRemote = Is_RWing ? hashPackageAssets : null;
+        if (!Is_RWing)
+            FindInstalled();
         Track("update_file_init", ("usedLocalUpdateJson", usedLocalUpdateJson));
 
-        if (hashRemote == null && fileUrl != "" && !usedLocalUpdateJson)
-            yield return Wait.For(StartRoutine(FindServersList(fileUrl)));
-        HandOverLists();
-        if (hashRemote == null)
-            yield return Wait.For(StartRoutine(FindOtherList()));
-        else if (!Is_RWing)
-            yield return Wait.For(StartRoutine(AvoidLargeUpdate()));
+        for (var list = FindServersList(fileUrl); hashRemote == null && fileUrl != "" && !usedLocalUpdateJson && list.MoveNext();)
+            yield return list.Current;
+        AssetBundleManager.hashRemote = hashRemote;
+        OldResVersionManager.SetRemoteFilesUrl(UpdateConfig.TextOf("files_url"), usedLocalUpdateJson);
+        RemoveOldDownloads();
+        for (var other = hashRemote == null ? UseInstalled("download_files2_timeout") : AvoidLargeUpdate(); !Is_RWing && other.MoveNext();)
+            yield return other.Current;
 
         AssetBundleManager.hashRemote = hashRemote;
         SetHookResKey();
@@ -94,12 +102,12 @@ public sealed partial class AssetsUpdator
         }
 
         // The signature comes first. Then it is known which list to wait for, whoever sends it.
-        var installed = Math.Max(assetsVersion, KeptList.Read()?.Proof?.Version ?? 0);
+        var newest = Math.Max(assetsVersion, KeptList.Read()?.Proof?.Version ?? 0);
         Ask(Array.ConvertAll(urls, static url => url[..(url.LastIndexOf('/') + 1)] + ListProof.FileName), answer =>
         {
             var file = answer.data;
             var proof = ListProof.Read(file);
-            if (!Accept(answer.url, ListProof.FindFault(proof, installed)))
+            if (!Accept(answer.url, ListProof.FindFault(proof, newest)))
                 return !IsAwaited;
 
             DownloadList(currentPatchUrl, urls, proof, file);
@@ -168,7 +176,7 @@ public sealed partial class AssetsUpdator
         DownloadFiles2Txt(fileUrl);
         var mayGoOn = local_config.IsTrue("use_inner_files") || GetConfigByDomainOrLocal("use_local_update_json_new") == "true";
         var deadline = Time.RealNow + GetTimeOutConfigByDomain(6, "filesSkipTimeout");
-        while (hashRemote == null && !((mayGoOn || refusals.Count > 0) && Time.RealNow > deadline))
+        while (hashRemote == null && !isSkipped && !((mayGoOn || refusals.Count > 0) && Time.RealNow > deadline))
             yield return Wait.Frame;
         if (hashRemote != null)
             yield break;
@@ -201,13 +209,13 @@ public sealed partial class AssetsUpdator
 
             if (!Accept(answer.url, proof != null && ListProof.SumOf(text) != proof.List ? "it isn't the list that the developers have signed" : null))
                 return !IsAwaited;
-            if (Parse(new KeptList(text, proof)) is not { } list)
+            if ((text.Length <= LongestList ? Parse(new KeptList(text, proof)) : null) is not { } list)
             {
                 Log("hashRemote parse error");
                 return !IsAwaited;
             }
 
-            KeptList.Save(address, text, proofFile);
+            KeptList.Save(address, text, proofFile, installed?.Kept);
             if (!IsAwaited)
                 return true;
 
@@ -245,12 +253,15 @@ public sealed partial class AssetsUpdator
         }
     }
 
+    /// <summary>Null for what isn't the list of a game: each has a manifest.</summary>
     private static hashCheck? Parse(KeptList list)
     {
         var read = hashCheck.Parse(Encoding.UTF8.GetString(list.Text), PackageKey, ApkUpdateConfig.TextOf("ch_res_key"));
-        if (read is { list: not null })
-            read.Sums = list.Proof?.Bundles;
-        return read?.list != null ? read : null;
+        if (read?.GetListKeyContent(BaseLoader.GetBundlePlatformFolder()) == null)
+            return null;
+
+        read.Sums = list.Proof?.Bundles;
+        return read;
     }
 
     /// <summary>Tells once why a file is refused.</summary>
@@ -262,52 +273,82 @@ public sealed partial class AssetsUpdator
     }
 
     /// <summary>Gives the lists to the bundle manager, so that it can tell what is missing.</summary>
-    private void HandOverLists()
+    private void HandOverLocalLists()
     {
         AssetBundleManager.hashPackageAssets = hashPackageAssets;
         AssetBundleManager.hashPersistent = hashPersistent;
         AssetBundleManager.res_key = PackageKey;
         AssetBundleManager.ch_res_key = ApkUpdateConfig.TextOf("ch_res_key");
-        AssetBundleManager.hashRemote = hashRemote;
-        var caching = AssetBundleManager.InitHashCachingCheck();
-        AssetBundleManager.mCacheList = [.. new[] { caching, hashPersistent, hashPackageAssets, hashRemote }.OfType<hashCheck>()];
-        OldResVersionManager.SetRemoteFilesUrl(UpdateConfig.TextOf("files_url"), usedLocalUpdateJson);
-        if (hashRemote is { } remote)
-            BgDownloadFileMgr.KeepOnly([remote, .. KeptList.ReadAll().Select(static kept => hashCheck.Parse(kept.Text, 0, kept.Text.Length)).Append(caching).OfType<hashCheck>()]);
+        AssetBundleManager.hashRemote = null;
+        AssetBundleManager.mCacheList = [.. new[] { AssetBundleManager.InitHashCachingCheck(), hashPersistent, hashPackageAssets }.OfType<hashCheck>()];
     }
 
-    /// <summary>Without a list from a server: an older version, the newest one that came and of which all but the mini-games is here, or else the package as it is.</summary>
-    private IEnumerator<Wait> FindOtherList()
+    private void FindInstalled()
     {
-        yield return Wait.For(StartRoutine(OldResVersionManager.UseOldResVersionByRoutine("download_files2_timeout")));
-        hashRemote = AssetBundleManager.hashRemote;
-        iReportFilesFinish = usedLocalUpdateJson ? 3 : 4;
-        var installed = hashPackageAssets?.Newest ?? 0; // a client that was installed since then is newer
-        foreach (var kept in hashRemote == null ? KeptList.ReadAll() : [])
+        var packaged = hashPackageAssets?.Newest ?? 0; // a client that was installed since then is newer
+        installed = null;
+        foreach (var kept in KeptList.ReadAll())
         {
-            AssetBundleManager.hashRemote = Parse(kept);
-            if (!(AssetBundleManager.hashRemote?.Newest >= installed) || !FindMissing().All(AssetBundleManager.CheckCachedFile))
+            if (Parse(kept) is not { } list || list.Newest < packaged || !IsWhole(list))
                 continue;
 
-            hashRemote = AssetBundleManager.hashRemote;
+            installed = (kept, list);
             break;
         }
 
-        if (hashRemote != null)
-            yield break;
+        AssetBundleManager.hashRemote = null;
+    }
 
-        Log("Updator:GetPackageAssetsFiles2");
-        yield return Wait.For(StartRoutine(AssetBundleManager.InitHashPackageCheckFiles2(text => hashRemote = hashCheck.Parse(text, PackageKey, ApkUpdateConfig.TextOf("ch_res_key")))));
-        hashRemote ??= hashPackageAssets;
-        iReportFilesFinish = 5;
+    /// <summary>Whether all of a version is here, but for the mini-games. It takes the place of the server's list.</summary>
+    private static bool IsWhole(hashCheck list)
+    {
+        AssetBundleManager.hashRemote = list;
+        return FindMissing().Length == 0;
+    }
+
+    /// <summary>What no version needs any more that could start.</summary>
+    private void RemoveOldDownloads()
+    {
+        if (hashRemote is { } remote && !Is_RWing)
+            BgDownloadFileMgr.KeepOnly([remote, .. KeptList.ReadAll().Select(static kept => hashCheck.Parse(kept.Text, 0, kept.Text.Length)).Append(AssetBundleManager.hashCaching).OfType<hashCheck>()]);
+    }
+
+    /// <summary>Without the newest version: the one that is installed, be it by an update or with the package.</summary>
+    /// <param name="reason">For those who count how often that happens.</param>
+    private IEnumerator<Wait> UseInstalled(string reason)
+    {
+        AssetBundleManager.hashRemote = null;
+        for (var old = OldResVersionManager.UseOldResVersionByRoutine(reason); old.MoveNext();)
+            yield return old.Current;
+        hashRemote = AssetBundleManager.hashRemote;
+        iReportFilesFinish = usedLocalUpdateJson ? 3 : 4;
+        if (hashRemote != null && (installed?.List.Newest > hashRemote.Newest || !IsWhole(hashRemote)))
+            hashRemote = null;
+        if (hashRemote == null && installed is { List: var newest } && IsWhole(newest)) // its files are noted again, in the place of newer ones
+            hashRemote = newest;
+
+        if (hashRemote == null)
+        {
+            Log("Updator:GetPackageAssetsFiles2");
+            for (var package = AssetBundleManager.InitHashPackageCheckFiles2(null); package.MoveNext();)
+                yield return package.Current;
+            hashRemote = hashCheck.Parse(AssetBundleManager.hashPackageAssetsFiles2?.ToJson(), PackageKey, ApkUpdateConfig.TextOf("ch_res_key")) ?? hashPackageAssets;
+            iReportFilesFinish = 5;
+        }
+
+        AssetBundleManager.hashRemote = hashRemote;
     }
 
     private IEnumerator<Wait> AvoidLargeUpdate()
     {
-        var size = AssetBundleManager.GetDiffList(false)?.Sum(name => (long)hashRemote!.GetSize(name)) ?? 0;
+        var missing = FindMissing();
+        var size = missing.Sum(name => (long)hashRemote!.GetSize(name));
         Log($"UseOldResVersion downLoad-res-size:{size}   OPEN_CONDITIONS__UPDATE_RES_SIZE:{OldResVersionManager.OPEN_CONDITIONS__UPDATE_RES_SIZE}");
-        if (size > OldResVersionManager.OPEN_CONDITIONS__UPDATE_RES_SIZE)
-            yield return Wait.For(StartRoutine(OldResVersionManager.UseOldResVersionByRoutine("exceed_update_res_size")));
-        hashRemote = AssetBundleManager.hashRemote;
+        if (size <= OldResVersionManager.OPEN_CONDITIONS__UPDATE_RES_SIZE || !OldResVersionManager.isOpenOldResVersion)
+            yield break;
+
+        BeginFetching(missing).GiveWay(); // it comes while the game is played, for a later start
+        for (var old = UseInstalled("exceed_update_res_size"); old.MoveNext();)
+            yield return old.Current;
     }
 }

@@ -14,6 +14,7 @@ public sealed partial class AssetsUpdator
     private const float PlatformPause = 0.1f;
     private const int PlatformAttempts = 50;
     private const int RaceTimeLimit = 20;
+    private const int LongestInformation = 1 << 20;
 
     private Dictionary<string, object?> assetsUpdateInfo = [];
     private Dictionary<string, object?> operationConfig = [];
@@ -44,6 +45,13 @@ public sealed partial class AssetsUpdator
         }
 
         yield return Wait.For(StartRoutine(UpdateRes()));
+        if (!IsReady) // it has failed in a way that nobody thought of
+        {
+            Track("update_failed");
+            yield return Wait.For(StartRoutine(UseInstalled("update_failed")));
+            yield return Wait.For(StartRoutine(OnUpdateCompleted()));
+        }
+
         StopRoutines();
     }
 
@@ -231,7 +239,7 @@ public sealed partial class AssetsUpdator
         const string file = "file";
         var asked = race = new RockHttp { timeout = RaceTimeLimit };
         asked.callback = _ => asked.finish = take(asked.Cache[file]!);
-        asked.SetUrls(file, urls);
+        asked.SetUrls(file, Array.FindAll(urls, static url => Uri.TryCreate(url, UriKind.Absolute, out var address) && address.Scheme is "http" or "https")); // no files of this machine
         asked.Start();
     }
 
@@ -247,7 +255,7 @@ public sealed partial class AssetsUpdator
             return true; // too late
 
         var text = ReadsScrambled ? Unscramble(answer.data) : answer.text;
-        if (JsonTable.Parse(text) is not { Count: > 0 } information)
+        if (text.Length > LongestInformation || JsonTable.Parse(text) is not { Count: > 0 } information)
         {
             Engine.Log.Warning($"update.json Read failed! error: [{answer.url}]");
             return false;

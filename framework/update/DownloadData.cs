@@ -79,7 +79,7 @@ public sealed class DownloadData : DownloadHandler
         {
             if (file != null)
                 Keep();
-            if (list != null)
+            if (list != null && ReferenceEquals(list, AssetBundleManager.hashRemote)) // or else a later start finds it
                 AssetBundleManager.SaveCachingHash(AbName);
             Tell(0, null);
         }

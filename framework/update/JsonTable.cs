@@ -21,7 +21,7 @@ internal static class JsonTable
 
             Log.Error("A JSON object was expected, not " + read.RootElement.ValueKind);
         }
-        catch (Exception error) when (error is JsonException or InvalidOperationException)
+        catch (Exception error) // whatever a server has written there: texts that are none, numbers that are too long
         {
             Log.Error("This is no JSON object: " + error.Message);
         }
@@ -56,7 +56,7 @@ internal static class JsonTable
         JsonValueKind.Object => ToTable(json),
         JsonValueKind.Array => json.EnumerateArray().Select(ToValue).ToList(),
         JsonValueKind.String => json.GetString(),
-        JsonValueKind.Number => json.TryGetInt64(out var whole) && json.GetRawText().AsSpan().IndexOfAny('.', 'e', 'E') < 0 ? whole : json.GetDouble(),
+        JsonValueKind.Number => json.TryGetInt64(out var whole) && json.GetRawText().AsSpan().IndexOfAny('.', 'e', 'E') < 0 ? whole : (object)json.GetDouble(),
         JsonValueKind.True => true,
         JsonValueKind.False => false,
         _ => null,

@@ -2,7 +2,10 @@ using Engine;
 
 namespace War.Base;
 
-/// <summary>A resource list that a server has sent and that was found good, as it came. The last three are kept.</summary>
+/// <summary>
+/// A resource list that a server has sent and that was found good, as it came. The newest is kept, and the last two versions that were
+/// whole here.
+/// </summary>
 /// <param name="Proof">Null if this build takes lists that nobody has signed.</param>
 internal sealed record KeptList(byte[] Text, ListProof? Proof)
 {
@@ -24,17 +27,17 @@ internal sealed record KeptList(byte[] Text, ListProof? Proof)
 
     /// <summary>Keeps another one. If the client ends meanwhile, the next start finds the old one or the new one.</summary>
     /// <param name="proof">As the server has sent it.</param>
-    public static void Save(string address, byte[] text, byte[]? proof)
+    /// <param name="installed">The version that is whole. What came after it was given up, and makes room.</param>
+    public static void Save(string address, byte[] text, byte[]? proof, KeptList? installed)
     {
         try
         {
             NoteAddress("");
             if (proof != null)
                 SafeFile.Write(ProofFileOf(text), proof);
-            if (File.Exists(Folder + FileName) && !File.ReadAllBytes(Folder + FileName).AsSpan().SequenceEqual(text))
-                for (var age = Older; age > 0; age--)
-                    if (File.Exists(Folder + NameOf(age - 1)))
-                        File.Copy(Folder + NameOf(age - 1), Folder + NameOf(age), overwrite: true);
+            var older = installed == null || installed.HasText(text) ? [] : ReadAll().SkipWhile(list => !list.HasText(installed.Text)).Take(Older).ToArray();
+            for (var age = older.Length; age > 0; age--)
+                SafeFile.Write(Folder + NameOf(age), older[age - 1].Text);
             SafeFile.Write(Folder + FileName, text);
             NoteAddress(address);
 
@@ -48,6 +51,8 @@ internal sealed record KeptList(byte[] Text, ListProof? Proof)
             Log.Error(error, FileName); // the client runs on with what it has in memory
         }
     }
+
+    private bool HasText(byte[] text) => Text.AsSpan().SequenceEqual(text);
 
     private static string NameOf(int age) => age == 0 ? FileName : $"localfiles.{age}.txt";
 

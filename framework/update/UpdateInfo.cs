@@ -1,4 +1,4 @@
-using System.Text.Json.Nodes;
+using System.Globalization;
 using Engine;
 
 namespace War.Base;
@@ -48,7 +48,7 @@ public sealed class UpdateInfo
     /// <summary>Null if the text is no JSON object. An entry that can't be understood leaves out only itself.</summary>
     public static UpdateInfo? FromJson(string text)
     {
-        if (TryParse(text) is not { } entries)
+        if (JsonTable.Parse(text) is not { } entries)
             return null;
 
         var info = new UpdateInfo();
@@ -58,7 +58,7 @@ public sealed class UpdateInfo
             {
                 info.Set(key, value);
             }
-            catch (Exception error) when (error is InvalidOperationException or FormatException)
+            catch (InvalidCastException)
             {
                 Log.Warning($"Parse UpdateInfo Error!!!!!!!!!{key}:{value}");
             }
@@ -67,72 +67,64 @@ public sealed class UpdateInfo
         return info;
     }
 
-    private static JsonObject? TryParse(string text)
-    {
-        try
-        {
-            return JsonNode.Parse(text) as JsonObject;
-        }
-        catch (System.Text.Json.JsonException)
-        {
-            return null;
-        }
-    }
+    private static T? As<T>(object? value) => value == null ? default : (T)value;
 
-    private void Set(string key, JsonNode? value)
+    private static T[]? AllAs<T>(object? value) => (value as List<object?>)?.Where(static item => item != null).Select(static item => (T)item!).ToArray();
+
+    private void Set(string key, object? value)
     {
         switch (key)
         {
             case "version":
-                Version = value?.GetValue<long>() ?? 0;
+                Version = As<long>(value);
                 break;
             case "patch_url":
-                PatchUrl = value?.GetValue<string>();
+                PatchUrl = As<string>(value);
                 break;
             case "server_info_url":
-                ServerInfoUrl = value?.GetValue<string>();
+                ServerInfoUrl = As<string>(value);
                 break;
             case "downdload_url":
-                DowndloadUrl = value?.GetValue<string>();
+                DowndloadUrl = As<string>(value);
                 break;
             case "downdload_url_china":
-                DowndloadUrlChina = value?.GetValue<string>();
+                DowndloadUrlChina = As<string>(value);
                 break;
             case "reinstall_versions":
-                ReinstallVersions = (value as JsonArray)?.OfType<JsonNode>().Select(static version => version.GetValue<long>()).ToArray();
+                ReinstallVersions = AllAs<long>(value);
                 break;
             case "must_reinstall_versions":
-                MustReinstallVersions = (value as JsonArray)?.OfType<JsonNode>().Select(static version => version.GetValue<string>()).ToArray();
+                MustReinstallVersions = AllAs<string>(value);
                 break;
             case "reviewing_version":
-                RwVersion = value?.GetValue<long>() ?? 0;
+                RwVersion = As<long>(value);
                 break;
             case "reviewing_server_info_url":
-                RwServerInfoUrl = value?.GetValue<string>();
+                RwServerInfoUrl = As<string>(value);
                 break;
             case "update_url":
-                UpdateUrl = value?.GetValue<string>();
+                UpdateUrl = As<string>(value);
                 break;
             case "files_url":
-                FilesUrl = value?.GetValue<string>();
+                FilesUrl = As<string>(value);
                 break;
             case "review_files_url":
-                RwFilesUrl = value?.GetValue<string>();
+                RwFilesUrl = As<string>(value);
                 break;
             case "files_url_map":
-                FilesUrlMap = (value as JsonObject)?.ToDictionary(static entry => entry.Key, static entry => entry.Value?.ToString() ?? "");
+                FilesUrlMap = (value as Dictionary<string, object?>)?.ToDictionary(static entry => entry.Key, static entry => Convert.ToString(entry.Value, CultureInfo.InvariantCulture) ?? "");
                 break;
             case "resource_url":
-                ResourceUrl = value?.GetValue<string>();
+                ResourceUrl = As<string>(value);
                 break;
             case "update_urls":
-                Update_Urls = value?.AsArray().OfType<JsonNode>().Select(static url => url.GetValue<string>()).ToArray();
+                Update_Urls = AllAs<string>(value);
                 break;
             case "res_key":
-                Res_Key = value?.GetValue<string>();
+                Res_Key = As<string>(value);
                 break;
             case "ch_res_key":
-                Ch_Res_Key = value?.GetValue<string>();
+                Ch_Res_Key = As<string>(value);
                 break;
         }
     }

@@ -16,6 +16,7 @@ public sealed class BallMazeEnter : MiniGameEntry<BallMazeEnter>
         var game = Load<SceneObject>(Game);
         yield return game;
         PhysicsSetting.Init();
+        Input.MultiTouch = true; // hand over hand
         CreateRoot(game.Asset).Get<SaveData>().Level = level;
         GameMgr.Instance.SetInitStatus(false);
         yield return Wait.Until(static () => GameMgr.Instance.IsBorn);

@@ -82,6 +82,8 @@ public sealed class DragToStamp : Component
         Dig();
     }
 
+    protected override void OnTouchCancel() => isDragging = false;
+
     private Vector2 Finger
     {
         get

@@ -100,7 +100,7 @@ public sealed class LevelEnter : OneInLevel<LevelEnter>
         if (!gun.HasBeenUsed)
             LookAt(Giants.Children[0], GunController.UsualView);
         yield return Wait.Seconds(Sweep);
-        UIManage.finger.Object.Active = LevelId == 1;
+        UIManage.finger.Object.Active = true; // its way begins where the view rests
     }
 
     private void LookAt(SceneObject giant, float view)

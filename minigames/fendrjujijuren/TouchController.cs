@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine;
-using Vesk.MiniGameBase;
 
 namespace FendrJuJiJuRen.FendrJuJiJuRen;
 
@@ -16,9 +15,8 @@ public sealed class TouchController : Component, IPointerDown, IDrag, IPointerUp
 
     public Camera camera = null!;
     public LevelEnter gCtrl = null!;
-    public PointingHand finger = null!;
 
-    // The hand drags from here to there, which brings the giant into the middle.
+    // The hand drags from here to there, which brings the giant into the middle. Where it isn't needed, the first is hidden.
     public UiRect dragFrom = null!;
     public UiRect dragTo = null!;
 
@@ -72,7 +70,7 @@ public sealed class TouchController : Component, IPointerDown, IDrag, IPointerUp
     {
         if (onFire && FendrJuJiJuRenEnter.Instance.IsPlaying)
             JQFire.Raise();
-        if (!onFire && finger.Object.ActiveInScene && gCtrl.Giants.Children.Count > 0)
+        if (!onFire && dragFrom.Object.Active && gCtrl.Giants.Children.Count > 0)
             dragTo.AnchorOffset = dragFrom.AnchorOffset + FindWayToGiant();
     }
 

@@ -122,6 +122,8 @@ public sealed class JianZhuController : Component, IShot
         level.Play(crash);
         var pieces = Scene.Create(rubble, Transform.Position, Transform.Rotation, level.ObjectRoot);
         pieces.Transform.LocalScale = Transform.LocalScale;
+        foreach (var (name, color) in GetOrAdd<Dyed>().Colors)
+            pieces.GetOrAdd<Dyed>().Set(name, color);
         foreach (var piece in pieces.Children)
             Throw(piece, point);
         pieces.Destroy(Lying + 1);
@@ -136,6 +138,18 @@ public sealed class JianZhuController : Component, IShot
         body.Velocity = Vector3.Normalize(piece.Transform.Position - from + new Vector3(0, 6, 0)) * Chance.Range(12f, 26);
         body.AngularVelocity = new Vector3(Chance.Range(-4f, 4), Chance.Range(-4f, 4), Chance.Range(-4f, 4));
         piece.Transform.ScaleTo(0.01f, 1).Delay(Lying).For(piece);
+    }
+}
+
+/// <summary>A tree of one kind stands in each of its children.</summary>
+public sealed class Grove : Component
+{
+    public SceneObject tree = null!;
+
+    protected override void OnCreate()
+    {
+        foreach (var place in Object.Children)
+            Scene.Create(tree, place);
     }
 }
 

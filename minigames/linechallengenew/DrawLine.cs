@@ -69,14 +69,15 @@ public sealed class DrawLine : Component, IBeginDrag, IDrag, IEndDrag
         if (isDone || line == null)
             return;
 
-        if (IsOverEnemies(pointer))
+        if (!Input.IsCanceled && IsOverEnemies(pointer))
         {
             Finish(line);
             return;
         }
 
         line.ClearPoint();
-        Refusal.Show(Scene.Get<PlayerCtrl>().Object);
+        if (!Input.IsCanceled)
+            Refusal.Show(Scene.Get<PlayerCtrl>().Object);
         if (guideMng != null)
         {
             guideMng.isPlayAni = true;

@@ -73,7 +73,7 @@ public sealed class Player : Fighter
 
         isDrag = false;
         pointer = eventData.Position;
-        if (!MayShoot)
+        if (Input.IsCanceled || !MayShoot)
             return;
 
         Aim(GetMousetInWord());

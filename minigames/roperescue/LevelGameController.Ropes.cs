@@ -188,6 +188,15 @@ public sealed partial class LevelGameController
             towSound.Pause();
     }
 
+    protected override void OnTouchCancel()
+    {
+        if (currentRope == null)
+            return;
+
+        towSound.Pause();
+        DeleteRope();
+    }
+
     /// <summary>How much higher than its posts' places a rope is tied, to lie on those that it crosses.</summary>
     private float LiftOver(Vector3 from, Vector3 to)
     {

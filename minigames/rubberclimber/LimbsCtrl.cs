@@ -97,7 +97,7 @@ public sealed class LimbsCtrl : Component
         LetGo();
         trigger.CheckBoundary();
         collider.Radius = ReachOnceUsed;
-        if (rig.Type != BodyType.Kinematic && prop != null)
+        if (rig.Type != BodyType.Kinematic && prop != null && !Input.IsCanceled)
             PutDown();
         UIManager.Instance.fingerGuide.Understand();
     }

@@ -126,6 +126,12 @@ public sealed class PlayerCtrl : OneInLevel<PlayerCtrl>
         Feel(Stretch);
     }
 
+    protected override void OnTouchCancel()
+    {
+        if (ctrlingLimb != null)
+            Drop(ctrlingLimb);
+    }
+
     protected override void OnFixedUpdate()
     {
         if (body.Type != BodyType.Dynamic)

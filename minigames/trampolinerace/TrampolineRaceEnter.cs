@@ -28,6 +28,7 @@ public sealed class TrampolineRaceEnter : MiniGameEntry<TrampolineRaceEnter>
         yield return texts;
         yield return game;
         TinyLang.ParserLangText(texts.Asset.Text);
+        Input.MultiTouch = true; // two thumbs throw more quickly
 
         foreach (var other in (ReadOnlySpan<string>)["L13", "L14"]) // parts of the course, balls
             Layers.Collisions3D[Layers.Find("L12"), Layers.Find(other)] = false; // what rests on a pile

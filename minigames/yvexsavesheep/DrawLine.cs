@@ -50,6 +50,20 @@ public sealed class DrawLine : Component
             Finish();
     }
 
+    protected override void OnTouchCancel()
+    {
+        if (!CanDraw || points.Count == 0)
+            return;
+
+        drawPointList.Clear();
+        points.Clear();
+        Stroke.Points.Clear();
+        WayHome.Points.Clear();
+        foreach (var animal in level.Animals)
+            if (noticed.Contains(animal))
+                Notice(animal, false);
+    }
+
     private static Vector3 Deep(Vector2 point) => new(point, 0);
 
     private void Draw(Vector2 pixel)

@@ -59,7 +59,8 @@ internal static class ClassMembers
 
     /// <summary>Spans and pointers can't be script values.</summary>
     public static bool IsUsable(MethodBase method) =>
-        method.GetParameters().All(parameter => IsValue(parameter.ParameterType.IsByRef ? parameter.ParameterType.GetElementType()! : parameter.ParameterType))
+        !HostOnly.Has(method)
+        && method.GetParameters().All(parameter => IsValue(parameter.ParameterType.IsByRef ? parameter.ParameterType.GetElementType()! : parameter.ParameterType))
         && (method is not MethodInfo { ReturnType: var result } || (!result.IsByRef && IsValue(result)));
 
     private static bool IsValue(Type type) => !type.IsByRefLike && !type.IsPointer && !type.IsFunctionPointer;

@@ -58,7 +58,7 @@ internal static class ClassNames
     private static Type? Search(string name)
     {
         var type = KnownClasses.Find(name) ?? systems.Select(assembly => assembly.GetType(name)).FirstOrDefault(static type => type != null);
-        return type != null && (type.IsVisible || PatchSlots.Has(type.Assembly)) ? type : null;
+        return type != null && !HostOnly.Has(type) && (type.IsVisible || PatchSlots.Has(type.Assembly)) ? type : null;
     }
 
     /// <summary>Takes in the assemblies of .NET that have been loaded since.</summary>

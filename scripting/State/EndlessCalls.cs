@@ -26,6 +26,14 @@ internal sealed unsafe class EndlessCalls : IDisposable
 
     private static readonly int resume = Functions.Add("coroutine.resume", 1, static L => ScriptState.Of(L).EndlessCalls.Resume(L));
 
+    private static readonly int finish = Functions.Add(static L => ScriptState.Of(L).EndlessCalls.Finish(L));
+
+    private static readonly int stop = Functions.Add(static L =>
+    {
+        ScriptState.Of(L).EndlessCalls.Dispose();
+        return 0;
+    });
+
     private static int lastNumber = 1;
 
     private readonly nint L;
@@ -41,6 +49,7 @@ internal sealed unsafe class EndlessCalls : IDisposable
     public EndlessCalls(ScriptState state)
     {
         L = state.L;
+        StopAfterLastFinaliser();
         state.LoadHost("endless.lua");
         Functions.Push(L, isEndless);
         Functions.Push(L, resume);
@@ -86,6 +95,9 @@ internal sealed unsafe class EndlessCalls : IDisposable
             called = function;
     }
 
+    /// <summary>Pushes what runs a coroutine as a finaliser. It may come in the middle of any call, or of none, and has a time of its own.</summary>
+    public static void PushFinish(nint L) => Functions.Push(L, finish);
+
     public void Dispose()
     {
         lock (gate)
@@ -95,6 +107,28 @@ internal sealed unsafe class EndlessCalls : IDisposable
 
     /// <summary>That of the running call, or 0. It lies beside the state's own number, see <see cref="ScriptState.Of"/>.</summary>
     private static ref int NumberOf(nint L) => ref *(int*)(L - sizeof(int));
+
+    /// <summary>When a state closes, Lua runs the finaliser last that was set first.</summary>
+    private void StopAfterLastFinaliser()
+    {
+        lua_createtable(L, 0, 0);
+        lua_createtable(L, 0, 1);
+        ToScript.Text(L, "__gc");
+        Functions.Push(L, stop);
+        lua_rawset(L, -3);
+        lua_setmetatable(L, -2);
+        luaL_ref(L, Registry);
+    }
+
+    private int Finish(nint L)
+    {
+        ref var number = ref NumberOf(this.L);
+        var outer = number;
+        number = lastNumber += 2;
+        var results = Resume(L);
+        number = outer == 0 ? 0 : lastNumber += 2; // who had to wait has his whole time again
+        return results;
+    }
 
     private void CountEnd()
     {

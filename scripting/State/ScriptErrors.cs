@@ -26,7 +26,8 @@ internal static unsafe class ScriptErrors
         var L = state.L;
         state.LoadHost("errors.lua");
         Functions.Push(L, reportLost);
-        state.CallHost(1, 2);
+        EndlessCalls.PushFinish(L);
+        state.CallHost(2, 2);
         lua_rawseti(L, Registry, Slot.Trace);
         lua_rawseti(L, Registry, Slot.PrepareError);
         hook = lua_gethook(L);
@@ -52,12 +53,11 @@ internal static unsafe class ScriptErrors
         fixed (byte* functionItself = "f\0"u8)
             lua_getinfo(L, functionItself, &record);
 
-        var hasFailed = lua_pcallk(L, 2, 1, 0, 0, 0) != 0;
-        var isPrepared = !hasFailed && lua_toboolean(L, -1) != 0;
+        var isPrepared = lua_pcallk(L, 2, 0, 0, 0, 0) == 0;
         lua_settop(L, 0);
         if (isPrepared)
             lua_sethook(L, hook, ReturnHook, 0);
-        if (hasFailed)
+        else
             Undelivered = text;
         return 0;
     }

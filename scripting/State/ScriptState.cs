@@ -116,7 +116,7 @@ public sealed unsafe partial class ScriptState : IDisposable
             throw new InvalidOperationException("A script can't end its own state. Dispose it when no script is running.");
 
         RemovePatches();
-        EndlessCalls.Dispose();
+        LongestCall = TimeSpan.FromSeconds(1); // for finalisers
         lua_close(L);
         IsDisposed = true;
         all[number] = null;

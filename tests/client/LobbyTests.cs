@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using MiniGames.Tests;
 using Peers;
@@ -61,6 +62,33 @@ public sealed class LobbyTests : IDisposable
         client.TapText("1 of 3"); // levels are done
         client.WaitFor("/Levels");
         Assert.Empty(client.Errors);
+    }
+
+    [Fact]
+    public void A_dialog_takes_the_finger_off_the_game_and_keeps_it_off()
+    {
+        client.TapText("Coin Picker");
+        client.WaitFor("/Levels");
+        client.TapText("1");
+        client.WaitFor("/Board(Clone)");
+        Assert.True(Reaches(InputKind.Down, 200));
+        client.Press(Key.Escape);
+        client.WaitFor("/Menu");
+        Assert.False(Reaches(InputKind.Move, 210));
+        Assert.False(Reaches(InputKind.Up, 210));
+        Assert.False(Reaches(InputKind.Down, 20)); // beside the dialog
+        Reaches(InputKind.Up, 20);
+
+        client.TapText("Continue");
+        Assert.True(Reaches(InputKind.Down, 200)); // at once
+        Assert.Empty(client.Errors);
+
+        bool Reaches(InputKind kind, float y)
+        {
+            Input.Post(new InputEvent(kind, new Vector2(20, y)));
+            client.Run(0.05f);
+            return Input.Touches.Count > 0 || Input.IsHeld(Key.MouseLeft);
+        }
     }
 
     [Fact]
@@ -166,8 +194,11 @@ public sealed class LobbyTests : IDisposable
 
     /// <summary>From bundles, as players have them; the games' own tests read loose files.</summary>
     [Fact]
-    public void Every_game_can_be_opened_and_left()
+    public void Every_game_can_be_opened_and_left_and_is_silent_if_the_player_wants_that()
     {
+        Assert.NotEqual(0, client.Listen(1));
+        client.Tap("/Lobby/Settings");
+        client.Silence();
         foreach (var game in Content.Games)
         {
             LuaEnvironment.LuaState!.Run($"""
@@ -175,10 +206,13 @@ public sealed class LobbyTests : IDisposable
                     if game.name == "{game}" then require("screens").open("playing", game, 1) end
                 end
                 """);
-            client.Run(2);
+            var loudness = client.Listen(2);
             client.Save("game-" + game);
             Assert.True(Scene.FindAll<SoundSource>().Count(source => source.IsPlaying && !source.Mute && source.Group?.Path == "Master/BGM") == 1, game + " has no music, or too much");
             Assert.DoesNotContain(Scene.FindAll<Button>(), button => button.Object.Path != "/Playing/Pause" && client.IsUnder("/Playing/Pause", button));
+            foreach (var source in Scene.FindAll<SoundSource>()) // also what would be heard later
+                source.Play();
+            Assert.True(Math.Max(loudness, client.Listen(0.2f)) == 0, game + " can be heard");
             client.Press(Key.Escape);
             client.WaitFor("/Menu");
             client.Tap("/Menu/Dialog/Buttons/Home");

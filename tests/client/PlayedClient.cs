@@ -48,6 +48,21 @@ internal sealed class PlayedClient : IDisposable
 
     public void Run(float seconds) => play.Run(seconds);
 
+    /// <summary>Switches music and sound off in the settings, or in the menu of what is played.</summary>
+    public void Silence()
+    {
+        if (!Shows("/Menu"))
+            play.Press(Key.Escape);
+        WaitFor("/Menu");
+        Tap("/Menu/Dialog/Rows/Music/Switch");
+        Tap("/Menu/Dialog/Rows/Sound/Switch");
+        play.Press(Key.Escape);
+        Listen(1); // until the last sound has died away
+    }
+
+    /// <summary>Runs, and tells how loud the loudest moment was.</summary>
+    public float Listen(float seconds) => play.Record(seconds).Max(MathF.Abs);
+
     /// <summary>Runs until there is an active object of that path, and it has come to rest.</summary>
     public void WaitFor(string path)
     {

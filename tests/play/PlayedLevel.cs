@@ -103,6 +103,14 @@ public sealed class PlayedLevel : IDisposable
         play.Release();
     }
 
+    /// <summary>Taps with a second finger.</summary>
+    public void TapBeside(Vector2 point)
+    {
+        Input.Post(new InputEvent(InputKind.Down, point, Finger: 1));
+        Input.Post(new InputEvent(InputKind.Up, point, Finger: 1));
+        play.RunFrames(2);
+    }
+
     public void Drag(string from, string to) => play.Drag(from, to);
 
     /// <summary>Draws a line through points, at the speed of a calm finger.</summary>

@@ -6,7 +6,7 @@ namespace Pack;
 /// <summary>The folders that are read, laid over one another, and the one that is written.</summary>
 internal sealed class Folders
 {
-    private readonly string result;
+    private readonly FolderChange result;
     private readonly Dictionary<string, FileInfo> files = [];
     private readonly ConcurrentDictionary<string, string> makers = [];
     private readonly ConcurrentDictionary<string, string> spellings = new(StringComparer.OrdinalIgnoreCase);
@@ -16,7 +16,7 @@ internal sealed class Folders
     /// <param name="sources">A file hides those of its path in the folders before.</param>
     public Folders(string result, IEnumerable<string> sources)
     {
-        this.result = result;
+        this.result = new FolderChange(result);
         foreach (var source in sources)
             foreach (var file in new DirectoryInfo(source).EnumerateFiles("*", SearchOption.AllDirectories))
                 if (Path.GetRelativePath(source, file.FullName).Replace('\\', '/') is var path && !IsCode(path))
@@ -33,7 +33,7 @@ internal sealed class Folders
         ? contents.GetOrAdd(path, _ => File.ReadAllBytes(file.FullName))
         : throw new FileNotFoundException($"there is no file \"{path}\"");
 
-    public bool Holds(string madePath) => File.Exists(Path.Combine(result, madePath));
+    public bool Holds(string madePath) => result.Has(madePath);
 
     public void Write(string path, ReadOnlySpan<byte> bytes, string maker)
     {
@@ -42,16 +42,14 @@ internal sealed class Folders
         if (FindOtherSpelling(path) is var (part, other))
             throw new InvalidDataException($"\"{part}\" and \"{other}\" differ only in case, so Windows takes them for one");
 
-        var file = Path.Combine(result, path);
-        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        Replace(file, bytes);
+        result.Write(path, bytes);
     }
 
-    /// <summary>Writes a new file, not into the old one, which the folder of the tests may share.</summary>
-    public static void Replace(string file, ReadOnlySpan<byte> bytes)
+    /// <summary>Lets the result have all that was written and removed, and what the next run has to know.</summary>
+    public void Commit(Memory memory)
     {
-        File.Delete(file);
-        File.WriteAllBytes(file, bytes);
+        result.Write(Memory.FileName, memory.ToBytes());
+        result.Commit();
     }
 
     /// <summary>Keeps the paths of an earlier result from being used again.</summary>
@@ -67,8 +65,7 @@ internal sealed class Folders
     public void Remove(IEnumerable<string> madePaths)
     {
         foreach (var path in madePaths)
-            if (Holds(path))
-                Remove(Path.Combine(result, path));
+            result.Remove(path);
     }
 
     /// <summary>The path, or a folder of it, and what was made before and differs from that only in case.</summary>
@@ -78,14 +75,6 @@ internal sealed class Folders
             if (spellings.GetOrAdd(part, part) is var known && known != part)
                 return (part, known);
         return null;
-    }
-
-    /// <summary>With the folders that are empty then.</summary>
-    private static void Remove(string file)
-    {
-        File.Delete(file);
-        for (var folder = Path.GetDirectoryName(file)!; !Directory.EnumerateFileSystemEntries(folder).Any(); folder = Path.GetDirectoryName(folder)!)
-            Directory.Delete(folder);
     }
 
     /// <summary>The showcase has its classes beside its templates.</summary>

@@ -52,7 +52,7 @@ internal sealed class Job(string name, IReadOnlyList<string> sources, Action<Job
         }
     }
 
-    public bool Has(string path) => folders.StampOf(path) != null;
+    public bool Has(string path) => (read[path] = folders.StampOf(path) ?? "") != "";
 
     public byte[] Read(string path)
     {

@@ -4,20 +4,22 @@ using System.Text;
 
 namespace Pack;
 
-/// <summary>What a job read, each file with its stamp, and what it made.</summary>
+/// <summary>What a job read, each file with its stamp, or "" if there was none, and what it made.</summary>
 internal sealed record Note(string Job, bool IsBroken, Dictionary<string, string> Read, IReadOnlyList<string> Made)
 {
     /// <summary>Whether the job would make the same again.</summary>
     public bool IsFresh(Job job, Folders folders) =>
         !IsBroken
         && job.Sources.All(Read.ContainsKey)
-        && Read.All(file => folders.StampOf(file.Key) == file.Value)
+        && Read.All(file => (folders.StampOf(file.Key) ?? "") == file.Value)
         && Made.All(folders.Holds);
 }
 
 /// <summary>The notes of the last run, in a text file beside its results.</summary>
 internal sealed class Memory(IReadOnlyList<Note> notes)
 {
+    public const string FileName = ".packed";
+
     // Another packer may make other things of the same files.
     private static readonly string version = SumOf("Sources");
 
@@ -29,7 +31,7 @@ internal sealed class Memory(IReadOnlyList<Note> notes)
 
     public static Memory Load(string folder)
     {
-        var file = FileIn(folder);
+        var file = Path.Combine(folder, FileName);
         var lines = File.Exists(file) ? File.ReadAllLines(file) : [];
         var notes = new List<Note>();
         foreach (var line in lines.Skip(1))
@@ -46,8 +48,7 @@ internal sealed class Memory(IReadOnlyList<Note> notes)
         return new Memory(notes);
     }
 
-    public void Save(string folder) =>
-        Engine.SafeFile.Write(FileIn(folder), Encoding.UTF8.GetBytes(string.Join('\n', notes.SelectMany(LinesOf).Prepend(version))));
+    public byte[] ToBytes() => Encoding.UTF8.GetBytes(string.Join('\n', notes.SelectMany(LinesOf).Prepend(version)));
 
     /// <summary>Another text whenever one of the source files changes that the build noted under these names.</summary>
     internal static string SumOf(params string[] names)
@@ -63,6 +64,4 @@ internal sealed class Memory(IReadOnlyList<Note> notes)
         .. note.Read.Select(file => $"read\t{file.Key}\t{file.Value}"),
         .. note.Made.Select(path => $"made\t{path}"),
     ];
-
-    private static string FileIn(string folder) => Path.Combine(folder, ".packed");
 }

@@ -38,7 +38,7 @@ internal sealed class Packer(string result, params string[] sources)
 
         Done = changed.ConvertAll(job => job.Name);
         if (changed.Count > 0 || kept.Count < before.Notes.Count)
-            new Memory([.. kept, .. changed.Select(job => job.Note)]).Save(result);
+            folders.Commit(new Memory([.. kept, .. changed.Select(job => job.Note)]));
     }
 
     private void Do(Job job)

@@ -129,10 +129,17 @@ public sealed class Player
     /// <param name="status">What a WebSocket is told.</param>
     public async Task Leave(WebSocketCloseStatus status = WebSocketCloseStatus.NormalClosure)
     {
-        if (wire is WebFrames web)
-            await web.Close(status);
-        else
-            socket.Shutdown(SocketShutdown.Send);
+        try
+        {
+            if (wire is WebFrames web)
+                await web.Close(status);
+            else
+                socket.Shutdown(SocketShutdown.Send);
+        }
+        catch (Exception error) when (error is WebSocketException or IOException or SocketException or ObjectDisposedException)
+        {
+            // The player was faster.
+        }
     }
 
     /// <summary>Ends the connection as if the server had failed.</summary>

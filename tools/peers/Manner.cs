@@ -1,5 +1,26 @@
 namespace Peers;
 
+/// <summary>What a resource server can send without end.</summary>
+public enum Endless
+{
+    Nothing,
+
+    /// <summary>Zeros after the file, whose length it doesn't tell.</summary>
+    Body,
+
+    /// <summary>Lines of the answer's head.</summary>
+    Head,
+
+    /// <summary>Lines after a file in chunks.</summary>
+    Trailer,
+
+    /// <summary>Answers that only say that another one follows.</summary>
+    Continues,
+
+    /// <summary>Other addresses for the file.</summary>
+    Redirects,
+}
+
 /// <summary>How a resource server answers, if not as it should.</summary>
 public sealed record Manner
 {
@@ -18,11 +39,14 @@ public sealed record Manner
     /// <summary>Sends nothing more after so many bytes, and keeps the connection.</summary>
     public int? StallAfter { get; init; }
 
-    /// <summary>Sends a thousandth of the file, or at least a byte, and waits so long.</summary>
+    /// <summary>Sends a piece of the file and waits so long.</summary>
     public int PauseMs { get; init; }
 
-    /// <summary>Goes on after the file with zeros, without end, and doesn't tell a length.</summary>
-    public bool NeverEnds { get; init; }
+    /// <summary>The bytes of such a piece; a thousandth of the file if it isn't told.</summary>
+    public int? Piece { get; init; }
+
+    /// <summary>What it goes on with for ever.</summary>
+    public Endless Endless { get; init; }
 
     public bool IgnoresRanges { get; init; }
 

@@ -56,6 +56,15 @@ public sealed class ResourceServer : IDisposable
         var prefix = Manners.Keys.Where(call.Path.StartsWith).MaxBy(static prefix => prefix.Length);
         var manner = prefix != null ? Manners[prefix] : new Manner();
         await Task.Delay(manner.LateMs);
+        if (manner.Endless == Endless.Head)
+            await SendWithoutEnd(stream, "HTTP/1.1 200 OK\r\n", "X-More: of this\r\n");
+        if (manner.Endless == Endless.Continues)
+            await SendWithoutEnd(stream, "", "HTTP/1.1 100 Continue\r\n\r\n");
+        if (manner.Endless == Endless.Redirects)
+        {
+            await stream.WriteAsync(Encoding.ASCII.GetBytes($"HTTP/1.1 302 Found\r\nLocation: /{call.Path}\r\nContent-Length: 0\r\n\r\n"));
+            return !call.ClosesAfterwards;
+        }
 
         await using var file = manner.Lie != null ? new MemoryStream(manner.Lie)
             : call.Method == "POST" ? new MemoryStream(call.Body)
@@ -71,9 +80,9 @@ public sealed class ResourceServer : IDisposable
             (from, length) = range ?? (0, 0);
         }
 
-        var hidesLength = manner.HidesLength || manner.NeverEnds;
+        var hidesLength = manner.HidesLength || manner.Endless == Endless.Body;
         var goesOn = !hidesLength && !call.ClosesAfterwards;
-        var hasChunks = manner.SendsChunks && !call.ClosesAfterwards;
+        var hasChunks = (manner.SendsChunks && !call.ClosesAfterwards) || manner.Endless == Endless.Trailer;
         head.Insert(0, $"HTTP/1.1 {status} {(HttpStatusCode)status}\r\nContent-Type: {manner.Type}\r\nAccept-Ranges: bytes\r\n");
         if (hasChunks)
             head.Append("Transfer-Encoding: chunked\r\n");
@@ -85,22 +94,27 @@ public sealed class ResourceServer : IDisposable
         if (file == null || call.Method == "HEAD")
             return goesOn;
         file.Position = from;
-        if (manner.NeverEnds)
-            await SendWithoutEnd(file, stream);
+        if (manner.Endless == Endless.Body)
+        {
+            await file.CopyToAsync(stream);
+            await SendWithoutEnd(stream, "", new string('\0', PieceLength));
+        }
+
         return await Send(file, length, stream, manner, hasChunks) && goesOn;
     }
 
-    private static async Task SendWithoutEnd(Stream file, Stream stream)
+    /// <summary>A few pieces a second: that is enough to keep somebody waiting.</summary>
+    private static async Task SendWithoutEnd(Stream stream, string first, string rest)
     {
-        await file.CopyToAsync(stream);
-        for (var zeros = new byte[PieceLength]; ;)
-            await stream.WriteAsync(zeros);
+        await stream.WriteAsync(Encoding.ASCII.GetBytes(first));
+        for (var piece = Encoding.ASCII.GetBytes(rest); ; await Task.Delay(piece.Length < PieceLength ? 100 : 0))
+            await stream.WriteAsync(piece);
     }
 
     /// <returns>False if the connection is to end there.</returns>
     private static async Task<bool> Send(Stream file, long length, Stream stream, Manner manner, bool hasChunks)
     {
-        var most = manner.PauseMs > 0 ? (int)Math.Clamp(length / 1000, 1, PieceLength) : PieceLength;
+        var most = manner.Piece ?? (manner.PauseMs > 0 ? (int)Math.Clamp(length / 1000, 1, PieceLength) : PieceLength);
         var piece = new byte[most];
         var limit = Math.Min(length, manner.CutAfter ?? manner.StallAfter ?? length);
         for (var sent = 0L; sent < limit;)
@@ -119,6 +133,8 @@ public sealed class ResourceServer : IDisposable
             await Task.Delay(Timeout.Infinite);
         if (limit < length)
             return false;
+        if (manner.Endless == Endless.Trailer)
+            await SendWithoutEnd(stream, "0\r\n", "X-More: of this\r\n");
         if (hasChunks)
             await stream.WriteAsync("0\r\n\r\n"u8.ToArray());
         return true;

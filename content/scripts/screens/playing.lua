@@ -69,18 +69,10 @@ function Playing:Pause()
     self.timeScale = Engine.Time.Scale
     self.run:Pause()
     Engine.Time.Scale = 0
-    self.touched = {} -- what each camera lets the finger touch
-    for _, camera in pairs(Engine.Scene.FindAll(Engine.Camera)) do
-        self.touched[camera] = camera.EventLayers
-        camera.EventLayers = Engine.LayerSet.None
-    end
     Screens.open("menu", self)
 end
 
 function Playing:GoOn()
-    for camera, layers in pairs(self.touched) do
-        camera.EventLayers = layers
-    end
     Engine.Time.Scale = self.timeScale
     if self.run:State() == STATE.PAUSE then -- and not halted by itself
         self.run:Resume()
@@ -159,6 +151,7 @@ end
 
 --- Hides the game, calls, and waits until there is a level to be seen.
 function Playing:Cover(done)
+    Engine.Input.CancelTouches()
     self.isCovered, self.isWaiting = true, false
     self.parts.Cover.Object.Active = true
     self.parts.Cover.BlocksRaycasts = true

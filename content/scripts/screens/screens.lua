@@ -18,11 +18,13 @@ function Screens.open(name, ...)
     Engine.Scene.Keep(object)
     object:Get(Engine.Canvas).SortingOrder = FIRST_ORDER + ORDER_STEP * #open
     object:Get(Engine.CanvasGroup).Alpha = 0
+    object:Get(Engine.Raycaster).TakesTouches = true
 
     local screen = object:Get(Client.GameLuaBehaviour_3).curLuaTable
     open[#open + 1] = screen
     screen.isOpen = true
-    Engine.Pointers.Select(nil) -- keys are no longer for what lies below
+    Engine.Pointers.Select(nil) -- keys and fingers are no longer for what lies below
+    Engine.Input.CancelTouches()
     screen:Show(...)
     screen:Translate()
     fade(screen, 1)
@@ -37,7 +39,8 @@ function Screens.close(screen)
     repeat
         local top = table.remove(open)
         top.isOpen = false
-        top.object:Get(Engine.CanvasGroup).Interactable = false
+        local group = top.object:Get(Engine.CanvasGroup)
+        group.Interactable, group.BlocksRaycasts = false, false -- what shines through can already be pressed
         fade(top, 0):OnComplete(function() top.object:Destroy() end)
     until top == screen
     open[#open].object.Active = true

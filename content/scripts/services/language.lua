@@ -4,7 +4,10 @@ local Tables = require "tables"
 
 local Language = { all = { "en", "zh" } }
 
-local kept = Preferences.GetText("Language")
+local kept = ""
+for _, language in ipairs(Language.all) do
+    if Preferences.GetText("Language") == language then kept = language end -- the file may say anything
+end
 if kept ~= "" then
     Device.LanguageTag = kept -- games that ask the device speak it, too
 end

@@ -77,7 +77,14 @@ internal sealed class BundleStart
                 yield return configuration.Current;
         if (AssetBundleManager.serverUpdateJson is { Length: > 0 } told)
         {
-            TakeServers(UpdateInfo.FromJson(told) ?? new UpdateInfo());
+            try
+            {
+                TakeServers(UpdateInfo.FromJson(told) ?? new UpdateInfo());
+            }
+            catch (Exception error) // whatever they say, what is here can start
+            {
+                Log.Error(error, "what the servers say");
+            }
         }
         else if (!AssetBundleManager.s_IsLocalRWing)
         {

@@ -134,7 +134,8 @@ internal sealed class ResourceLists
             Log.Warning("CheckHash FS: " + error.Message);
         }
 
-        cached.Remove(stored);
+        if (cached.GetCheckSum(stored) == offered.GetCheckSum(stored)) // another version of it may be here
+            cached.Remove(stored);
         return false;
     }
 

@@ -6,6 +6,8 @@ namespace War.Common;
 /// <summary>Works beside the frame, in the order in which it was asked to. What a script gives it runs on the main thread.</summary>
 public class ScriptThreadPool
 {
+    private const int MostThreads = 1000; // with too many, the system ends the process
+
     public readonly int m_ThreadCount;
     public readonly Thread[] m_Threads;
 
@@ -18,6 +20,9 @@ public class ScriptThreadPool
 
     public ScriptThreadPool(int threadCount)
     {
+        if (threadCount > MostThreads)
+            throw new ArgumentException($"A pool can't have {threadCount} threads, but {MostThreads} at most.");
+
         m_ThreadCount = threadCount;
         m_Threads = new Thread[threadCount];
         for (var i = 0; i < threadCount; i++)

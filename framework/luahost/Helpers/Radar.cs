@@ -11,6 +11,7 @@ public sealed class Radar : Graphic
     public float _edgeWidth = 1.6f;
 
     private const int FewestValues = 5;
+    private const int MostValues = 10_000;
 
     private static readonly Vector3 centre = new(0, 0, -1);
 
@@ -47,6 +48,9 @@ public sealed class Radar : Graphic
     /// <summary>The corners of triangles around the first point; a full fan is closed.</summary>
     public void InitUV_Index(int triangles, out int[] index)
     {
+        if (triangles > MostValues)
+            throw new ArgumentException($"A radar can't have {triangles} values, but {MostValues} at most.");
+
         index = [.. Enumerable.Range(1, Math.Max(triangles, 0)).SelectMany(static i => new[] { 0, i, i + 1 })];
         if (triangles >= FewestValues)
             index[^1] = 1;

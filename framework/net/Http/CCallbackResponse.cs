@@ -123,7 +123,7 @@ public class CCallbackResponse : HTTP_Response_Handler
             Encoding.RegisterProvider(CodePagesEncodingProvider.Instance);
             return Encoding.GetEncoding(name);
         }
-        catch (ArgumentException unknown)
+        catch (Exception unknown) when (unknown is ArgumentException or NotSupportedException)
         {
             Log.Warning($"Unsupported encoding '{name}': {unknown.Message}");
             return Encoding.UTF8;

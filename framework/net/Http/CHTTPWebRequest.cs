@@ -3,7 +3,7 @@ using Engine;
 
 namespace War.Base;
 
-/// <summary>Fetches a file beside the frame. It fails if nothing comes for a while.</summary>
+/// <summary>Fetches a file beside the frame. It fails if nothing comes for a while, or less than a kilobyte.</summary>
 public sealed class CHTTPWebRequest : IRequest
 {
     public const int BUFFER_SIZE = 131072;
@@ -57,10 +57,10 @@ public sealed class CHTTPWebRequest : IRequest
                 handler.ReceiveDownloadLength(length, $"{answer.Content.Headers.ContentType}", url);
                 await using var stream = await answer.Content.ReadAsStreamAsync(stop.Token);
                 var buffer = new byte[BUFFER_SIZE];
-                while (true)
+                stop.CancelAfter(Patience);
+                for (var fresh = 0; ;)
                 {
                     doing = "ReceivedData EndRead fail:";
-                    stop.CancelAfter(Patience);
                     var count = await stream.ReadAsync(buffer, stop.Token);
                     if (count == 0)
                         break;
@@ -69,6 +69,12 @@ public sealed class CHTTPWebRequest : IRequest
                     if (!handler.OnDataStream(buffer, (uint)count, 0, url))
                         throw new IOException("The answer is too long.");
                     received += count;
+                    fresh += count;
+                    if (fresh < Download.Patience.LeastBytes)
+                        continue;
+
+                    fresh = 0;
+                    stop.CancelAfter(Patience);
                 }
 
                 handler.OnResponse([], 0, url);

@@ -140,10 +140,10 @@ public sealed class HttpDownload(bool bAsync = false) : IDisposable
             if (code == WEB_REQ_CODE.HttpError)
                 trouble = $"{WEB_REQ_CODE_DESC.GetCodeDesc((int)code)}:{request.HttpHeaders.ResponseStatusCode}";
         }
-        catch (Exception error) when (error is IOException or SocketException or AuthenticationException or ObjectDisposedException or UnauthorizedAccessException or AggregateException)
+        catch (Exception error) when (error is IOException or SocketException or AuthenticationException or InvalidOperationException or UnauthorizedAccessException)
         {
             request.Finish(task, isComplete: false);
-            trouble = error.GetBaseException().Message;
+            trouble = request.IsLate ? "The server stalls or crawls." : error.Message;
         }
 
         if (code == WEB_REQ_CODE.Success)

@@ -4,23 +4,41 @@ using System.Text;
 
 namespace War.Base.Download;
 
-/// <summary>Fetches files one after another over HTTP, whole or from some byte on. It keeps its connection for the next file.</summary>
+/// <summary>
+/// Fetches files one after another over HTTP, whole or from some byte on. It keeps its connection for the next file. However long a file
+/// is, its next kilobyte must come within ten seconds: servers that crawl never end.
+/// </summary>
 public sealed class HttpRequest : IDisposable
 {
+    private const int PatienceMs = 10_000;
     private const int LargestHead = 64 << 10;
 
     private readonly byte[] buffer = new byte[256 << 10];
-    private HttpSocket? socket;
+    private readonly Timer patience;
+    private volatile HttpSocket? socket;
+    private volatile bool isLate;
+    private int fresh; // bytes of the file that have come since patience began
     private int begin; // of what has come and nobody has taken yet
     private int end;
     private long left; // of the body, or of its present chunk; less than 0 if it ends with the connection
 
+    public HttpRequest() => patience = new Timer(_ =>
+    {
+        isLate = true;
+        socket?.Close();
+    });
+
     public HttpHeader HttpHeaders { get; private set; } = new();
+
+    /// <summary>Whether the last file was given up since its server crawls.</summary>
+    internal bool IsLate => isLate;
 
     /// <summary>Asks for a task's file and reads the head of the answer.</summary>
     public WEB_REQ_CODE HttpDownload(Task task)
     {
         task.State = TASK_STATE.Downloading;
+        isLate = false;
+        BeginPatience();
         if (!Uri.TryCreate(task.Url, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https"))
             return WEB_REQ_CODE.Exception;
 
@@ -61,6 +79,9 @@ public sealed class HttpRequest : IDisposable
             count = socket!.Receive(data.AsSpan(0, most));
         }
 
+        fresh += count;
+        if (fresh >= Patience.LeastBytes)
+            BeginPatience();
         if (left < 0)
             return count;
         if (count == 0)
@@ -74,12 +95,17 @@ public sealed class HttpRequest : IDisposable
     /// <param name="isComplete">Whether this one has been read to its end.</param>
     public void Finish(Task task, bool isComplete)
     {
+        patience.Change(Timeout.Infinite, Timeout.Infinite);
         task.Connection = null;
-        if (!isComplete || !HttpHeaders.IsKept || left < 0)
+        if (!isComplete || isLate || !HttpHeaders.IsKept || left < 0)
             Drop();
     }
 
-    public void Dispose() => Drop();
+    public void Dispose()
+    {
+        patience.Dispose();
+        Drop();
+    }
 
     private static byte[] BuildHeaders(Uri address, Task task)
     {
@@ -98,11 +124,12 @@ public sealed class HttpRequest : IDisposable
         while (true)
         {
             task.Connection = socket ??= new HttpSocket(address);
-            if (task.State == TASK_STATE.Canceling)
+            if (task.State == TASK_STATE.Canceling || isLate)
                 throw new IOException("The task was cancelled.");
 
             try
             {
+                socket.Connect();
                 socket.Send(BuildHeaders(address, task));
                 if (ReadHead())
                     return true;
@@ -116,6 +143,12 @@ public sealed class HttpRequest : IDisposable
             isKept = false;
             Drop();
         }
+    }
+
+    private void BeginPatience()
+    {
+        fresh = 0;
+        patience.Change(PatienceMs, Timeout.Infinite);
     }
 
     private bool ReadHead()

@@ -8,7 +8,6 @@ namespace War.GameUp;
 
 using ErrCode = AssetsUpdator.ErrCode;
 using Status = AssetsUpdator.Status;
-using Utility = War.Script.Utility;
 
 /// <summary>Shows what the updater does, and opens the game when it is done.</summary>
 public sealed class GameUpdateUI : Component
@@ -23,9 +22,13 @@ public sealed class GameUpdateUI : Component
     public SceneObject forceUpdateAppStore = null!;
     public Button btnDownload = null!;
 
+    /// <summary>For who doesn't want to wait: it comes when an update takes long.</summary>
+    public Button? btnPlay;
+
     private const int Percentage = 100;
     private const int GameScene = 1;
     private const float SpeedTime = 0.5f; // a number that changes faster can't be read
+    private const float PatientTime = 3;
 
     private string newestVersion = "1.0.1";
     private bool needRebootApp;
@@ -48,10 +51,21 @@ public sealed class GameUpdateUI : Component
         AssetsUpdator.StartDownloadApk += NoteVersion;
         btnDownload.Clicked.Add(downloadNewVersion);
         reinstallMsgBox.Active = forceUpdateAppStore.Active = false;
+        if (btnPlay != null)
+        {
+            btnPlay.Object.Active = false;
+            btnPlay.Clicked.Add(static () => Scene.Get<AssetsUpdator>().Skip());
+        }
+
         ShowTips("");
     }
 
-    protected override void OnStart() => InitProgressUI();
+    protected override void OnStart()
+    {
+        InitProgressUI();
+        if (btnPlay != null)
+            StartRoutine(OfferToPlay(btnPlay));
+    }
 
     protected override void OnDestroy()
     {
@@ -79,6 +93,16 @@ public sealed class GameUpdateUI : Component
         bar.Size = bar.Size with { X = width * 0.9513889f };
         if (TipsProgressBg != null)
             TipsProgressBg.Size = progressBg.Size;
+    }
+
+    private static IEnumerator<Wait> OfferToPlay(Button button)
+    {
+        yield return Wait.RealSeconds(PatientTime);
+        while (true)
+        {
+            button.Object.Active = Scene.Get<AssetsUpdator>().CanSkip;
+            yield return Wait.Frame;
+        }
     }
 
     private void NoteRestart(bool isNeeded) => needRebootApp = isNeeded;
@@ -162,7 +186,7 @@ public sealed class GameUpdateUI : Component
     {
         var skip = forceUpdateAppStore.Get<Button>(In.Children);
         var oldest = AssetsUpdator.UpdateConfig.TextOf("skip_install_version");
-        skip.Object.Active = oldest != "" && Utility.VersionIsHigher(App.Version, oldest);
+        skip.Object.Active = AssetsUpdator.IsHigher(App.Version, oldest);
         btnDownload.Object.Active = FindAddress() != "";
         if (!skip.Object.Active && !btnDownload.Object.Active)
         {

@@ -75,6 +75,13 @@ public sealed class InputManager : BaseManager<InputManager>
         Feel(ClickMap[0], ClickMap[1]);
     }
 
+    /// <summary>It meant nothing.</summary>
+    protected override void OnTouchCancel()
+    {
+        foreach (var status in ClickMap)
+            status.IsDown = false;
+    }
+
     private void Follow(Touch touch, ClickStatus status)
     {
         (status.Position, status.Delta, status.IsMove) = (touch.Position, touch.Delta, touch.Phase == TouchPhase.Moved);
@@ -90,9 +97,6 @@ public sealed class InputManager : BaseManager<InputManager>
             case TouchPhase.Ended:
                 status.IsDown = false;
                 Tell(status, onUp, onUpUI, onUpScene);
-                break;
-            case TouchPhase.Canceled: // it meant nothing
-                status.IsDown = false;
                 break;
         }
     }

@@ -58,7 +58,7 @@ public sealed class GameManager : OneInLevel<GameManager>
         mCentreDot.Active = false;
         Shine(0);
         outlines.Clear();
-        if (mIsTouchObj == null)
+        if (Input.IsCanceled || mIsTouchObj == null)
         {
             SoundManager.Instance.PlayMiss();
             tool.Transform.ScaleTo(0, 0.2f).OnComplete(() => tool.Object.Destroy());

@@ -60,6 +60,7 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
             return;
 
         Log.Info("Reset");
+        Input.CancelTouches();
         GoOnIfHalted();
         var startsOver = false;
         Try(() => startsOver = isBuilt && ResetLevel());
@@ -80,6 +81,7 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
             return;
 
         Log.Info("Pause");
+        Input.CancelTouches();
         (state, isHalted) = (GAME_STATE.PAUSE, true);
         Try(OnPause);
     }
@@ -101,6 +103,7 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
             return;
 
         Log.Info("Suspend");
+        Input.CancelTouches();
         (state, isHalted) = (GAME_STATE.SUSPEND, true);
         Try(OnSuspend);
     }
@@ -190,6 +193,7 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
     private void Begin()
     {
         Now.Open = this;
+        Input.MultiTouch = false;
         state = GAME_STATE.LOADING;
         (isBuilt, isDecided, isHalted) = (false, false, false);
         runner = LevelRunner.Create(GetType().Name);
@@ -268,6 +272,7 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
     private void Clear()
     {
         Now.Open = null;
+        Input.CancelTouches();
         Try(OnClear);
         runner.Object.DestroyNow();
         if (gameObj != null)

@@ -108,7 +108,7 @@ public sealed class MusicController : Component
         if (clip == null)
             return;
 
-        SoundSource.PlayAt(clip, position);
+        SoundSource.PlayAt(clip, position).Group = fx_AM;
         callback?.Invoke(clip.Length);
     }
 

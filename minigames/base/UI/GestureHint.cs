@@ -21,7 +21,7 @@ public sealed class GestureHint : Component
 
     private bool isGoing;
 
-    private bool IsDone => Gesture == Gesture.TwoFingers ? Input.Touches.Count > 1 : (Input.Acceleration + System.Numerics.Vector3.UnitY).Length() > Shaken;
+    private bool IsDone => Gesture == Gesture.TwoFingers ? Input.AllTouches.Count > 1 : (Input.Acceleration + System.Numerics.Vector3.UnitY).Length() > Shaken;
 
     protected override void OnUpdate()
     {

@@ -43,6 +43,7 @@ public sealed class GameHeader : Component
         if (button == null)
             return false;
 
+        Input.CancelTouches();
         button.Clicked.Raise();
         return true;
     }

@@ -9,6 +9,7 @@ public sealed class GroundInfo : Component
     private const float EntranceLength = 30;
     private const float StripLength = 7;
     private const float BrickHeight = DimianItem.Height;
+    private const int LevelsOfSea = 3;
 
     /// <summary>The plans of the sections.</summary>
     public TextAsset sections = null!;
@@ -17,6 +18,9 @@ public sealed class GroundInfo : Component
 
     /// <summary>One for each world.</summary>
     public List<Color> colorList = [];
+
+    /// <summary>A few levels lie in each, all further ones in the last.</summary>
+    public List<Sea> seas = [];
 
     /// <summary>What swims beside the course.</summary>
     public List<SceneObject> toys = [];
@@ -36,6 +40,7 @@ public sealed class GroundInfo : Component
     public int multiCount { get; private set; }
 
     private Dictionary<string, SectionPlan>? plans;
+    private SceneObject? sea;
 
     public static GroundInfo instance => Scene.Get<GroundInfo>();
 
@@ -51,6 +56,7 @@ public sealed class GroundInfo : Component
             if (plans.TryGetValue(cell.Name, out var plan))
                 Place(cell.isRot ? plan.Mirror() : plan, colorList[(level.groundColor + tempMaps.Count) % colorList.Count]);
 
+        LaySea(seas[Math.Clamp((level.id - 1) / LevelsOfSea, 0, seas.Count - 1)]);
         endEntrance[0].Active = true;
         endEntrance[0].Transform.Position = new Vector3(offX, 0, offZ);
         offZ += EntranceLength;
@@ -92,14 +98,14 @@ public sealed class GroundInfo : Component
         section.InitDiMian();
         if (section.PlayerStartPos is { } start)
             PlayerControl.instance.PlaceAt(section.Transform.Position + start);
-        PlaceToy(section);
+        PlaceToys(section);
         offZ += section.h;
         offX += section.offX;
         tempMaps.Push(section);
     }
 
     /// <summary>Bridges leave room on the water beside them.</summary>
-    private void PlaceToy(MapItem section)
+    private void PlaceToys(MapItem section)
     {
         if (section.cubeHoleNews.Count == 0 || toys.Count == 0)
             return;
@@ -107,10 +113,37 @@ public sealed class GroundInfo : Component
         for (var z = 1; z < section.h; z += 4)
         {
             var number = tempMaps.Count + (z / 4);
-            var toy = Scene.Create(toys[number % toys.Count], section.Object);
-            toy.Transform.LocalPosition += new Vector3((number % 2 == 0 ? 1 : -1) * (2.2f + (number * 0.7f % 1)), 0, z);
-            toy.Transform.LocalAngles = new Vector3(0, number * 70, 0);
+            PlaceBeside(toys[number % toys.Count], section.Object, new Vector3(0, 0, z), 2.2f, number).LocalAngles = new Vector3(0, number * 70, 0);
         }
+    }
+
+    private void LaySea(Sea chosen)
+    {
+        if (sea != null)
+            sea.DestroyNow();
+        sea = Scene.Create(chosen.ground, Object);
+        foreach (var section in tempMaps)
+            if (section.cubeHoleNews.Count > 0)
+                PlaceIslets(chosen.islet, section.Transform.Position, section.h);
+        PlaceIslets(chosen.islet, new Vector3(offX, 0, offZ), EntranceLength);
+    }
+
+    /// <summary>They lie farther out than the toys, and between them.</summary>
+    private void PlaceIslets(SceneObject islet, Vector3 start, float length)
+    {
+        for (var z = 3; z < length - 1; z += 8)
+        {
+            var number = (int)start.Z + (z / 8);
+            PlaceBeside(islet, sea!, start + new Vector3(0, 0, z), 4.4f, number).LocalAngles = new Vector3(0, ((number % 3) - 1) * 30, 0);
+        }
+    }
+
+    /// <summary>On the right or on the left, as its number has it.</summary>
+    private static Transform PlaceBeside(SceneObject thing, SceneObject parent, Vector3 place, float distance, int number)
+    {
+        var placed = Scene.Create(thing, parent).Transform;
+        placed.LocalPosition += place + new Vector3((number % 2 == 0 ? 1 : -1) * (distance + (number * 0.7f % 1)), 0, 0);
+        return placed;
     }
 
     private void PlaceStrip(int index)
@@ -124,6 +157,16 @@ public sealed class GroundInfo : Component
         endEntrance[1].Active = true;
         endEntrance[1].Transform.Position = new Vector3(offX, stageHeight * BrickHeight, offZ);
     }
+}
+
+/// <summary>What lies around the course.</summary>
+public sealed class Sea
+{
+    /// <summary>The bottom, and what stands behind the start.</summary>
+    public SceneObject ground = null!;
+
+    /// <summary>Swims beside bridges.</summary>
+    public SceneObject islet = null!;
 }
 
 /// <summary>Knows which level is played.</summary>

@@ -74,7 +74,11 @@ public sealed class DragOnPic : BaseImage, IBeginDrag, IDrag, IEndDrag
         EventManager.Instance.TriggerEvent(EventKey.EventHideDel);
 
         var under = pointer.Hit.Object;
-        if (under != null && under.Find<DelArea>(In.Parents) is var area && area != null)
+        if (Input.IsCanceled)
+        {
+            PutInto(myParent);
+        }
+        else if (under != null && under.Find<DelArea>(In.Parents) is var area && area != null)
         {
             area.Swallow();
             Object.DestroyNow();

@@ -48,6 +48,12 @@ public class DragBehavior : Component, IHandled
             return;
 
         onDrag = false;
+        if (Input.IsCanceled)
+        {
+            owner!.Place(lastPos);
+            return;
+        }
+
         OnMouseUpCallBack?.Invoke();
         OnMouseUpCallBack_Int?.Invoke(id);
     }

@@ -109,7 +109,7 @@ public sealed class TargetController : Component, IHandled
         if (isMoveToTarget || !Enabled)
             return;
 
-        if (CheckOn())
+        if (!Input.IsCanceled && CheckOn())
         {
             TryToTargetBack?.Invoke(Info);
             isMoveToTarget = true;

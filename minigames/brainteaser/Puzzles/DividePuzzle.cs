@@ -60,7 +60,7 @@ public sealed class DivideLevelBehavior0 : LevelBehavior, IHandled
         var box = Touch.BoundsOf(mainItem);
         var area = Utilities2D.DividedRectArea(new Rect(box.Center, box.Size), start, end, out _);
         var share = (int)(area / (box.Width * box.Height) * 100);
-        if (share == 0)
+        if (share == 0 || Input.IsCanceled)
         {
             line.Active = false;
             return;

@@ -108,7 +108,7 @@ public sealed class DrawMask : Component, IHandled
 
     protected override void OnMouseUp()
     {
-        if (!Enabled)
+        if (!Enabled || Input.IsCanceled)
             return;
 
         if (layer.Part >= Enough)

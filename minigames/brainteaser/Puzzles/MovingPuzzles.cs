@@ -203,7 +203,11 @@ public sealed class MouseCB : Component, IHandled
 
     protected override void OnMouseDrag() => Drag?.Invoke(Object);
 
-    protected override void OnMouseUp() => Up?.Invoke(Object);
+    protected override void OnMouseUp()
+    {
+        if (!Input.IsCanceled)
+            Up?.Invoke(Object);
+    }
 }
 
 /// <summary>Things are taken away until something else drops, on layer 12 safely, on layer 11 not.</summary>

@@ -37,7 +37,7 @@ public sealed class TouchToScale : Component, IHandled
 
     protected override void OnMouseUp()
     {
-        if (Enabled && Transform.LocalScale != first)
+        if (Enabled && !Input.IsCanceled && Transform.LocalScale != first)
             Released?.Invoke(Transform.LocalScale.X < first.X);
     }
 

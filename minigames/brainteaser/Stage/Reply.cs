@@ -40,6 +40,9 @@ public sealed class Reply : Component
             return;
 
         isHeld = false;
+        if (Input.IsCanceled)
+            return;
+
         var isMoved = Vector2.Distance(home, Touch.Flat(Transform.Position)) > Moved;
         if (isMoved && To.Exists(IsHere))
         {

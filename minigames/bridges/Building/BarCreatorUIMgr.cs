@@ -124,6 +124,25 @@ public partial class BarCreatorUIMgr : BraskSceneSingleton<BraskGame, BarCreator
             support.Object.Transform.PunchScale(new Vector3(0, 0.25f, 0), 0.2f, 1, 0);
     }
 
+    /// <summary>Forgets what a finger has begun: nothing is built, and a point that was moved is where it was.</summary>
+    protected virtual void CallOff()
+    {
+        var view = gridPointViews.Find(static view => view.curState != "default");
+        if (view == null)
+            return;
+
+        EndCreate(view, null, forceEnd: true, changePos: false);
+        if (isMoving)
+        {
+            PutPoint(startMoveGridPos);
+            EndMove(view, null, forceEnd: true);
+        }
+
+        view.Fire("tCancel");
+    }
+
+    protected override void OnTouchCancel() => CallOff();
+
     protected Vector2 FindPlace(Vector2 screenPoint)
     {
         var ray = mainCam.RayThrough(screenPoint);
@@ -136,6 +155,8 @@ public partial class BarCreatorUIMgr : BraskSceneSingleton<BraskGame, BarCreator
         if (BraskGame.Flow.curState != "drawing")
             return;
 
+        if (Input.AllTouches.Count > 1)
+            CallOff();
         ScaleCamera();
         clickTimer -= Time.Step;
         if (clickTimer <= 0)

@@ -79,11 +79,11 @@ public class GridPointView : BraskNode<BraskGame>, IPointerDown, IPointerUp, IPo
     {
         fsm = new NFsm<string, string>("default");
         fsm.Configure("default").Permit("tClickDown", "down");
-        fsm.Configure("down").Permit("tPress", "pressing").Permit("tDragBegin", "dragging").Permit("tClickUp", "default");
-        fsm.Configure("pressing").Permit("tHoldLong", "move").Permit("tClickUp", "default").Permit("tDragBegin", "dragging");
-        fsm.Configure("dragging").Permit("tClickUp", "dragEnd");
+        fsm.Configure("down").Permit("tPress", "pressing").Permit("tDragBegin", "dragging").Permit("tClickUp", "default").Permit("tCancel", "default");
+        fsm.Configure("pressing").Permit("tHoldLong", "move").Permit("tClickUp", "default").Permit("tDragBegin", "dragging").Permit("tCancel", "default");
+        fsm.Configure("dragging").Permit("tClickUp", "dragEnd").Permit("tCancel", "default");
         fsm.Configure("dragEnd").Permit("tNext", "default");
-        fsm.Configure("move").Permit("tClickUp", "moveEnd");
+        fsm.Configure("move").Permit("tClickUp", "moveEnd").Permit("tCancel", "default");
         fsm.Configure("moveEnd").Permit("tNext", "default");
         fsm.Transitioned += OnTran;
         fsm.Activate();

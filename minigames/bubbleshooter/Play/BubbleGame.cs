@@ -96,6 +96,12 @@ public sealed class BubbleGame : Component
         }
     }
 
+    internal void StopAiming()
+    {
+        Line.Hide();
+        Puffer.Aim = null;
+    }
+
     protected override void OnStart()
     {
         map = Entry.LevelData.Map;
@@ -157,12 +163,6 @@ public sealed class BubbleGame : Component
 
         flight.Aim(map.Board, MouthPlace, angle.Value);
         Line.Show(flight, map.Current);
-    }
-
-    private void StopAiming()
-    {
-        Line.Hide();
-        Puffer.Aim = null;
     }
 
     /// <summary>The hand that shows how to play really aims.</summary>

@@ -20,6 +20,13 @@ public sealed class Trigger : Component, IPointerDown, IPointerUp
         Game.Shoot(pointer.Position);
     }
 
+    protected override void OnTouchCancel()
+    {
+        if (finger != null)
+            Game.StopAiming();
+        finger = null;
+    }
+
     protected override void OnUpdate()
     {
         if (finger != null)

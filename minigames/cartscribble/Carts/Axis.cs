@@ -49,6 +49,13 @@ public sealed class Axis : Component
         cart.Says("ConnectWheel");
     }
 
+    /// <summary>The line through it is gone.</summary>
+    public void Free()
+    {
+        IsConnected = false;
+        Glow.In();
+    }
+
     /// <summary>Glues bars to both ends, measured from the axle.</summary>
     public void Glue(IEnumerable<Bar> more)
     {

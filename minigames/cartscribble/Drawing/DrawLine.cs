@@ -19,6 +19,7 @@ public sealed class DrawLine : Component, IPointerDown, IDrag, IPointerUp
     private readonly List<Line> lineList = [];
     private Line? drawn;
     private float undrawn; // length that hasn't cost any ink yet
+    private int inkBefore;
 
     /// <summary>Copied for each stroke.</summary>
     public SceneObject item = null!;
@@ -44,7 +45,7 @@ public sealed class DrawLine : Component, IPointerDown, IDrag, IPointerUp
         }
 
         drawn = Scene.Create(item, Cart.chair.Object).Get<Line>();
-        undrawn = 0;
+        (undrawn, inkBefore) = (0, Game.CarCount);
         Continue(pointer);
     }
 
@@ -70,6 +71,20 @@ public sealed class DrawLine : Component, IPointerDown, IDrag, IPointerUp
         while (lineList.Count > 0)
             Build(TakeGroup());
         Object.Active = false;
+    }
+
+    /// <summary>The ink comes back.</summary>
+    protected override void OnTouchCancel()
+    {
+        if (drawn == null)
+            return;
+
+        drawn.axisList.ForEach(static axis => axis.Free());
+        drawn.Object.Destroy();
+        drawn = null;
+        Game.CarCount = inkBefore;
+        AudioManager.instance.StopEffectAC("Drawing");
+        Changed?.Invoke();
     }
 
     private void End()

@@ -75,8 +75,8 @@ public sealed class FingerGuide : Component
     /// <summary>One wheel is enough to go.</summary>
     private void Change()
     {
-        if (Game.charactor.IsConnected)
-            UIGame.instance.btnRace.Object.Active = true;
+        if (IsFirstLevel)
+            UIGame.instance.btnRace.Object.Active = Game.charactor.IsConnected;
         if (step > 0)
             ShowNext();
     }

@@ -339,7 +339,7 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
         Aim(from);
         donwPos = null;
         ShowLine(Vector2.Zero);
-        if (pull.Length() <= LeastPull)
+        if (Input.IsCanceled || pull.Length() <= LeastPull)
             return;
 
         Sounds.Play("ball_shoot");

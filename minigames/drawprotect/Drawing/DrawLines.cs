@@ -86,6 +86,16 @@ public abstract class DrawLines : Component
             Dust.Emits = isdown && Input.PointerDelta != Vector2.Zero;
     }
 
+    protected override void OnTouchCancel()
+    {
+        if (!isdown && !CantDraw)
+            return;
+
+        if (stroke != null)
+            stroke.Destroy();
+        Stop();
+    }
+
     /// <summary>The finger moves on, or waits.</summary>
     protected abstract void Draw();
 

@@ -78,6 +78,16 @@ public sealed class DrawController : Component, IBattleStateListener
             Release();
     }
 
+    protected override void OnTouchCancel()
+    {
+        if (!mIsTouching)
+            return;
+
+        mIsTouching = false;
+        Silence();
+        BeginAnew();
+    }
+
     private void BeginAnew()
     {
         ShowFlown(0);

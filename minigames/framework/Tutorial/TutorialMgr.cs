@@ -287,7 +287,7 @@ public abstract class TutorialMgr<TGame> : BraskSceneSingleton<TGame, TutorialMg
             step.Fail();
     }
 
-    protected bool IsOnTarget() => curStep is { } step && CampareWucha(PointFor(step), targetUvPos, size);
+    protected bool IsOnTarget() => !Input.IsCanceled && curStep is { } step && CampareWucha(PointFor(step), targetUvPos, size);
 
     private static bool Switch(TutorialModule? module, bool on)
     {

@@ -24,6 +24,7 @@ public sealed class GetScore : HolePart
     /// <summary>Tells the buttons how much there is to throw.</summary>
     public void GetBtn()
     {
+        Input.MultiTouch = true; // several buttons can be held
         foreach (var button in Manager.canvasmanager.Buttons)
             button.TakeCount();
     }

@@ -104,7 +104,7 @@ public sealed class LineMgr : BraskSceneSingleton<BraskGame, LineMgr>
 
         isCanTouch = false;
         Pen.Stop();
-        if (line == null || line.Length == 0)
+        if (Input.IsCanceled || line == null || line.Length == 0)
         {
             ResetGame();
             return;

@@ -67,6 +67,13 @@ public sealed class LinesDrawer_SaveHuman : Component
         cam = (Object.Parent != null ? Object.Parent : Object).Get<Camera>(In.Children);
     }
 
+    protected override void OnTouchCancel()
+    {
+        if (currentLine != null)
+            currentLine.Object.DestroyNow();
+        currentLine = null;
+    }
+
     protected override void OnUpdate()
     {
         if (Input.WasPressed(Key.MouseLeft))

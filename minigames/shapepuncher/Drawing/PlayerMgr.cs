@@ -63,6 +63,14 @@ public sealed class PlayerMgr : Listener
         isNearer = (a, b) => Vector3.Distance(a, ItemView.Body).CompareTo(Vector3.Distance(b, ItemView.Body));
     }
 
+    /// <summary>The line means nothing, and fades.</summary>
+    protected override void OnTouchCancel()
+    {
+        if (line != null)
+            line.HideLine(isUnknown: false);
+        line = null;
+    }
+
     private void CreateView(object[] objs)
     {
         var start = LevelMgr.Instance.PlayerPointTR;

@@ -64,6 +64,12 @@ public class PlayerController : BaseController, IPointerDown, IDrag, IPointerUp
     public void OnPointerUp(PointerEvent pointer)
     {
         isMouseChoose = false;
+        if (Input.IsCanceled)
+        {
+            UiRect.AnchorOffset = NowPoint.Place;
+            return;
+        }
+
         foreach (var point in NowPoint.canMovePointList)
         {
             if (Vector2.Distance(point.Place, UiRect.AnchorOffset) >= DropDistance)

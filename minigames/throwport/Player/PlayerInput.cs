@@ -22,6 +22,9 @@ public sealed class PlayerInput : Component
 
     protected override void OnStart() => Input.MultiTouch = false;
 
+    /// <summary>Nothing is thrown: the next press goes on aiming.</summary>
+    protected override void OnTouchCancel() => isHeld = false;
+
     protected override void OnUpdate()
     {
         waited += Time.RealStep;

@@ -62,6 +62,13 @@ public sealed class Tower_Input : Component
         isTouching = isDragging = false;
     }
 
+    protected override void OnTouchCancel()
+    {
+        if (isDragging)
+            PutBack();
+        isTouching = isDragging = false;
+    }
+
     private void TouchStart()
     {
         FindTouched(out var tower, out var cell);

@@ -77,6 +77,16 @@ public sealed class Drawline : Component, IPointerDown, IDrag, IPointerUp
         CountDown.Begin();
     }
 
+    protected override void OnTouchCancel()
+    {
+        if (!ondraw)
+            return;
+
+        ondraw = false;
+        Chalk.Stop();
+        Line.Clear();
+    }
+
     protected override void OnUpdate()
     {
         if (Player.reachend && Line.Points.Count > 0)

@@ -64,26 +64,71 @@ public sealed class ServiceTests : EngineTest
     }
 
     [Theory]
-    [InlineData("{ \"Ints\": {")]
-    [InlineData("")]
-    public void Damaged_preferences_are_kept_and_the_last_good_ones_return(string damage)
+    [InlineData("", 1, "first")]
+    [InlineData("[3]", 1, "first")]
+    [InlineData("\0\0\0\0", 1, "first")]
+    [InlineData("""{ "Ints": { "level": 3 }, "Texts": { "name": "thi""", 3, "first")]
+    [InlineData("""{ "Ints": 3, "Texts": { "name": "third" } }""", 1, "third")]
+    [InlineData("""{ "Ints": { "level": 99999999999, "a": {}, "b": null }, "Floats": { "c": 1e999, "d": "NaN" }, "Texts": { "name": "third", "e": [["f"]] } }""", 1, "third")]
+    public void Damaged_preferences_are_kept_and_what_was_saved_before_fills_the_gaps(string damage, int level, string name)
     {
         using var folder = new TemporaryFolder();
         var file = folder.Path + "/preferences.json";
         Folders.Persistent = folder.Path;
-        for (var level = 1; level < 3; level++)
+        foreach (var (older, text) in new[] { (1, "first"), (2, "second") })
         {
-            Preferences.SetInt("level", level);
-            Preferences.Save();
+            Preferences.SetInt("level", older);
+            Preferences.SetText("name", text);
+            Assert.True(Preferences.Save());
         }
 
         File.WriteAllText(file, damage);
-        Game.Reset();
-        Folders.Persistent = folder.Path;
-        Play.Errors.Clear();
-        Assert.Equal(1, Preferences.GetInt("level"));
-        Assert.Contains(file + " is damaged", Play.Errors[^1]);
+        for (var run = 0; run < 2; run++)
+        {
+            Game.Reset();
+            Folders.Persistent = folder.Path;
+            Play.Errors.Clear();
+            Assert.Equal((level, name), (Preferences.GetInt("level"), Preferences.GetText("name")));
+            Assert.Equal(run == 0, Play.Errors.Any(error => error.StartsWith(file + " is damaged")));
+            Preferences.SetFloat("more", 1);
+            Assert.True(Preferences.Save());
+        }
+
         Assert.Equal(damage, File.ReadAllText(file + ".damaged"));
+    }
+
+    [Fact]
+    public void Preferences_bear_what_is_broken_by_half()
+    {
+        var file = Folders.Persistent + "/preferences.json";
+        File.WriteAllText(file, """{ "Ints": { "won": 3 }, "Texts": { "a": "\\ud800 \ud800 \ud83d\ude00", "\udc00": "b" } }""");
+        Assert.Equal((3, @"\ud800 \ufffd 😀", "b"), (Preferences.GetInt("won"), Preferences.GetText("a").Replace("\ufffd", @"\ufffd"), Preferences.GetText("\ufffd")));
+
+        Preferences.SetText("half", "\ud800");
+        Preferences.SetText("none", null!);
+        Assert.Throws<ArgumentNullException>(() => Preferences.SetText(null!, "x"));
+        File.WriteAllText(file + ".0123.half", "{");
+        Assert.True(Preferences.Save());
+        Assert.Equal(["preferences.json", "preferences.json.last"], Directory.GetFiles(Folders.Persistent).Select(Path.GetFileName).Order());
+
+        File.Delete(file);
+        Directory.CreateDirectory(file + "/folder");
+        Preferences.SetInt("won", 4);
+        Assert.True(Preferences.Save());
+        Assert.True(Directory.Exists(file + ".damaged/folder"));
+    }
+
+    [Fact]
+    public void Preferences_wait_for_a_disk_that_takes_them()
+    {
+        var file = Folders.Persistent + "/preferences.json";
+        Directory.CreateDirectory(file + ".lock"); // as if nothing might be written there
+        Preferences.SetInt("won", 4);
+        Assert.False(Preferences.Save());
+        Assert.Single(Play.Errors);
+        Directory.Delete(file + ".lock");
+        Assert.True(Preferences.Save());
+        Assert.Contains("\"won\":4", File.ReadAllText(file));
     }
 
     [Fact]

@@ -82,6 +82,14 @@ public sealed class StartTests(Peers peers) : HostTest, IClassFixture<Peers>
     }
 
     [Fact]
+    public void Without_a_copy_the_package_is_taken()
+    {
+        Preferences.SetInt("ServerMarkCaching", 1);
+        Begin("found = 'the package'", whenReady: static () => AssetBundleManager.hashPersistent = new hashCheck { list = [], pathFunc = static _ => Assets.Folder + "/none.zip" });
+        Assert.Equal("the package", Get("found"));
+    }
+
+    [Fact]
     public void Scripts_hear_of_each_look_after_the_bundles_and_of_the_start()
     {
         var told = "";
@@ -109,6 +117,29 @@ public sealed class StartTests(Peers peers) : HostTest, IClassFixture<Peers>
         Begin("function Report() return Client.War.Base.SceneObjectPool.GetCurrentTrace() end");
         Assert.Equal("0%", Scene.Find("StartupCanvas/Tips/content/percent")!.Get<Text>().Content);
         Assert.Contains("in function 'Report'", (string)Get("Report()")!);
+    }
+
+    [Theory]
+    [InlineData("function Update() error('at first') end", true, false)]
+    [InlineData("function Update() error('at first') end", false, true)]
+    [InlineData("error('at first')", false, true)]
+    public void The_player_hears_of_a_script_error_only_if_the_game_does_not_start(string code, bool starts, bool isTold)
+    {
+        Scene.Create(Template("""{ "Canvas": {} }""")).Name = "StartupCanvas";
+        Begin(code);
+        Play.Run(seconds: 1);
+        Assert.Equal("", Message());
+        if (starts)
+            Scene.Find("StartupCanvas")!.Destroy();
+        Play.Run(seconds: 3);
+        Assert.Equal(isTold, Message().Contains("init:1: at first"));
+
+        if (!starts)
+            Scene.Find("StartupCanvas")!.Destroy(); // late, but it does
+        Play.RunFrames();
+        Assert.Equal("", Message());
+
+        static string Message() => string.Concat(Scene.FindAll<Text>().Select(static text => text.Content));
     }
 
     [Fact]

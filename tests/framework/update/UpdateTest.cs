@@ -26,6 +26,9 @@ public abstract class UpdateTest : BundleTest
     /// <summary>The developers' key; the client knows its other half after <see cref="KnowDevelopers"/>.</summary>
     protected ECDsa Developers { get; } = ECDsa.Create(ECCurve.NamedCurves.nistP256);
 
+    /// <summary>Further entries of what the package says of itself.</summary>
+    protected string Switches { get; set; } = "";
+
     /// <summary>The errors that the player sees.</summary>
     protected List<string> Told { get; } = [];
 
@@ -76,7 +79,7 @@ public abstract class UpdateTest : BundleTest
     /// <summary>Writes what the package says of itself.</summary>
     protected void Install()
     {
-        var information = Encoding.UTF8.GetBytes($$"""{ "version": 1, "vision": 1, "use_local_update_json_new": "true", "p_copy_packageasset_out": "false", "update_url": "{{Server.Address}}update.json" }""");
+        var information = Encoding.UTF8.GetBytes($$"""{ "version": 1, "vision": 1, "use_local_update_json_new": "true", "p_copy_packageasset_out": "false", "update_url": "{{Server.Address}}update.json"{{Switches}} }""");
         SafeFile.Write(BundleFolder + "update.json", information);
         SafeFile.Write(BundleFolder + "package.json", information);
         SafeFile.Write(BundleFolder + "files2.txt", Listed.ToBytes());
@@ -89,11 +92,22 @@ public abstract class UpdateTest : BundleTest
         Scene.Get<AssetBundleManager>().Object.DestroyNow();
         Statics<AssetsUpdator.State>.Now.HasBegun = false;
         AssetsUpdator.UpdateConfig = null;
+        OldResVersionManager.IS_OLD_RES_VERSION = OldResVersionManager.isUsePackageAssets = false;
         offer();
         Update();
         Scene.Create("Loader").Add<AssetLoader>();
         Play.RunFrames(10);
-        Assert.True(AssetLoader.IsReady);
+        RunUntil(static () => AssetLoader.IsReady);
+    }
+
+    /// <summary>As <see cref="BundleTest.Get"/>, however long it takes.</summary>
+    protected string?[] WaitFor(params string[] bundles)
+    {
+        var answers = new string?[bundles.Length];
+        foreach (var (name, place) in bundles.Select(static (name, place) => (name, place)))
+            AssetLoader.LoadAssetAsync(name, null, asset => answers[place] = TextOf(asset));
+        RunUntil(() => Array.IndexOf(answers, null) < 0);
+        return answers;
     }
 
     protected void Update()

@@ -64,6 +64,73 @@ public sealed class UpdaterTests : UpdateTest
         Assert.Equal(["ui/old 3", "ui/new 3", Scripts + " 3"], Get(names));
     }
 
+    [Theory]
+    [InlineData("ui/old", false)]
+    [InlineData(Scripts + ".zip", true)]
+    public void Failed_updates_never_push_out_the_last_version_that_was_whole(string lost, bool isSigned)
+    {
+        if (isSigned)
+            KnowDevelopers();
+        string[] names = ["ui/old", "ui/new", Scripts];
+        string[] whole = ["ui/old 1", "ui/new 2", Scripts + " 2"];
+        Start(() => Offer(2, ["ui/new", Scripts]));
+        for (var version = 3; version < 8; version++)
+        {
+            Restart(() =>
+            {
+                Offer(version, names);
+                Server.Files.Remove($"resource/{version}/{lost}");
+            });
+            Assert.Equal(whole, Get(names));
+        }
+
+        Restart(() => Server.Files.Clear());
+        Assert.Equal(whole, Get(names));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void While_an_update_is_too_large_to_wait_for_the_last_version_is_played(bool isNoted)
+    {
+        Switches = $", \"is_open_old_res_version\": true, \"is_save_hash_remote_virtual\": {(isNoted ? "true" : "false")}";
+        Start(() => Offer(2, ["ui/new", Scripts, "casualgame/a/level"]));
+        RunUntil(() => File.Exists(AssetBundleManager.HttpDownloadingPath + "hashRemoteVirtualFile2.txt") == isNoted);
+
+        OldResVersionManager.OPEN_CONDITIONS__UPDATE_RES_SIZE = 10;
+        Play.WaitsForWork = false;
+        Server.Manners["resource/3/ui/"] = new Manner { StallAfter = 0 };
+        for (var start = 0; start < 2; start++)
+        {
+            Restart(() => Offer(3, ["ui/old", "ui/new", Scripts]));
+            Assert.True(OldResVersionManager.IS_OLD_RES_VERSION);
+            Assert.Equal(["ui/old 1", "ui/new 2", Scripts + " 2"], WaitFor("ui/old", "ui/new", Scripts));
+        }
+
+        // A game that the player opens comes first.
+        Assert.NotEqual(0u, BgDownloadMgr.Instance.GetTask("ui/old"));
+        var game = BundleBatch.Begin("casualgame/a/")!;
+        Assert.Equal(0u, BgDownloadMgr.Instance.GetTask("ui/old"));
+        RunUntil(() => game.IsOver);
+        Assert.Equal(["casualgame/a/level 2"], WaitFor("casualgame/a/level"));
+
+        // Meanwhile the newer one comes, for a later start.
+        Server.Manners.Clear();
+        Restart(static () => { });
+        RunUntil(() => Directory.GetFiles(AssetBundleManager.HttpDownloadingPath, "__data", SearchOption.AllDirectories).Length == 6);
+        Restart(static () => { });
+        Assert.Equal(["ui/old 3", "ui/new 3", Scripts + " 3"], WaitFor("ui/old", "ui/new", Scripts));
+    }
+
+    [Fact]
+    public void Whatever_fails_in_an_update_the_installed_version_starts()
+    {
+        Start(() => Offer(2, ["ui/new"]));
+        AssetsUpdator.StartDownloadApk += static _ => throw new InvalidOperationException("Nobody has thought of this.");
+        Restart(() => Offer(3, ["ui/new"]));
+        Assert.Equal(["ui/new 2"], Get("ui/new"));
+    }
+
     [Fact]
     public void A_game_fetches_what_it_shares_with_others_as_well()
     {
@@ -191,7 +258,7 @@ public sealed class UpdaterTests : UpdateTest
                     Server.Files["resource/3/files2.txt"] = [.. Server.Files["resource/3/files2.txt"], (byte)' '];
                     break;
                 case "a list without end":
-                    Server.Manners["resource/3/files2.txt"] = new Manner { NeverEnds = true };
+                    Server.Manners["resource/3/files2.txt"] = new Manner { Endless = Endless.Body };
                     break;
             }
         });
@@ -214,7 +281,7 @@ public sealed class UpdaterTests : UpdateTest
         {
             // Whoever knows how can make a file of any length and CRC-32.
             Offer(2, ["casualgame/a/level"], sign: proof => neverEnds ? proof : proof with { Bundles = new(proof.Bundles) { ["casualgame/a/level"] = ListProof.SumOf([]) } });
-            Server.Manners["resource/2/casualgame"] = new Manner { NeverEnds = neverEnds };
+            Server.Manners["resource/2/casualgame"] = new Manner { Endless = neverEnds ? Endless.Body : Endless.Nothing };
         });
         object? answer = "";
         AssetLoader.LoadAssetAsync("casualgame/a/level", null, asset => answer = asset);

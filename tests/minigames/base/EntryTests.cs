@@ -189,6 +189,23 @@ public sealed class EntryTests : EngineTest
         Assert.Equal(2, Play.Errors.Count);
     }
 
+    [Fact]
+    public void One_finger_plays_until_the_game_is_halted()
+    {
+        HastyEnter.Moment = "Never";
+        foreach (var halt in (Action<MiniGameEntry>[])[static game => game.Pause(), static game => game.Suspend(), static game => game.Reset(), static game => game.Close()])
+        {
+            Open<HastyEnter>(1);
+            Play.RunFrames(2);
+            Assert.False(Input.MultiTouch);
+            Play.Press(Vector2.One);
+            Assert.True(Input.IsHeld(Key.MouseLeft));
+            halt(HastyEnter.Instance);
+            Assert.False(Input.IsHeld(Key.MouseLeft));
+            Play.Release();
+        }
+    }
+
     private void Open<T>(int level) where T : MiniGameEntry<T>, new() => MiniGameEntry<T>.Instance.Open(
         level,
         (path, answer) => asked.Add((path, answer)),

@@ -43,6 +43,21 @@ public sealed class BoxRunnerTests : GameTest
         Assert.Equal(4 * DimianItem.Height, PlayerControl.instance.dimianOnAvator.Position.Y, 0.01f);
     }
 
+    [Theory]
+    [InlineData(1, "Sea")]
+    [InlineData(3, "Sea")]
+    [InlineData(4, "Sweets")]
+    [InlineData(7, "Ice")]
+    [InlineData(13, "Night")]
+    public void A_level_lies_in_its_sea(int level, string sea)
+    {
+        using var game = Play<BoxRunnerEnter>(level: 4);
+        var course = GroundInfo.instance;
+        course.Init(ScenesInfo.instance.levelInfoConfig.GetInfo(level)!);
+        var seas = course.seas.Select(static sea => sea.ground.Name + "(Clone)");
+        Assert.Equal([sea + "(Clone)"], course.Object.Children.Select(static child => child.Name).Intersect(seas));
+    }
+
     [Fact]
     public void A_quiet_run_allocates_nothing()
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using ShapePuncher;
 
@@ -50,6 +51,34 @@ public sealed class ShapePuncherTests : GameTest
         puncher.StandStill(60);
         game.Save("lost");
         Assert.Equal([[false, false, 51]], game.Results);
+        Assert.Empty(game.Errors);
+    }
+
+    [Theory]
+    [InlineData(false, DrawType.Circle)]
+    [InlineData(true, null)]
+    public void A_stroke_goes_on_past_a_second_finger_and_means_nothing_when_the_game_is_paused(bool isPaused, DrawType? drawn)
+    {
+        using var game = Play<ShapePuncherEnter>(level: 3);
+        new Puncher(game).Start();
+        var read = new List<DrawType?>();
+        PlayerMgr.Instance.Drawn += shape => read.Add(shape);
+        var circle = Enumerable.Range(0, 25).Select(static i => new Vector2(360, 350) + (90 * new Vector2(MathF.Sin(i * MathF.Tau / 24), MathF.Cos(i * MathF.Tau / 24)))).ToList();
+        game.Press(circle[0]);
+        foreach (var place in circle)
+        {
+            game.MoveTo(place);
+            if (place == circle[12])
+                game.TapBeside(new Vector2(500, 500));
+        }
+
+        if (isPaused)
+            game.Game.Pause();
+        game.Release();
+        game.Game.Resume();
+        game.Run(seconds: 1.5f);
+        Assert.Equal(drawn, read.SingleOrDefault());
+        Assert.Empty(Scene.FindAll<LineProxy>());
         Assert.Empty(game.Errors);
     }
 }

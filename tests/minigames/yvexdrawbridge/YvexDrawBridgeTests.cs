@@ -70,6 +70,54 @@ public sealed class YvexDrawBridgeTests : BridgeTest
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void A_road_that_stops_halfway_goes_on_from_there()
+    {
+        using var game = Play<YvexDrawBridgeEnter>(level: 3);
+        game.Run(seconds: 0.5f);
+        game.Draw(Seen(new(-7, 0)), Seen(new(-2.5f, 0)));
+        game.Save("halfway");
+        game.Draw(Seen(new(-7, -5)), Seen(new(-2.6f, 0))); // a prop all the same
+        game.Draw(Seen(new(-2.3f, 0.2f)), Seen(new(6.9f, 0.1f)));
+        game.Draw(Seen(new(7, -5)), Seen(new(2.6f, 0)));
+        game.Save("whole");
+        var (creator, bridge) = ((BarCreatorUIMgr)BraskGame.GetMgr<global::Bridges.BarCreatorUIMgr>()!, BraskGame.GetMgr<SupportsMgr>()!);
+        Assert.Equal(3, bridge.connections.Values.Count(static support => support is Bar { isRoad: true }));
+        Assert.InRange(creator.realRoadLineLength, 13, 14.5f);
+        Start(game);
+        game.RunToEnd(seconds: 30);
+        Assert.True(game.Won);
+        Assert.Empty(game.Errors);
+    }
+
+    [Theory]
+    [InlineData("second finger")]
+    [InlineData("pause")]
+    [InlineData("again")]
+    [InlineData("start")]
+    public void A_line_that_is_interrupted_lays_nothing_and_costs_nothing(string interruption)
+    {
+        using var game = Play<YvexDrawBridgeEnter>(level: 2);
+        game.Run(seconds: 0.5f);
+        var (creator, bridge) = ((BarCreatorUIMgr)BraskGame.GetMgr<global::Bridges.BarCreatorUIMgr>()!, BraskGame.GetMgr<SupportsMgr>()!);
+        game.Press(Seen(new(-4.5f, 0)));
+        game.MoveTo(Seen(new(0, 0)));
+        Assert.Equal(EDrawStep.StartDrawRoad, creator.eStpe);
+        if (interruption == "pause")
+            game.Game.Pause();
+        else if (interruption == "again")
+            game.Game.Reset();
+        else
+            game.TapBeside(interruption == "start" ? game.PointOf(BraskGame.GetMgr<global::Bridges.SpanUIMgr>()!.StartBtn.Object.Path) : Seen(new(0, 4)));
+
+        game.MoveTo(Seen(new(4, 0)));
+        game.Release();
+        game.Run(seconds: 0.2f);
+        Assert.Equal((0, 0f, 0), (bridge.connections.Count, creator.realRoadLineLength, creator.roadLine.Points.Count));
+        Assert.Equal(EDrawStep.Start, creator.eStpe);
+        Assert.Empty(game.Errors);
+    }
+
     /// <summary>The line is a hand's: it trembles.</summary>
     [Theory]
     [InlineData(2)]

@@ -76,6 +76,54 @@ public sealed class BuildingTests : BridgeTest
         Assert.Empty(game.Errors);
     }
 
+    [Theory]
+    [InlineData("pause", 0)]
+    [InlineData("pause", 1.3f)]
+    [InlineData("second finger", 0)]
+    [InlineData("second finger", 1.3f)]
+    [InlineData("undo", 0)]
+    [InlineData("clear", 0)]
+    [InlineData("again", 1.3f)]
+    public void Whoever_is_interrupted_builds_and_moves_nothing(string interruption, float holds)
+    {
+        using var game = Build<YvexVureVuvoroEnter>("yvexvurevuvoro", 5, "cheap");
+        var (creator, points) = (BraskGame.GetMgr<BarCreatorUIMgr>()!, BraskGame.GetMgr<GridMgr>()!.allPoints);
+        Pull(game, new Vector2(-5, -2), new Vector2(-4, -1));
+        var (built, places) = (Bridge.connections.Count, points.Keys.ToHashSet());
+
+        game.Press(Seen(new Vector2(-4, -1)));
+        game.Run(holds);
+        game.MoveTo(Seen(new Vector2(-3, -2)));
+        game.Run(seconds: 0.1f);
+        Assert.True(holds > 0 ? creator.isMoving : creator.isCreating);
+        switch (interruption)
+        {
+            case "pause":
+                game.Game.Pause();
+                break;
+            case "again":
+                game.Game.Reset();
+                break;
+            case "second finger":
+                game.TapBeside(Seen(new Vector2(3, 2)));
+                break;
+            default:
+                game.TapBeside(game.PointOf((interruption == "undo" ? Controls.prestepBtn : Controls.clearAllBtn)!.Object.Path));
+                game.Run(seconds: 1);
+                break;
+        }
+
+        game.MoveTo(Seen(new Vector2(-2, -2)));
+        game.Release();
+        game.Run(seconds: 0.5f);
+        Assert.False(creator.isMoving || creator.isCreating);
+        Assert.Equal(points.Count, Scene.FindAll<GridPoint>().Count);
+        if (interruption is "pause" or "second finger")
+            Assert.Equal(places, points.Keys.ToHashSet());
+        Assert.Equal(interruption switch { "undo" => built - 1, "again" => 0, _ => built }, Bridge.connections.Count);
+        Assert.Empty(game.Errors);
+    }
+
     [Fact]
     public void A_sound_bridge_stands_for_five_minutes()
     {

@@ -58,6 +58,15 @@ public sealed class MemberTests : ScriptTest
     public void Arguments_choose_and_fill_the_method(string call, string expected) => Assert.Equal(expected, Text(call));
 
     [Fact]
+    public void What_only_the_main_program_may_do_is_hidden()
+    {
+        foreach (var name in new[] { "Game.Reset", "Game.RunFrame", "Game.add_Ended", "PlayedGame", "Window", "Screen.Fit" })
+            Assert.Equal("nil", Text("Client.Engine." + name));
+        Assert.Contains("nothing to write named Persistent", ErrorOf("Client.Engine.Folders.Persistent = '/tmp'"));
+        Assert.Equal("function string", Get("type(Client.Engine.Game.Quit) .. ' ' .. type(Client.Engine.Folders.Persistent)"));
+    }
+
+    [Fact]
     public void Members_are_written()
     {
         Scripts.Run("""

@@ -108,6 +108,30 @@ public sealed class ErrorTests : ScriptTest
     }
 
     [Fact]
+    public void Finalisers_that_never_end_are_ended_and_cost_nobody_else_his_time()
+    {
+        Scripts.LongestCall = TimeSpan.FromSeconds(0.1);
+        Scripts.Run("""
+            local function loop() while true do end end
+            setmetatable({}, {__gc = loop})
+            debug.setmetatable({}, {__gc = function() pcall(loop) loop() end})
+            collectgarbage()
+            for i = 1, 1000000 do end
+            """);
+        Assert.Equal(2, logged.Count(line => line.Text.Contains("this call has taken too long")));
+
+        Scripts.Run("setmetatable({}, {__gc = function() while true do end end})");
+        var table = Scripts.NewTable();
+        for (var i = 0; logged.Count < 3 && i < 1_000_000; i++)
+            table.Set("key", $"text {i}"); // now the collector runs in calls from C#
+        Assert.Equal(3, logged.Count);
+
+        Scripts.Run("last = setmetatable({}, {__gc = function() while true do end end})");
+        Scripts.Dispose();
+        Assert.Equal(4, logged.Count);
+    }
+
+    [Fact]
     public void Many_errors_leave_no_trace()
     {
         Scripts.Run("for i = 1, 30000 do pcall(t.Fail, t, 'x') if i % 1000 == 0 then collect() end end");

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Engine;
 using Engine.Tests;
 
@@ -62,6 +63,11 @@ public abstract class PackTest : EngineTest
         done = packer.Done;
         return packer.Errors;
     }
+
+    /// <summary>Starts the packer as a program.</summary>
+    protected Process Start(string result) => Process.Start(Path.Combine(AppContext.BaseDirectory, "Pack"), [result, source]);
+
+    protected string Result => result;
 
     protected bool IsPacked(string path) => File.Exists(Path.Combine(result, path));
 

@@ -20,14 +20,18 @@ internal sealed class Package(string folder, string content, ECDsa? key = null, 
 
     private static readonly string[] partEndings = [".sprite", ".png", ".clip", ".mesh", ".material", ".controller", ".shader"];
 
+    /// <summary>What the game changes while it runs, as volumes, and so must be one object for everybody.</summary>
+    private static readonly string[] changingEndings = [".mixer", ".material", ".data"];
+
     /// <summary>Folders of which each is one bundle.</summary>
     private static readonly Dictionary<string, string> wholeFolders = new() { ["scripts"] = "luascript", ["gamescp"] = "gamescp" };
 
-    private readonly string bundles = Path.Combine(folder, "AssetBundles", BaseLoader.GetBundlePlatformFolder(forPlatform ?? Device.Platform));
+    private readonly FolderChange result = new(folder);
     private readonly string platform = BaseLoader.GetBundlePlatformFolder(forPlatform ?? Device.Platform);
     private readonly PackageMemory before = PackageMemory.Load(folder);
     private readonly ConcurrentDictionary<string, FileNote> files = [];
     private readonly ConcurrentDictionary<string, BundleNote> made = [];
+    private HashSet<string> unbundled = [];
 
     /// <summary>The names of the bundles that had to be made.</summary>
     public ConcurrentQueue<string> Done { get; } = [];
@@ -40,21 +44,24 @@ internal sealed class Package(string folder, string content, ECDsa? key = null, 
             .Select(file => Path.GetRelativePath(content, file).Replace('\\', '/'))
             .Where(static name => !name.StartsWith('.')).Order(StringComparer.Ordinal).ToList();
         var known = names.ToHashSet();
-        Parallel.ForEach(names, name => files[name] = Look(name, known));
-        Parallel.ForEach(Partitioner.Create(names.GroupBy(BundleOf).ToList(), loadBalance: true), bundle => Make(bundle.Key, [.. bundle]));
+        var hasNew = !known.IsSubsetOf(before.Files.Keys); // others may have named them already
+        Parallel.ForEach(names, name => files[name] = Look(name, known, hasNew));
+        var first = FindFirst();
+        unbundled = [.. first.Where(static name => changingEndings.Contains(Path.GetExtension(name)))];
+        Parallel.ForEach(Partitioner.Create(names.Except(unbundled).GroupBy(BundleOf).ToList(), loadBalance: true), bundle => Make(bundle.Key, [.. bundle]));
         MakeManifest();
-        if (Done.IsEmpty && made.Count == before.Bundles.Count)
+        var version = before.Version;
+        if (CopyFirst(first) | !Done.IsEmpty | made.Count != before.Bundles.Count)
         {
-            Sign(before.Version);
-            return;
+            version = Version;
+            foreach (var bundle in before.Bundles.Keys.Except(made.Keys))
+                result.Remove(FileOf(bundle));
+            WriteLists();
+            result.Write(PackageMemory.FileName, new PackageMemory(before.Packer, version, new(files), new(made)).ToBytes());
         }
 
-        foreach (var bundle in before.Bundles.Keys.Except(made.Keys))
-            File.Delete(FileOf(bundle));
-        CopyFirst();
-        WriteLists();
-        new PackageMemory(before.Packer, Version, new(files), new(made)).Save(folder);
-        Sign(Version);
+        Sign(version);
+        result.Commit();
     }
 
     private static string BundleOf(string name)
@@ -65,11 +72,11 @@ internal sealed class Package(string folder, string content, ECDsa? key = null, 
         return slash > 0 && partEndings.Contains(Path.GetExtension(name)) ? $"{name[..name.LastIndexOf('/')]}/{AssetBundleManager.SharedBundle}" : name;
     }
 
-    private FileNote Look(string name, HashSet<string> known)
+    private FileNote Look(string name, HashSet<string> known, bool hasNew)
     {
         var file = new FileInfo(Path.Combine(content, name));
         var stamp = $"{file.LastWriteTimeUtc.Ticks}-{file.Length}";
-        return before.Files.GetValueOrDefault(name) is { } note && note.Stamp == stamp && note.References.All(known.Contains)
+        return before.Files.GetValueOrDefault(name) is { } note && note.Stamp == stamp && !hasNew && note.References.All(known.Contains)
             ? note
             : new FileNote(stamp, References.Find(File.ReadAllBytes(file.FullName), known));
     }
@@ -89,9 +96,9 @@ internal sealed class Package(string folder, string content, ECDsa? key = null, 
     private void MakeManifest()
     {
         var manifest = new Dictionary<string, object>();
-        foreach (var assets in files.GroupBy(static file => BundleOf(file.Key)).OrderBy(static assets => assets.Key, StringComparer.Ordinal))
+        foreach (var assets in files.Where(file => !unbundled.Contains(file.Key)).GroupBy(static file => BundleOf(file.Key)).OrderBy(static assets => assets.Key, StringComparer.Ordinal))
         {
-            var needed = assets.SelectMany(static file => file.Value.References).Select(BundleOf).Distinct().Order(StringComparer.Ordinal);
+            var needed = assets.SelectMany(static file => file.Value.References).Except(unbundled).Select(BundleOf).Distinct().Order(StringComparer.Ordinal);
             manifest[assets.Key] = new { Hash = made[assets.Key].Entry[1], Dependencies = needed.Where(other => other != assets.Key) };
         }
 
@@ -107,7 +114,7 @@ internal sealed class Package(string folder, string content, ECDsa? key = null, 
 
     private bool IsFresh(string name, string content)
     {
-        if (before.Bundles.GetValueOrDefault(name) is not { } note || note.Content != content || !File.Exists(FileOf(name)))
+        if (before.Bundles.GetValueOrDefault(name) is not { } note || note.Content != content || !result.Has(FileOf(name)))
             return false;
 
         made[name] = note;
@@ -118,9 +125,8 @@ internal sealed class Package(string folder, string content, ECDsa? key = null, 
     {
         var plain = bundle.ToBytes();
         var stored = AssetBundleManager.IsEncryptType(name) ? BundleCipher.Encrypt(plain, name) : plain;
-        Directory.CreateDirectory(Path.GetDirectoryName(FileOf(name))!);
-        if (!File.Exists(FileOf(name)) || !File.ReadAllBytes(FileOf(name)).AsSpan().SequenceEqual(stored)) // another folder may share it
-            Folders.Replace(FileOf(name), stored);
+        if (!result.Has(FileOf(name)) || !result.Read(FileOf(name)).AsSpan().SequenceEqual(stored)) // another folder may share it
+            result.Write(FileOf(name), stored);
 
         string[] facts = [Convert.ToHexStringLower(MD5.HashData(plain)), $"{stored.Length}", $"{Crc32.Of(stored)}", $"{Crc32.Of(plain)}"];
         var known = before.Bundles.GetValueOrDefault(name)?.Entry;
@@ -137,20 +143,17 @@ internal sealed class Package(string folder, string content, ECDsa? key = null, 
         return found;
     }
 
-    private void CopyFirst()
+    /// <returns>Whether any of them has changed.</returns>
+    private bool CopyFirst(List<string> first)
     {
-        var first = FindFirst();
-        foreach (var name in first)
-        {
-            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(folder, name))!);
-            File.Delete(Path.Combine(folder, name));
-            File.Copy(Path.Combine(content, name), Path.Combine(folder, name));
-        }
+        var changed = first.FindAll(name => before.Files.GetValueOrDefault(name)?.Stamp != files[name].Stamp || !result.Has(name));
+        foreach (var name in changed)
+            result.Write(name, File.ReadAllBytes(Path.Combine(content, name)));
 
         // The engine prefers files to bundles, so an old one would hide its successor.
-        foreach (var file in Directory.GetFiles(folder, "*", SearchOption.AllDirectories))
-            if (Path.GetRelativePath(folder, file).Replace('\\', '/') is var name && name[0] != '.' && !name.StartsWith("AssetBundles/", StringComparison.Ordinal) && !first.Contains(name))
-                File.Delete(file);
+        var old = result.OldFiles.Where(static name => name[0] != '.' && !name.StartsWith("AssetBundles/", StringComparison.Ordinal)).Except(first).ToList();
+        old.ForEach(result.Remove);
+        return changed.Count + old.Count > 0;
     }
 
     private void WriteLists()
@@ -158,7 +161,7 @@ internal sealed class Package(string folder, string content, ECDsa? key = null, 
         var entries = made.OrderBy(static bundle => bundle.Key, StringComparer.Ordinal);
         var list = new hashCheck { list = entries.ToDictionary(static bundle => AssetBundleManager.GetEncryAssetBundleName(bundle.Key), static bundle => (string?[])bundle.Value.Entry) };
         foreach (var name in new[] { "files.txt", "files2.txt" })
-            SafeFile.Write(Path.Combine(bundles, name), list.ToBytes());
+            result.Write(InBundles(name), list.ToBytes());
 
         // A server offers the same folder, so the same texts tell where it is.
         var info = JsonSerializer.SerializeToUtf8Bytes(new
@@ -173,24 +176,25 @@ internal sealed class Package(string folder, string content, ECDsa? key = null, 
             resource_url = $"{Server}$platform/resource/$file_ver/",
         });
         foreach (var name in new[] { "update.json", "package.json" })
-            SafeFile.Write(Path.Combine(bundles, name), info);
+            result.Write(InBundles(name), info);
     }
 
     /// <summary>Signs the list and all bundles, for clients that know the other half of the key.</summary>
     private void Sign(int version)
     {
-        var file = Path.Combine(bundles, ListProof.FileName);
         if (key == null)
         {
-            File.Delete(file);
+            result.Remove(InBundles(ListProof.FileName));
             return;
         }
 
         var sums = new ConcurrentDictionary<string, string>();
-        Parallel.ForEach(made.Keys, bundle => sums[AssetBundleManager.GetEncryAssetBundleName(bundle)] = ListProof.SumOf(File.ReadAllBytes(FileOf(bundle))));
-        var list = ListProof.SumOf(File.ReadAllBytes(Path.Combine(bundles, "files2.txt")));
-        SafeFile.Write(file, new ListProof(version, DateTime.UtcNow + signatureLife, list, new(sums)).Sign(key));
+        Parallel.ForEach(made.Keys, bundle => sums[AssetBundleManager.GetEncryAssetBundleName(bundle)] = ListProof.SumOf(result.Read(FileOf(bundle))));
+        var list = ListProof.SumOf(result.Read(InBundles("files2.txt")));
+        result.Write(InBundles(ListProof.FileName), new ListProof(version, DateTime.UtcNow + signatureLife, list, new(sums)).Sign(key));
     }
 
-    private string FileOf(string bundle) => Path.Combine(bundles, AssetBundleManager.GetEncryAssetBundleName(bundle));
+    private string FileOf(string bundle) => InBundles(AssetBundleManager.GetEncryAssetBundleName(bundle));
+
+    private string InBundles(string name) => $"AssetBundles/{platform}/{name}";
 }

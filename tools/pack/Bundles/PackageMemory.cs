@@ -14,7 +14,7 @@ internal sealed record BundleNote(string Content, string[] Entry);
 /// <param name="Version">Grows by one whenever a bundle changes.</param>
 internal sealed record PackageMemory(string Packer, int Version, Dictionary<string, FileNote> Files, Dictionary<string, BundleNote> Bundles)
 {
-    private const string FileName = ".bundled";
+    public const string FileName = ".bundled";
 
     // Another packer may make other bundles of the same files.
     private static readonly string version = Memory.SumOf("Sources", "BundleSources");
@@ -28,5 +28,5 @@ internal sealed record PackageMemory(string Packer, int Version, Dictionary<stri
         return known.Packer == version ? known : new PackageMemory(version, known.Version, [], known.Bundles.ToDictionary(static bundle => bundle.Key, static bundle => bundle.Value with { Content = "" }));
     }
 
-    public void Save(string folder) => Engine.SafeFile.Write(Path.Combine(folder, FileName), JsonSerializer.SerializeToUtf8Bytes(this));
+    public byte[] ToBytes() => JsonSerializer.SerializeToUtf8Bytes(this);
 }

@@ -53,7 +53,7 @@ end
 
 function Lawn:Update(step)
     if self.held and (step == 0 or not Input.IsHeld(Engine.Key.MouseLeft)) then
-        self:Drop(step > 0)
+        self:Drop(Input.WasReleased(Engine.Key.MouseLeft))
     elseif self.held then
         self:Drag()
     elseif step > 0 and Input.WasPressed(Engine.Key.MouseLeft) then

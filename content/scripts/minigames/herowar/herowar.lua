@@ -55,7 +55,7 @@ end
 function War:FollowFinger(step)
     if step == 0 or not Input.IsHeld(Engine.Key.MouseLeft) then
         if self.from then
-            self:LiftPen(step > 0)
+            self:LiftPen(Input.WasReleased(Engine.Key.MouseLeft))
         end
         self.finger = nil
         return

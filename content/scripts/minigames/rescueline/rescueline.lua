@@ -104,11 +104,7 @@ end
 --- Takes the ink that the line needs, and ends it when there is none left.
 function Rescue:FollowPen()
     local line = self.pen.currentLine
-    local isPaused = Engine.Time.Scale == 0
-    if isPaused and line then
-        self.pen:EndDraw() -- the finger is needed elsewhere
-    end
-    self.pen.Enabled = not isPaused
+    self.pen.Enabled = Engine.Time.Scale > 0
     if line then
         self.line = line
         local points = line.points
@@ -123,7 +119,10 @@ function Rescue:FollowPen()
         kit:Play("tick")
         self.pen:EndDraw()
     end
-    if self.line then
+    if self.line and self.line.IsDestroyed then -- the finger was called off
+        self.line, self.length, self.used = nil, nil, 0
+        self:ShowInk()
+    elseif self.line then
         self:EndLine()
     end
 end
