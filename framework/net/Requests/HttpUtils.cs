@@ -78,7 +78,7 @@ public sealed class HttpUtils : Singleton<HttpUtils>
     {
         try
         {
-            using var answer = await client.PostAsync(uri, body);
+            using var answer = await client.PostAsync(uri, body).ConfigureAwait(false); // the main thread may belong to another game by then
         }
         catch (Exception error) // of the address or the connection
         {

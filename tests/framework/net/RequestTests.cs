@@ -88,6 +88,28 @@ public sealed class RequestTests : NetTest
     }
 
     [Fact]
+    public void A_request_that_outlives_its_game_disturbs_no_later_one()
+    {
+        var lost = "";
+        EventHandler<UnobservedTaskExceptionEventArgs> note = (_, task) => lost += task.Exception.GetBaseException().Message;
+        TaskScheduler.UnobservedTaskException += note;
+        server.Manners["late"] = new() { LateMs = 5000 };
+        HttpUtils.Instance!.ReqPostBytes(server.Address + "late", [1, 2], wasSent => answers.Add($"{wasSent}"));
+        RunUntil(() => answers.Count > 0);
+        server.Dispose();
+        for (var i = 0; i < 10; i++)
+        {
+            Thread.Sleep(50);
+            Game.Reset();
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+        }
+
+        TaskScheduler.UnobservedTaskException -= note;
+        Assert.Equal("", lost);
+    }
+
+    [Fact]
     public void News_come_though_who_asked_is_gone()
     {
         Scene.Create("Main").Add<MainLoop>();
