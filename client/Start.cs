@@ -130,7 +130,8 @@ internal static class Start
 
         LogDebug.Instance.SetEnableLog(true, limitCount: 3000);
         var first = options.Server == "" ? "start" : "update";
-        if (Assets.Find<SceneObject>(first + ".scene") == null)
+        var scene = Assets.Find<SceneObject>(first + ".scene");
+        if (scene == null || scene.Children.Count == 0) // it is missing or damaged, and nobody needs it
         {
             RunScripts();
             return;

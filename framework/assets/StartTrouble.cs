@@ -24,6 +24,16 @@ public static class StartTrouble
         $"游戏无法启动：文件“{Path.GetFileName(file)}”丢失或已损坏。\n请重新安装游戏。",
         file);
 
+    /// <summary>Goes over to a scene of <see cref="Scene.Files"/>, or tells the player that it is missing or damaged.</summary>
+    public static void OpenScene(string file)
+    {
+        var scene = Assets.Find<SceneObject>(file);
+        if (scene != null && scene.Children.Count > 0) // of a damaged one, nothing is left
+            Scene.Load(Path.GetFileNameWithoutExtension(file));
+        else
+            TellFile(file);
+    }
+
     public static void TellNoServer() => Tell(
         "The game's servers can't be reached.\nPlease look after your connection to the internet. The game goes on by itself.",
         "无法连接游戏服务器。\n请检查网络连接，恢复后游戏会自动继续。",

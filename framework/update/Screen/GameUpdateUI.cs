@@ -157,7 +157,7 @@ public sealed class GameUpdateUI : Component
     private void OnUpdateComplete()
     {
         ShowTips(AssetsUpdator.Is_RWing ? "" : TextOf("load_configuration"));
-        Scene.Load(GameScene);
+        StartTrouble.OpenScene(Scene.Files[GameScene]);
     }
 
     private void OnUpdateError(ErrCode code, string message)

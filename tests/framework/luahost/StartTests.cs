@@ -142,6 +142,20 @@ public sealed class StartTests(Peers peers) : HostTest, IClassFixture<Peers>
         static string Message() => string.Concat(Scene.FindAll<Text>().Select(static text => text.Content));
     }
 
+    [Theory]
+    [InlineData(null)]
+    [InlineData("")]
+    [InlineData("{ \"children\": [{ \"name\": \"Main\" }")]
+    public void The_player_hears_of_a_scene_that_is_missing_or_damaged(string? text)
+    {
+        if (text != null)
+            Write("game.scene", text);
+        Scene.Files.Add("game.scene");
+        StartTrouble.OpenScene("game.scene");
+        Play.RunFrames(2);
+        Assert.Contains(Scene.FindAll<Text>(), static told => told.Content.Contains("\"game.scene\" is missing or damaged"));
+    }
+
     [Fact]
     public void There_is_one_environment()
     {
