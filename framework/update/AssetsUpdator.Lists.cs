@@ -253,11 +253,11 @@ public sealed partial class AssetsUpdator
         }
     }
 
-    /// <summary>Null for what isn't the list of a game: each has a manifest.</summary>
+    /// <summary>Null for what isn't the list of a game: each has a manifest, and scripts.</summary>
     private static hashCheck? Parse(KeptList list)
     {
         var read = hashCheck.Parse(Encoding.UTF8.GetString(list.Text), PackageKey, ApkUpdateConfig.TextOf("ch_res_key"));
-        if (read?.GetListKeyContent(BaseLoader.GetBundlePlatformFolder()) == null)
+        if (read?.GetListKeyContent(BaseLoader.GetBundlePlatformFolder()) == null || read.GetListKeyContent(AssetBundleManager.GetEncryAssetBundleName(BundlePlaces.Scripts)) == null)
             return null;
 
         read.Sums = list.Proof?.Bundles;

@@ -1,6 +1,7 @@
 using System.Text;
 using Engine;
 using Peers;
+using War.Base;
 
 namespace Framework.Tests;
 
@@ -56,6 +57,7 @@ public sealed class HostileServerTests : UpdateTest
     [InlineData("{}")]
     [InlineData("{ \"list\": [] }")]
     [InlineData("{ \"list\": { \"ui/new\": null } }")]
+    [InlineData("{ \"list\": { MANIFEST } }")]
     [InlineData("{ \"list\": { \"ui/new\": [3, {}] } }")]
     [InlineData("{ \"list\": { \"ui/new\": NESTED } }")]
     [InlineData("{ \"list\": { \"ui/new\": [] } }")]
@@ -71,7 +73,8 @@ public sealed class HostileServerTests : UpdateTest
             Offer(3, names);
             var good = Encoding.UTF8.GetString(Server.Files["resource/3/files2.txt"]);
             var from = good.IndexOf("\"list\":{", StringComparison.Ordinal) + 8;
-            text = text.Replace("ENTRIES", good[from..good.IndexOf('}', from)]).Replace("NESTED", new string('[', 100_000));
+            var manifest = BaseLoader.GetBundlePlatformFolder();
+            text = text.Replace("ENTRIES", good[from..good.IndexOf('}', from)]).Replace("MANIFEST", $"\"{manifest}\": [\"{string.Join("\", \"", Listed.list![manifest])}\"]").Replace("NESTED", new string('[', 100_000));
             Server.Files["resource/3/files2.txt"] = Encoding.UTF8.GetBytes(text);
         });
         Assert.Equal(version == 3 ? ["ui/old 3", "ui/new 3", Scripts + " 3"] : ["ui/old 1", "ui/new 2", Scripts + " 2"], Get(names));
