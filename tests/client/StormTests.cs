@@ -25,7 +25,7 @@ public sealed class StormTests
     {
         using var client = new PlayedClient("/Playing", "--game", game, "--level", level.ToString());
         var strokes = new List<Vector2[]>();
-        var before = StartOver(client, strokes);
+        var (before, answered) = StartOver(client, strokes);
         var storm = new Storm(client, seed);
         while (storm.Frame < Length && client.Errors.Count == 0)
             storm.Step();
@@ -33,7 +33,15 @@ public sealed class StormTests
         var last = storm.Last;
         if (client.Errors.Count == 0)
             storm.Calm();
-        var faults = client.Errors.Count > 0 ? client.Errors : Traces.Compare(before, StartOver(client, strokes));
+        var faults = client.Errors;
+        if (faults.Count == 0)
+        {
+            var (after, answers) = StartOver(client, strokes);
+            faults.AddRange(Traces.Compare(before, after));
+            if (answered && !answers)
+                faults.Add("Strokes that did something at first do nothing any more.");
+        }
+
         if (faults.Count > 0)
             Assert.Fail($"GAME={game} STORM={level}/{seed}\n{string.Join('\n', faults.Take(10))}\nin frame {storm.Frame}, after {last}");
     }
@@ -47,13 +55,14 @@ public sealed class StormTests
         return from one in Enumerable.Range(1, levels) from time in Enumerable.Range(1, int.Parse(asked)) select (one, time);
     }
 
-    /// <summary>Begins the level anew, does always the same in it, and tells what comes of that.</summary>
-    /// <param name="strokes">What is done, from the second time on.</param>
-    private static List<string> StartOver(PlayedClient client, List<Vector2[]> strokes)
+    /// <summary>Begins the level anew, and tells what it is like, and whether a few strokes change anything.</summary>
+    /// <param name="strokes">Those of the first time.</param>
+    private static (List<string> Level, bool Answers) StartOver(PlayedClient client, List<Vector2[]> strokes)
     {
         Uncover(client);
         client.Tap("/Playing/Header/Again");
         Uncover(client);
+        var level = Traces.Read();
         var player = new RandomPlayer(seed: 1);
         for (var i = 0; i < 3; i++)
         {
@@ -63,7 +72,7 @@ public sealed class StormTests
         }
 
         client.Run(0.5f);
-        return Traces.Read();
+        return (level, Traces.Compare(level, Traces.Read()).Count > 0);
     }
 
     private static void Uncover(PlayedClient client)
