@@ -94,7 +94,12 @@ internal static class ImageEffects
                 solids.Add(renderer);
         var target = Shader.Globals.GetTexture("_CameraDepthTexture") as RenderTexture;
         if (target == null || target.Width != width || target.Height != height)
+        {
+            if (target != null)
+                target.DestroyNow();
             Shader.Globals.Set("_CameraDepthTexture", target = new RenderTexture(width, height) { Filter = TextureFilter.Nearest });
+        }
+
         Picture.DrawNow(solids, depth, view.ToClip, target);
     }
 }

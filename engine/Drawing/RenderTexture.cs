@@ -3,8 +3,6 @@ namespace Engine;
 /// <summary>A texture that cameras draw into. Its <see cref="Texture.Pixels"/> are those of the last <see cref="Read"/>.</summary>
 public sealed class RenderTexture(int width, int height) : Texture(width, height)
 {
-    private const int KeptFrames = 3;
-
     private static readonly List<RenderTexture> idle = [];
     private int idleSince;
 
@@ -44,7 +42,7 @@ public sealed class RenderTexture(int width, int height) : Texture(width, height
     {
         for (var i = idle.Count - 1; i >= 0; i--)
         {
-            if (Time.Frame - idle[i].idleSince <= KeptFrames)
+            if (idle[i].idleSince == Time.Frame)
                 continue;
 
             idle[i].DestroyNow();

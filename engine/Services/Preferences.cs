@@ -49,6 +49,7 @@ public static class Preferences
 
     public static void Delete(string name)
     {
+        ArgumentNullException.ThrowIfNull(name);
         All.Remove(name);
         changed.Add(name);
     }
@@ -106,7 +107,8 @@ public static class Preferences
         found = new PreferenceValues();
         var hasLast = TryRead(LastGood, found);
         TryRead(FilePath, found);
-        Log.Error($"{FilePath} is damaged. The client goes on with what can be read{(hasLast ? " and what was saved before" : "")}.");
+        if (values == null) // else it has been said
+            Log.Error($"{FilePath} is damaged. The client goes on with what can be read{(hasLast ? " and what was saved before" : "")}.");
         return found;
     }
 

@@ -8,6 +8,10 @@ namespace Engine;
 /// <summary>Loudspeakers, or headphones. Where there are none, games go on in silence.</summary>
 internal sealed unsafe class SoundDevice : IDisposable
 {
+    private const int LongestLookMs = 5000;
+
+    private static Task<bool>? look;
+
     private readonly GCHandle mixer;
     private readonly SDL_AudioStream* stream;
 
@@ -18,7 +22,7 @@ internal sealed unsafe class SoundDevice : IDisposable
         // Where nobody sees anything, nobody listens, unless the environment says so.
         if (SDL_GetCurrentVideoDriver() == "offscreen")
             SDL_SetHintWithPriority(SDL_HINT_AUDIO_DRIVER, "dummy"u8, SDL_HintPriority.SDL_HINT_DEFAULT);
-        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
+        if (!HasOutput() || !SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
             return;
 
         var format = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE, channels = 2, freq = SoundClip.UsualRate };
@@ -38,6 +42,19 @@ internal sealed unsafe class SoundDevice : IDisposable
         }
 
         mixer.Free();
+    }
+
+    /// <summary>Begins to look for an output. It takes a moment, in which other things can be made ready.</summary>
+    public static void Look() => look ??= Task.Run(PulseAudio.HasOutput);
+
+    /// <summary>A sound server that doesn't even answer has none.</summary>
+    private static bool HasOutput()
+    {
+        if (SDL_GetHint(SDL_HINT_AUDIO_DRIVER) is not (null or "" or "pulseaudio"))
+            return true;
+
+        Look();
+        return Task.WaitAny([look!], LongestLookMs) == 0 && look!.GetAwaiter().GetResult();
     }
 
     /// <summary>Called on the device's thread when it needs so many bytes more.</summary>

@@ -9,7 +9,7 @@ public sealed partial class AssetsUpdator
 {
     private const string GameFolder = "casualgame/";
     private const int MostFailures = 3;
-    private const float StallTime = 20;
+    private const float StallTime = 15;
 
     /// <summary>The player doesn't want to wait.</summary>
     private bool isSkipped;
@@ -23,43 +23,44 @@ public sealed partial class AssetsUpdator
     private IEnumerator<Wait> FetchFirst()
     {
         var missing = FindMissing();
-        if (missing.Length > 0)
+        for (var download = Fetch(missing); missing.Length > 0 && download.MoveNext();)
+            yield return download.Current;
+        if (iReportFilesFinish is 1 or 2) // it is the server's own version, and whole
+            OldResVersionManager.CreateHashRemoteVirtualOfCurrentDownLoad("update", resUrl: UpdateConfig.TextOf("files_url"));
+    }
+
+    private IEnumerator<Wait> Fetch(string[] missing)
+    {
+        CurrStatus = Status.DownloadingPatch;
+        var downloads = BeginFetching(missing);
+        for (var patience = new Patience(StallTime); !downloads.IsOver && !isSkipped && !patience.IsLost(downloads.Received);)
         {
-            CurrStatus = Status.DownloadingPatch;
-            var downloads = BeginFetching(missing);
-            var (received, deadline) = (0L, Time.RealNow + StallTime);
-            while (!downloads.IsOver && !isSkipped && Time.RealNow < deadline)
-            {
-                Tell(Math.Min(downloads.Received, downloads.Total - 1)); // the end is told once
-                if (downloads.Received >= received + HttpRequest.LeastBytes)
-                    (received, deadline) = (downloads.Received, Time.RealNow + StallTime);
-                yield return Wait.Frame;
-            }
-
-            missing = FindMissing();
-            if (missing.Length == 0)
-            {
-                Tell(downloads.Total);
-            }
-            else
-            {
-                // The next start goes on with what has come.
-                if (!isSkipped)
-                {
-                    downloads.Cancel();
-                    RaiseError(ErrCode.EDownloadPatch, downloads.Error ?? "These have not come: " + string.Join(", ", missing));
-                }
-
-                for (var old = UseInstalled("download_failed"); old.MoveNext();)
-                    yield return old.Current;
-                yield break;
-            }
-
-            void Tell(long received) => OnProgress?.Invoke((int)Math.Min(received, int.MaxValue), (int)Math.Min(downloads.Total, int.MaxValue));
+            Tell(Math.Min(downloads.Received, downloads.Total - 1)); // the end is told once
+            yield return Wait.Frame;
         }
 
-        if (!OldResVersionManager.IS_OLD_RES_VERSION)
-            OldResVersionManager.CreateHashRemoteVirtualOfCurrentDownLoad("update", resUrl: UpdateConfig.TextOf("files_url"));
+        missing = FindMissing();
+        if (missing.Length == 0)
+        {
+            Tell(downloads.Total);
+            yield break;
+        }
+
+        // The next start goes on with what has come.
+        if (isSkipped)
+        {
+            downloads.GiveWay();
+        }
+        else
+        {
+            downloads.Cancel();
+            RaiseError(ErrCode.EDownloadPatch, downloads.Error ?? "These have not come: " + string.Join(", ", missing));
+        }
+
+        for (var old = UseInstalled("download_failed"); old.MoveNext();)
+            yield return old.Current;
+
+        void Tell(long received) => OnProgress?.Invoke((int)Math.Min(received, int.MaxValue), (int)Math.Min(downloads.Total, int.MaxValue));
     }
 
     /// <summary>Begins to download bundles of the server's version.</summary>
@@ -85,5 +86,5 @@ public sealed partial class AssetsUpdator
     /// <summary>What isn't here of the version whose list counts. Files that only their list has forgotten are noted again.</summary>
     private static string[] FindMissing() => Array.FindAll(
         AssetBundleManager.GetDiffList(false) ?? [],
-        static name => !name.StartsWith(GameFolder, StringComparison.Ordinal) && !AssetBundleManager.CheckCachedFile(BundlePlaces.NameOfStored(name)));
+        static name => !name.StartsWith(GameFolder, StringComparison.Ordinal) && !AssetBundleManager.CheckCachedFile(name));
 }

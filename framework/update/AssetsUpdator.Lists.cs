@@ -12,6 +12,7 @@ public sealed partial class AssetsUpdator
 {
     private const int MostZipFailures = 5;
     private const float LateTime = 60;
+    private const int LongestList = 16 << 20; // of 20 000 bundles it has 3 MB
 
     private hashCheck? hashRemote;
     private hashCheck? hashPackageAssets;
@@ -208,7 +209,7 @@ public sealed partial class AssetsUpdator
 
             if (!Accept(answer.url, proof != null && ListProof.SumOf(text) != proof.List ? "it isn't the list that the developers have signed" : null))
                 return !IsAwaited;
-            if (Parse(new KeptList(text, proof)) is not { } list)
+            if ((text.Length <= LongestList ? Parse(new KeptList(text, proof)) : null) is not { } list)
             {
                 Log("hashRemote parse error");
                 return !IsAwaited;
@@ -239,7 +240,7 @@ public sealed partial class AssetsUpdator
             for (int count; (count = zip.Read(piece)) > 0;)
             {
                 file.Write(piece, 0, count);
-                if (file.Length > CCallbackResponse.MostBytes)
+                if (file.Length > LongestList)
                     throw new InvalidDataException("A list can't be that long.");
             }
 
@@ -346,7 +347,7 @@ public sealed partial class AssetsUpdator
         if (size <= OldResVersionManager.OPEN_CONDITIONS__UPDATE_RES_SIZE || !OldResVersionManager.isOpenOldResVersion)
             yield break;
 
-        BeginFetching(missing); // it comes while the game is played, for a later start
+        BeginFetching(missing).GiveWay(); // it comes while the game is played, for a later start
         for (var old = UseInstalled("exceed_update_res_size"); old.MoveNext();)
             yield return old.Current;
     }

@@ -38,6 +38,7 @@ public sealed partial class AssetsUpdator
         var resources = assetsUpdateInfo.TextOf("version");
         if (UpdateConfig.TextsOf("reinstall_versions").Contains(resources))
         {
+            shouldInstallApk = true;
             RaiseError(ErrCode.EReinstall, resources);
             yield return Wait.Until(static () => false);
         }

@@ -1,6 +1,7 @@
 using System.Text.RegularExpressions;
 using Engine;
 using ICSharpCode.SharpZipLib.Zip;
+using Patience = War.Base.Download.Patience;
 
 namespace War.Base;
 
@@ -64,8 +65,10 @@ public sealed partial class AssetsUpdator
             Log($"Downloading patch from [{url}]");
             using var request = WebRequest.Get(url);
             request.Send();
-            while (!request.IsDone)
+            for (var patience = new Patience(StallTime); !request.IsDone;)
             {
+                if (patience.IsLost(request.Received))
+                    request.Abort();
                 OnProgress?.Invoke(size > 0 ? (int)request.Received : (int)(request.Progress * 100), size > 0 ? size : 100);
                 yield return Wait.RealSeconds(0.1f);
             }

@@ -19,7 +19,14 @@ public static class BgDownloadFileMgr
     public static void InitCachingFileMgr()
     {
         rootPath = AssetBundleManager.HttpDownloadingPath;
-        Directory.CreateDirectory(rootPath);
+        try
+        {
+            Directory.CreateDirectory(rootPath);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Error(error, "the downloads"); // what was installed plays all the same
+        }
     }
 
     public static string GetNewCachingBasePath()
@@ -83,8 +90,8 @@ public static class BgDownloadFileMgr
             {
                 lists.AddRange(OldResVersionManager.ReadNoted());
                 var kept = lists.SelectMany(static list => list.Copy().Keys.Select(name => Path.GetFullPath(PathOf(name, list)))).ToHashSet(StringComparer.OrdinalIgnoreCase);
-                foreach (var file in new DirectoryInfo(root).GetFiles("__data", SearchOption.AllDirectories))
-                    if (!kept.Contains(file.FullName) && file.LastWriteTimeUtc < begun)
+                foreach (var file in new DirectoryInfo(root).GetFiles("__data*", SearchOption.AllDirectories)) // some have come only in part
+                    if (!kept.Contains(Path.Combine(file.DirectoryName!, "__data")) && file.LastWriteTimeUtc < begun)
                         file.Directory!.Delete(recursive: true);
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)

@@ -1,3 +1,5 @@
+using Engine;
+
 namespace War.Base;
 
 /// <summary>Bundles that are fetched together, as all that a mini-game needs. Those that fail are tried again, each time on the next server.</summary>
@@ -48,7 +50,11 @@ public sealed class BundleBatch
         var manifest = AssetBundleManager.AssetBundleManifestObject;
         var needed = manifest != null ? manifest.Bundles.Keys.Where(IsWanted).SelectMany(manifest.Dependencies).ToHashSet() : [];
         missing = Array.FindAll(missing, name => IsWanted(name) || needed.Contains(name));
-        return missing.Length > 0 ? new BundleBatch(missing) : null;
+        if (missing.Length == 0)
+            return null;
+
+        Statics<Idle>.Now.Batch?.Cancel();
+        return new BundleBatch(missing);
 
         bool IsWanted(string name) => name.StartsWith(folder, StringComparison.Ordinal);
     }
@@ -62,6 +68,9 @@ public sealed class BundleBatch
         foreach (var name in names)
             BgDownloadMgr.Instance.CancleTask(name);
     }
+
+    /// <summary>Nobody waits for it, but it goes on until somebody waits for another one.</summary>
+    internal void GiveWay() => Statics<Idle>.Now.Batch = this;
 
     private static long SizeOf(string name) => AssetBundleManager.hashRemote?.GetSize(name) ?? 0;
 
@@ -108,5 +117,10 @@ public sealed class BundleBatch
         manager.UnRegisterDownloadFinishHandler(Finish);
         manager.UnRegisterDownloadCancleHandler(Finish);
         manager.UnRegisterDownloadErrorHandler(Fail);
+    }
+
+    private sealed class Idle
+    {
+        public BundleBatch? Batch;
     }
 }

@@ -22,6 +22,8 @@ public sealed class DrawLines : DrawProtect.DrawLines
         _ => 0.5f,
     };
 
+    protected override bool IsContinuous => true;
+
     protected override void Draw()
     {
         if (CantDraw)

@@ -24,6 +24,9 @@ public sealed class LevelBehaviour : Component
     /// <summary>Bobs before the building.</summary>
     public SceneObject arrow = null!;
 
+    /// <summary>How far a finger has to go up, in units of the canvas, to steer the hook to where the building is weak.</summary>
+    public float Climb;
+
     public CarController _carController { get; private set; } = null!;
 
     public HookController _hookController { get; private set; } = null!;

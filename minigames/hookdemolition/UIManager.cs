@@ -26,7 +26,7 @@ public sealed class UIManager : Component
     /// <summary>Where the hand presses.</summary>
     public Transform HintMouseDownToDrag = null!;
 
-    /// <summary>Where it drags, from the first child to the last. They are the same place: the hook is steered aside and back, and flies on to the building.</summary>
+    /// <summary>Where it drags, from the first child to the last: the hook is steered aside and back, and up to where the building is weak.</summary>
     public Transform HintMouseSlide = null!;
 
     private LevelEnter enter = null!;
@@ -39,7 +39,9 @@ public sealed class UIManager : Component
     internal void ShowTapToStart(bool shown)
     {
         tapToStartText.Object.Active = shown;
-        if (shown)
+        if (shown && enter.levelBehaviour.Climb > 0)
+            ShowSteering();
+        else if (shown)
             ShowHold();
     }
 
@@ -47,7 +49,7 @@ public sealed class UIManager : Component
     {
         overLengthText.Object.Active = shown;
         if (shown)
-            Hand.Show([.. HintMouseSlide.Object.Children.Select(static place => place.Transform)]);
+            ShowSteering();
         else
             HideHints();
     }
@@ -55,7 +57,7 @@ public sealed class UIManager : Component
     internal void ShowHold()
     {
         if (!isStuck)
-            Hand.Show(HintMouseDownToDrag);
+            Hand.ShowHold(HintMouseDownToDrag);
     }
 
     internal void HideHold()
@@ -80,9 +82,10 @@ public sealed class UIManager : Component
         isStuck = false;
     }
 
+    protected override void OnCreate() => enter = Get<LevelEnter>(In.Parents);
+
     protected override void OnStart()
     {
-        enter = Get<LevelEnter>(In.Parents);
         levelNumberText.Content = $"Level {HookDemolitionEnter.Instance.levelId}";
         lengthOutline = overLengthText.Get<Outline>();
         dark = lengthOutline.Color;
@@ -115,6 +118,13 @@ public sealed class UIManager : Component
         var isShort = hook.overLength <= FewRope;
         overLengthText.Color = isShort ? red : Color.White;
         lengthOutline.Color = isShort ? Color.White : dark;
+    }
+
+    private void ShowSteering()
+    {
+        var places = HintMouseSlide.Object.Children;
+        ((UiRect)places[^1].Transform).AnchorOffset = new Vector2(0, enter.levelBehaviour.Climb);
+        Hand.ShowHold([.. places.ToArray().Select(static place => place.Transform)]);
     }
 
     private static void Pulse(Transform text) => text.ScaleTo(1.3f, 1).Ease(Ease.Linear).Loops(-1, Loop.BackAndForth);

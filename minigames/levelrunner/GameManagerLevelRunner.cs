@@ -34,7 +34,7 @@ public sealed class GameManagerLevelRunner : OneInLevel<GameManagerLevelRunner>
     /// <summary>Lays the track, with the crowd and the castle at its end.</summary>
     public void Begin()
     {
-        var end = Track.Build(levelId);
+        var end = Track.Build(levelId, Scenery.Road);
         Scenery.Build(end);
         Crowd.SetEndEnemies(end);
         Castle.Build(Crowd.End);

@@ -13,8 +13,8 @@ public sealed class FingerGuide : Component, ITranslated
     public Transform? start;
     public Transform? goal;
 
-    /// <summary>What a limb takes along on its way there, if anything.</summary>
-    public Transform? over;
+    /// <summary>What the limb takes along on its way there, if anything.</summary>
+    public Transform? load;
 
     /// <summary>The mechanism that the words are about.</summary>
     public Transform? extendTrans;
@@ -24,7 +24,7 @@ public sealed class FingerGuide : Component, ITranslated
     public void FingerMove(Transform start)
     {
         Translate();
-        finger.Show(over != null ? [start, over, goal!] : [start, goal!]);
+        finger.Show(load != null ? [start, load, goal!] : [start, goal!]);
     }
 
     public void ExtendTip(Transform extend)

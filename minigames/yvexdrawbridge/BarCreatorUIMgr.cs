@@ -28,6 +28,9 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
     /// <summary>How far from a road a prop may end that is meant to hold it.</summary>
     private const float RoadReach = 1.5f;
 
+    /// <summary>The same for the end of a road that has stopped halfway; beside it, props begin.</summary>
+    private const float EndReach = 1;
+
     /// <summary>With less ink than that, nothing can be drawn.</summary>
     private const float LeastInk = 0.5f;
 
@@ -40,6 +43,7 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
     private SoundSource? crayon;
     private PointerEvent? finger;
     private float tempLength; // of the line so far
+    private bool isRoad; // and no prop
     private bool isDry;
 
     public EDrawStep eStpe { get; private set; }
@@ -56,9 +60,11 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
 
     private static SpanUIMgr Controls => (SpanUIMgr)BraskGame.GetMgr<Bridges.SpanUIMgr>()!;
 
-    private bool IsRoad => openStarts.Count > 0;
+    private float RoadInk => Level.config.maxRoadLength - realRoadLineLength;
 
-    private float Ink => IsRoad ? Level.config.maxRoadLength - realRoadLineLength : Level.config.maxSupportLength - realSupportLineLength;
+    private float PropInk => Level.config.maxSupportLength - realSupportLineLength;
+
+    private float Ink => isRoad ? RoadInk : PropInk;
 
     /// <summary>Begins a level, with all its ink.</summary>
     public void DrawInit()
@@ -81,13 +87,19 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
 
         line.Clear();
         var place = FindPlace(pointer.Position);
+        var end = FindRoadEnd(place);
+        isRoad = openStarts.Count > 0 || end != null;
         if (Ink < LeastInk)
         {
             Refuse();
             return;
         }
 
-        if (IsRoad)
+        if (end != null)
+        {
+            place = end.posInGrid;
+        }
+        else if (isRoad)
         {
             var start = openStarts.MinBy(start => Vector2.Distance(start, place));
             if (Vector2.Distance(start, place) > StartReach)
@@ -100,7 +112,7 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
         }
 
         (finger, tempLength, isDry) = (pointer, 0, false);
-        eStpe = IsRoad ? EDrawStep.StartDrawRoad : EDrawStep.StartDrawSupport;
+        eStpe = isRoad ? EDrawStep.StartDrawRoad : EDrawStep.StartDrawSupport;
         line.Add(place);
         Controls.ShowCancelPanel(true);
         crayon = BraskGame.GetMgr<SpanSfxMgr>()!.PlaySfx("draw");
@@ -133,7 +145,7 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
     {
         var ends = (support.startPosition, support.endPosition);
         base.OnDoubleClickDestroySupport(support);
-        if (support is not Bar { isRoad: true } || Level.config.maxRoadLength - realRoadLineLength < LeastInk)
+        if (support is not Bar { isRoad: true } || RoadInk < LeastInk)
             return;
 
         foreach (var start in Level.startPos)
@@ -152,7 +164,7 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
     {
         base.OnUpdate();
         if (finger != null)
-            Pulse(IsRoad ? roadLine : supportLine);
+            Pulse(isRoad ? roadLine : supportLine);
     }
 
     /// <summary>What isn't laid yet fades and returns once a second.</summary>
@@ -180,8 +192,8 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
         }
 
         Controls.PointAtCancelPanel(finger.Position);
-        Show(IsRoad ? roadLine : supportLine);
-        (IsRoad ? Controls.roadInk : Controls.woodInk).SyncProgress(Ink - tempLength);
+        Show(isRoad ? roadLine : supportLine);
+        (isRoad ? Controls.roadInk : Controls.woodInk).SyncProgress(Ink - tempLength);
     }
 
     private void EndLine(bool isCancelled)
@@ -192,11 +204,10 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
         roadLine.Points.Clear();
         supportLine.Points.Clear();
 
-        var wasRoad = IsRoad;
-        var hasBuilt = !isCancelled && line.Count > 1 && (wasRoad ? LayRoad() : LaySupport());
+        var hasBuilt = !isCancelled && line.Count > 1 && (isRoad ? LayRoad() : LaySupport());
         if (hasBuilt)
         {
-            if (wasRoad)
+            if (isRoad)
                 realRoadLineLength += tempLength;
             else
                 realSupportLineLength += tempLength;
@@ -204,11 +215,11 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
             BraskGame.GetMgr<SnapshotMgr>()!.Snapshot();
         }
 
-        if (wasRoad && hasBuilt)
+        if (isRoad && hasBuilt)
             openStarts.RemoveAll(start => Vector2.Distance(start, line[0]) < 0.01f);
-        eStpe = wasRoad ? (hasBuilt ? EDrawStep.EndDrawRoad : EDrawStep.Start) : EDrawStep.EndDrawSupport;
-        Controls.roadInk.SyncRealProgress(Level.config.maxRoadLength - realRoadLineLength);
-        Controls.woodInk.SyncRealProgress(Level.config.maxSupportLength - realSupportLineLength);
+        eStpe = !isRoad ? EDrawStep.EndDrawSupport : openStarts.Count == 0 ? EDrawStep.EndDrawRoad : EDrawStep.Start;
+        Controls.roadInk.SyncRealProgress(RoadInk);
+        Controls.woodInk.SyncRealProgress(PropInk);
         ShowStep();
     }
 
@@ -285,17 +296,35 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
 
     private void Refuse()
     {
-        (IsRoad ? Controls.roadInk : Controls.woodInk).Shake();
+        (isRoad ? Controls.roadInk : Controls.woodInk).Shake();
         BraskGame.GetMgr<SpanSfxMgr>()!.PlaySfxForAWhile("error", 1);
     }
 
-    /// <summary>Marks what can be drawn now, and where a road begins.</summary>
+    /// <summary>Marks what can be drawn now, and where a road begins or can go on.</summary>
     private void ShowStep()
     {
-        Controls.roadInk.Select(IsRoad);
-        Controls.woodInk.Select(!IsRoad && Ink >= LeastInk);
-        Controls.InviteToStart(Ink < LeastInk);
+        var (isRoadNext, canGoOn) = (openStarts.Count > 0, false);
         foreach (var view in gridPointViews)
-            view.SetRoate(view.gridPoint != null && openStarts.Exists(start => GridMgr.IsSame(start, view.gridPoint.posInGrid)));
+        {
+            var isEnd = view.gridPoint != null && IsRoadEnd(view.gridPoint);
+            canGoOn |= isEnd;
+            view.SetRoate(isEnd || (view.gridPoint != null && openStarts.Exists(start => GridMgr.IsSame(start, view.gridPoint.posInGrid))));
+        }
+
+        Controls.roadInk.Select(isRoadNext || canGoOn);
+        Controls.woodInk.Select(!isRoadNext && PropInk >= LeastInk);
+        Controls.InviteToStart((isRoadNext ? RoadInk : PropInk) < LeastInk);
+    }
+
+    private GridPoint? FindRoadEnd(Vector2 place) =>
+        Grid.allPoints.Values.FirstOrDefault(point => Vector2.Distance(point.posInGrid, place) <= EndReach && IsRoadEnd(point));
+
+    /// <summary>Whether a road has stopped there halfway, between the banks.</summary>
+    private bool IsRoadEnd(GridPoint point)
+    {
+        var pins = BraskGame.GetMgr<SpanLevelMgr>()!.curLevelTemplateGridPointPos;
+        var x = point.posInGrid.X;
+        return point.notStatic && RoadInk >= LeastInk && pins.Exists(pin => pin.X < x) && pins.Exists(pin => pin.X > x)
+            && point.connectedSupports.Count(static support => support is Bar { isRoad: true }) == 1;
     }
 }

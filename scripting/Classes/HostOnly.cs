@@ -9,27 +9,21 @@ namespace Scripting;
 /// </summary>
 internal static class HostOnly
 {
-    private static readonly HashSet<Type> types = [typeof(PlayedGame), typeof(Window)];
+    /// <summary>The members of each class; if none is named, all of it.</summary>
+    private static readonly Dictionary<Type, string[]> hidden = new()
+    {
+        [typeof(PlayedGame)] = [],
+        [typeof(Window)] = [],
+        [typeof(Game)] = [nameof(Game.Run), nameof(Game.RunFrame), nameof(Game.Reset), "add_" + nameof(Game.Ended), "remove_" + nameof(Game.Ended)],
+        [typeof(Screen)] = [nameof(Screen.Fit)],
+        [typeof(Assets)] = ["set_" + nameof(Assets.Folder)],
+        [typeof(BuiltIn)] = ["set_" + nameof(BuiltIn.Folder)],
+        [typeof(Folders)] = ["set_" + nameof(Folders.Package), "set_" + nameof(Folders.Persistent), "set_" + nameof(Folders.Temporary)],
+        [typeof(ScriptState)] = [nameof(ScriptState.Claim), nameof(ScriptState.Dispose), "set_" + nameof(ScriptState.LongestCall)],
+    };
 
-    private static readonly HashSet<(Type, string)> members =
-    [
-        (typeof(Game), nameof(Game.Run)),
-        (typeof(Game), nameof(Game.RunFrame)),
-        (typeof(Game), nameof(Game.Reset)),
-        (typeof(Game), "add_" + nameof(Game.Ended)),
-        (typeof(Game), "remove_" + nameof(Game.Ended)),
-        (typeof(Screen), nameof(Screen.Fit)),
-        (typeof(Assets), "set_" + nameof(Assets.Folder)),
-        (typeof(BuiltIn), "set_" + nameof(BuiltIn.Folder)),
-        (typeof(Folders), "set_" + nameof(Folders.Package)),
-        (typeof(Folders), "set_" + nameof(Folders.Persistent)),
-        (typeof(Folders), "set_" + nameof(Folders.Temporary)),
-        (typeof(ScriptState), nameof(ScriptState.Claim)),
-        (typeof(ScriptState), nameof(ScriptState.Dispose)),
-        (typeof(ScriptState), "set_" + nameof(ScriptState.LongestCall)),
-    ];
+    public static bool Has(Type type) => hidden.TryGetValue(type, out var names) && names.Length == 0;
 
-    public static bool Has(Type type) => types.Contains(type);
-
-    public static bool Has(MethodBase method) => types.Contains(method.DeclaringType!) || members.Contains((method.DeclaringType!, method.Name));
+    public static bool Has(MethodBase method) =>
+        hidden.TryGetValue(method.DeclaringType!, out var names) && (names.Length == 0 || names.Contains(method.Name));
 }

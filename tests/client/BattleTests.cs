@@ -58,6 +58,34 @@ public sealed class BattleTests : IDisposable
         Assert.Empty(client.Errors);
     }
 
+    /// <summary>Scripts may know of it no more than what kind of battle it is, or name one that isn't there any more.</summary>
+    [Fact]
+    public void Whatever_is_told_of_the_stage_there_is_one_that_suits_the_fighters()
+    {
+        const string layouts = "battle/stage/layouts/";
+        Open("first");
+        Assert.Equal(layouts + "toys_F3B0_F3B0_1.template", Player.layoutLoader.GetResourceName());
+        Assert.Equal(layouts + "toys_F3B3_F3B3_1.template", Load(() => Player.BattleBegin(1), 0, 3, 7));
+        Assert.Equal(layouts + "toys_F3B0_F3B0_1.template", Load(() => Player.BattleBegin("auto"), 1, 7));
+        Assert.Equal(layouts + "creak_F3B3_1_1.template", Load(() => Player.BattleBegin(1, 3), 1, 7));
+        Assert.Empty(client.Errors);
+        Assert.Equal(layouts + "toys_F3B3_F3B3_1.template", Load(() => Player.BattleBegin("battle/stage/gone.template"), 0, 7));
+        Assert.Contains(client.Errors, static error => error.Contains("gone.template"));
+
+        string? Load(Action begin, params int[] places)
+        {
+            Player.ClearBattle();
+            begin();
+            foreach (var place in places)
+                Player.RegisterActor((uint)place + 1, place, "battle/art/actors/peg.template");
+            Player.Load();
+            client.Run(1);
+            Assert.True(Player.hub != null && Player.GetRole(8, true)!.node != null);
+            Assert.NotNull(Player.hub.Object.FindChild("Background")!.Children.FirstOrDefault());
+            return Player.layoutLoader.GetResourceName();
+        }
+    }
+
     [Theory]
     [InlineData("full")]
     [InlineData("boss")]

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Framework.Tests;
 using MiniGames.Tests;
 
 namespace Client.Tests;
@@ -25,5 +26,34 @@ public sealed class WindowTests
         Assert.Contains(sentence, told, StringComparison.Ordinal);
         Assert.DoesNotContain("   at ", told, StringComparison.Ordinal);
         Assert.Equal(code, client.ExitCode);
+    }
+
+    [Fact]
+    public void Where_nothing_can_sound_it_plays_in_silence()
+    {
+        if (!OperatingSystem.IsLinux())
+            return;
+
+        Peer.Install("pulseaudio");
+        var folder = Directory.CreateTempSubdirectory("silence").FullName;
+        using var server = Start("pulseaudio", ["-n", "--daemonize=no", "--exit-idle-time=-1", "--load=module-native-protocol-unix"]);
+        try
+        {
+            Assert.True(SpinWait.SpinUntil(() => File.Exists(folder + "/pulse/native"), TimeSpan.FromSeconds(20)));
+            using var client = Start(Path.Combine(AppContext.BaseDirectory, "Client"), ["--content", Content.Packed, "--data", folder, "--frames", "10"]);
+            client.WaitForExit();
+            Assert.Equal(0, client.ExitCode);
+        }
+        finally
+        {
+            server.Kill();
+            server.WaitForExit();
+            Directory.Delete(folder, recursive: true);
+        }
+
+        Process Start(string program, string[] arguments) => Process.Start(new ProcessStartInfo(program, arguments)
+        {
+            Environment = { ["XDG_RUNTIME_DIR"] = folder, ["HOME"] = folder, ["SDL_VIDEO_DRIVER"] = "offscreen", ["SDL_AUDIO_DRIVER"] = "pulseaudio" },
+        })!;
     }
 }

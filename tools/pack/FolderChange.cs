@@ -80,7 +80,7 @@ internal sealed class FolderChange
             return;
         }
 
-        // Other systems need two steps. Who is ended between them finds the old folder at the next start.
+        // Other systems need two steps, and Windows that no client has a file open. Who is ended between them finds the old folder at the next start.
         if (Directory.Exists(folder))
             Directory.Move(folder, last);
         Directory.Move(next, folder);

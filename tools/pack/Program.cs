@@ -58,8 +58,17 @@ var packer = new Packer(args[0], args[1..]);
 var isWatched = !Console.IsOutputRedirected;
 if (isWatched)
     packer.Advanced += static percent => Console.Write($"\r{percent} % ");
-packer.Run();
-new Package(args[0] + ".package", args[0], key).Write();
+try
+{
+    packer.Run();
+    new Package(args[0] + ".package", args[0], key).Write();
+}
+catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+{
+    Console.Error.WriteLine($"The content can't be packed: {error.Message}");
+    return 1;
+}
+
 if (isWatched)
     Console.Write("\r      \r");
 foreach (var error in packer.Errors)

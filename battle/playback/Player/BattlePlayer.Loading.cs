@@ -32,9 +32,14 @@ public sealed partial class BattlePlayer
         loadingTask[0].Load();
         while (!loadingTask[0].IsLoaded())
             yield return Wait.Frame;
-        if (hub != null)
-            hub.LayoutLoaded();
+        if (hub == null)
+        {
+            Log.Error("The battle has no stage.");
+            TellBattle("BattleError");
+            yield break;
+        }
 
+        hub.LayoutLoaded();
         var total = (float)loadingTask.Count;
         TellProgress(1 / total);
         Array.Clear(concurrent);

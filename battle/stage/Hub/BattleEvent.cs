@@ -55,7 +55,7 @@ public partial class BattleEvent
     /// <summary>For scripts.</summary>
     public static BattleEventHandler? OnBattleSkip { get => Now.OnBattleSkip; set => Now.OnBattleSkip = value; }
 
-    /// <summary>Hears "BattleBegin", "BattleEnd", "BattleSkip", and "BattleError" for a report that contradicts itself.</summary>
+    /// <summary>Hears "BattleBegin", "BattleEnd", "BattleSkip", and "BattleError" for a report that contradicts itself or has no stage.</summary>
     public static BattleEventHandler? OnBattleEvent { get => Now.OnBattleEvent; set => Now.OnBattleEvent = value; }
 
     public static RoundEventHandler? OnRoundBegin { get => Now.OnRoundBegin; set => Now.OnRoundBegin = value; }

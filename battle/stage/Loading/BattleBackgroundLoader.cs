@@ -29,6 +29,8 @@ public sealed class BattleBackgroundLoader : StageLoader
 
     private protected override string? Choose() => path ?? player!.backgroundDirectory!.SelectBackround();
 
+    private protected override string? Replace() => player!.backgroundDirectory!.SelectBackround();
+
     private protected override void Place(SceneObject part)
     {
         background = part;

@@ -48,6 +48,8 @@ public sealed class BattleLayoutLoader : StageLoader
         return layoutID < 1 ? directory.SelectBattleLayout(layout, random) : directory.SelectBattleBossLayout(layout, layoutID, random);
     }
 
+    private protected override string? Replace() => player!.layoutDirectory != null ? player.layoutDirectory.defaultName : null;
+
     private protected override void Place(SceneObject part)
     {
         battle = part;

@@ -13,6 +13,7 @@ public abstract class StageLoader : LoadingTask
     public LoadingState loadingState;
 
     private SceneObject? part;
+    private bool hasFailed;
 
     public abstract void CollectLoadingTask(List<LoadingTask> taskList);
 
@@ -21,12 +22,9 @@ public abstract class StageLoader : LoadingTask
         if (loadingState != LoadingState.Unloaded)
             return;
 
-        path = Choose();
         loadingState = LoadingState.Loading;
-        if (string.IsNullOrEmpty(path))
-            Take(null);
-        else
-            SceneObjectPool.GetAsync(path, null, found => Take(found as SceneObject), autoRelease: false);
+        hasFailed = false;
+        Request(Choose());
     }
 
     public virtual void Unload()
@@ -43,7 +41,19 @@ public abstract class StageLoader : LoadingTask
 
     private protected abstract string? Choose();
 
+    /// <summary>What takes the place of a template that isn't there.</summary>
+    private protected abstract string? Replace();
+
     private protected abstract void Place(SceneObject part);
+
+    private void Request(string? wanted)
+    {
+        path = wanted;
+        if (string.IsNullOrEmpty(wanted))
+            Take(null);
+        else
+            SceneObjectPool.GetAsync(wanted, null, found => Take(found as SceneObject), autoRelease: false);
+    }
 
     private void Take(SceneObject? found)
     {
@@ -54,11 +64,20 @@ public abstract class StageLoader : LoadingTask
             return;
         }
 
+        if (found == null)
+        {
+            Log.Error($"{GetType().Name} finds no \"{path}\".");
+            if (!hasFailed)
+            {
+                hasFailed = true;
+                Request(Replace());
+                return;
+            }
+        }
+
         part = found;
         loadingState = LoadingState.Loaded;
         if (found != null)
             Place(found);
-        else
-            Log.Error($"{GetType().Name} finds no \"{path}\".");
     }
 }

@@ -1,5 +1,6 @@
 -- Hands a battle to the player, step by step, as a server's report would. The report is a table of gamescp: a row with a skill
 -- begins it, the rows below tell what each of its hits does.
+local Battles = require "battles"
 local Language = require "language"
 local Tables = require "tables"
 local List, UInt = Client.System.Collections.Generic.List, Client.System.UInt32
@@ -14,7 +15,7 @@ local STREAK = "battle/art/effects/streak.template"
 local FULL_POWER = 100
 local STARS = { wood = 1, silver = 2, gold = 3, star = 4 }
 local GROUNDS = { first = "playroom", full = "bed", boss = "attic" }
-local STAGES = { boss = "boss" } -- the others share one
+local BOSSES = { boss = 1 } -- the numbers of those who have a stage of their own
 
 --- Whether the stage gets dark around those who take part.
 function Report.isBig(skill) return BIG[skill.kind] end
@@ -294,14 +295,15 @@ function Feed:End()
     return won
 end
 
---- Feeds a battle. Returns its fighters by their numbers, whether it is won, and who comes only when he is called.
-function Report.feed(player, name)
+--- Feeds the battle of a level. Returns its fighters by their numbers, whether it is won, and who comes only when he is called.
+function Report.feed(player, level)
+    local name = Battles.names[level]
     local feed = setmetatable({ player = player, name = name, fighters = {}, places = {}, buffs = {}, power = {}, wins = {}, absent = {}, rows = Tables.get("battle-" .. name) }, Feed)
     for place, skill in ipairs(Tables.get("skills")) do
         feed.places[skill.skill] = place
     end
 
-    player:BattleBegin("battle/stage/" .. (STAGES[name] or "stage") .. ".template")
+    player:BattleBegin(BOSSES[name] or 0, level)
     player:SetBackground("battle/stage/" .. GROUNDS[name] .. ".template")
     player:InitializeRandom(#feed.rows)
     feed:Register()

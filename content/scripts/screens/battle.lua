@@ -52,7 +52,7 @@ function Battle:Begin()
     local cover = self.parts.Cover
     Tweens.Kill(cover)
     cover.Object.Active, cover.Alpha = true, 1
-    self.fighters, self.won, self.absent = Report.feed(self.player, Battles.names[self.level])
+    self.fighters, self.won, self.absent = Report.feed(self.player, self.level)
     self.player:Load()
 end
 
@@ -229,16 +229,12 @@ function Battle:Rest()
     end
 end
 
---- The stage hears no taps then, neither that on the button nor those on the menu.
 function Battle:Pause()
-    Engine.Time.Scale, War.BattleInput.s_EnableInput = 0, false
+    Engine.Time.Scale = 0
     Screens.open("menu", self)
 end
 
-function Battle:GoOn()
-    Engine.Time.Scale = self.isReading and READING or 1
-    Tweens.CallLater(0.1, function() War.BattleInput.s_EnableInput = true end)
-end
+function Battle:GoOn() Engine.Time.Scale = self.isReading and READING or 1 end
 
 function Battle:PlayAgain() self.player:Replay() end
 

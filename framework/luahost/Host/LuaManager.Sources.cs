@@ -65,6 +65,12 @@ public sealed partial class LuaManager
     /// <summary>Has the lists lead to the downloaded copy. It must be the one that the server offers to all, or signed.</summary>
     private static void UsePersistentFiles()
     {
+        if (AssetBundleManager.hashPersistent != null && !File.Exists(DownloadedCopy))
+        {
+            Log.Warning($"There is no copy \"{DownloadedCopy}\". The package's own scripts are taken.");
+            return;
+        }
+
         Forget(AssetBundleManager.hashPackageAssets, "hash_package_assets");
         Forget(AssetBundleManager.hashCaching, "hash_caching_assets");
         if (AssetBundleManager.hashPersistent is not { } downloaded)

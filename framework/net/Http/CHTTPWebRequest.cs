@@ -9,8 +9,6 @@ public sealed class CHTTPWebRequest : IRequest
     public const int BUFFER_SIZE = 131072;
     public const int REQUESTTIMEOUT = 30000; // in milliseconds
 
-    private const int LeastBytes = 1 << 10;
-
     private static readonly HttpClient client = new(new SocketsHttpHandler { UseProxy = false, UseCookies = false }) { Timeout = Timeout.InfiniteTimeSpan };
 
     private readonly CancellationTokenSource stop = new();
@@ -72,7 +70,7 @@ public sealed class CHTTPWebRequest : IRequest
                         throw new IOException("The answer is too long.");
                     received += count;
                     fresh += count;
-                    if (fresh < LeastBytes)
+                    if (fresh < Download.Patience.LeastBytes)
                         continue;
 
                     fresh = 0;

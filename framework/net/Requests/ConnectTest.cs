@@ -10,6 +10,7 @@ namespace War.Script;
 /// </summary>
 public sealed class ConnectTest : Component
 {
+    private const int MostRequests = 1000;
     private const string TimeFormat = "yyyy-MM-dd HH:mm:ss";
 
     private static readonly HttpClient client = new(new SocketsHttpHandler { UseCookies = false }) { Timeout = Timeout.InfiniteTimeSpan };
@@ -64,8 +65,8 @@ public sealed class ConnectTest : Component
 
     protected override void OnCreate()
     {
-        parallel = Preferences.GetInt("ConnectTest_ParallelismNum", 1);
-        total = Math.Max(0, Preferences.GetInt("ConnectTest_totalNum", 5));
+        parallel = Math.Min(Preferences.GetInt("ConnectTest_ParallelismNum", 1), MostRequests);
+        total = Math.Clamp(Preferences.GetInt("ConnectTest_totalNum", 5), 0, MostRequests);
         counted = Math.Max(0, Math.Min(Preferences.GetInt("ConnectTest_validNum", 3), total - 2));
         limit = Preferences.GetInt("ConnectTest_timeOut", 10000);
         (direct, indirect) = (new Way(total), new Way(total));

@@ -10,8 +10,6 @@ namespace War.Base.Download;
 /// </summary>
 public sealed class HttpRequest : IDisposable
 {
-    internal const int LeastBytes = 1 << 10;
-
     private const int PatienceMs = 10_000;
     private const int LargestHead = 64 << 10;
 
@@ -82,7 +80,7 @@ public sealed class HttpRequest : IDisposable
         }
 
         fresh += count;
-        if (fresh >= LeastBytes)
+        if (fresh >= Patience.LeastBytes)
             BeginPatience();
         if (left < 0)
             return count;

@@ -12,6 +12,7 @@ public sealed class PointingHand : Component
 {
     private const float Fade = 0.2f;
     private const float Rest = 0.35f; // before the finger goes down, and after it has come up
+    private const float HoldTime = 4; // so long that nobody takes it for a tap
 
     /// <summary>What it points at, in the world or on a canvas: one place to press, more of them to drag along.</summary>
     public List<Transform> Way = [];
@@ -34,6 +35,7 @@ public sealed class PointingHand : Component
     private float time;
     private float alpha;
     private bool isNew;
+    private bool holds;
 
     private float Step => InRealTime ? Time.RealStep : Time.Step;
 
@@ -45,8 +47,15 @@ public sealed class PointingHand : Component
     {
         Way.Clear();
         Way.AddRange(way);
-        (waited, time, isNew) = (Patience, 0, true);
+        (waited, time, isNew, holds) = (Patience, 0, true, false);
         Enabled = true;
+    }
+
+    /// <summary>The same, where the finger must stay down.</summary>
+    public void ShowHold(params ReadOnlySpan<Transform> way)
+    {
+        Show(way);
+        holds = true;
     }
 
     /// <summary>The player has understood.</summary>
@@ -98,7 +107,7 @@ public sealed class PointingHand : Component
         for (var i = 1; i < points.Count; i++)
             length += Vector2.Distance(points[i - 1], points[i]);
 
-        var moving = length / Speed;
+        var moving = (length / Speed) + (holds ? HoldTime : 0);
         time = (time + Step) % (Rest + Rest + moving + Rest + Rest);
         var isDown = time >= Rest && time < Rest + Rest + moving + Rest;
         IsPressing = isDown;

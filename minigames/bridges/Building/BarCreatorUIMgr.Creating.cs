@@ -45,7 +45,7 @@ public partial class BarCreatorUIMgr
 
         evtdt = pointer;
         isCreating = true;
-        lift = Screen.Height * extra;
+        lift = FindLift(extra);
         FollowFinger();
         (maxLength, canConnectNearBy) = (Kind.maxLength, Kind.canConnectNearby);
         startPosition = view.gridPoint.posInGrid;
@@ -163,6 +163,13 @@ public partial class BarCreatorUIMgr
     }
 
     private static Vector2 Shorten(Vector2 way, float length) => way.Length() > length ? way * (length / way.Length()) : way;
+
+    /// <summary>Never so much that another row of the grid is meant than the one below the finger.</summary>
+    private float FindLift(float extra)
+    {
+        var row = mainCam.WorldToScreen(new Vector3(0, GridMgr.GridWdth, depth)) - mainCam.WorldToScreen(new Vector3(0, 0, depth));
+        return MathF.Min(Screen.Height * extra, row.Y / 3);
+    }
 
     private void FollowFinger() => cursorPos = evtdt!.Position + new Vector2(0, lift);
 

@@ -23,7 +23,7 @@ public partial class BarCreatorUIMgr
             return;
 
         evtdt = pointer;
-        lift = Screen.Height * extra;
+        lift = FindLift(extra);
         FollowFinger();
         curEndPoint = view.gridPoint;
         isMoving = true;

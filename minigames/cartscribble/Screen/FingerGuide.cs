@@ -128,7 +128,8 @@ public sealed class FingerGuide : Component
     {
         step = 3;
         text1.Object.Active = true;
-        Show(PedalPlace);
+        finger.Object.Active = true;
+        finger.ShowHold(PedalPlace);
     }
 
     private void FinishGuiding()

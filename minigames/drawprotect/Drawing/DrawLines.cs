@@ -57,6 +57,9 @@ public abstract class DrawLines : Component
     /// <summary>How heavy the wall is that has just been drawn.</summary>
     protected virtual float Mass => 5;
 
+    /// <summary>Whether it may be flung so fast that it must not pass through others. That costs much with many pieces.</summary>
+    protected virtual bool IsContinuous => false;
+
     protected override void OnStart()
     {
         m_maincamera = Camera.Main!;
@@ -192,7 +195,7 @@ public abstract class DrawLines : Component
         foreach (var collider in drawn.FindAll<BoxCollider3D>(In.AllChildren))
             collider.Enabled = true;
         var body = drawn.Add<Body3D>();
-        (body.Mass, body.GravityScale, body.Continuous, body.CanSleep) = (mass, 0, true, false);
+        (body.Mass, body.GravityScale, body.Continuous, body.CanSleep) = (mass, 0, IsContinuous, false);
         body.Frozen = Frozen.Y | Frozen.TurnX | Frozen.TurnZ; // it slides on the ground
         SoundManager.Ins.PlaySoundByType(SoundType.Placed);
         nDrawtime++;

@@ -5,7 +5,7 @@ namespace HoleGame;
 /// <summary>Below the ground: counts what falls in.</summary>
 public sealed class GetScore : HolePart
 {
-    /// <summary>Where a <see cref="weaponlevel.Grenade"/> is a bomb.</summary>
+    /// <summary>Where a <see cref="weaponlevel.Grenade"/> is a bomb, as a <see cref="weaponlevel.Bomb"/> is.</summary>
     public Bang? Bang;
 
     private readonly int[] counts = new int[Weapons.Count];
@@ -58,7 +58,7 @@ public sealed class GetScore : HolePart
         fprogress += points;
         Manager.lightPlus.PlusEffect(points);
         SoundManager.Ins.PlaySoundByType((int)SoundType.colcommon);
-        if (Bang != null && kind == (int)weaponlevel.Grenade)
+        if (Bang != null && (weaponlevel)kind is weaponlevel.Grenade or weaponlevel.Bomb)
             Bang.GoOff();
     }
 

@@ -22,7 +22,7 @@ public sealed class TrackRow
 /// <summary>The way to the castle, with gaps and walls, and all that stands on it.</summary>
 public sealed class Track : Component
 {
-    private const float Tile = 10;
+    private const float Tile = 8;
     private const float Start = -20;
     private const float BehindGate = 70;
     private const float Edge = 4.3f;
@@ -34,9 +34,6 @@ public sealed class Track : Component
     /// <summary>By the names of the table.</summary>
     public Dictionary<string, SceneObject> Kinds = [];
 
-    /// <summary>A tile of ten units.</summary>
-    public SceneObject Road = null!;
-
     /// <summary>One unit of the river that has taken the road away.</summary>
     public SceneObject River = null!;
 
@@ -45,8 +42,9 @@ public sealed class Track : Component
     private readonly List<(float From, float To)> walls = [];
     private int next;
 
+    /// <param name="road">A tile of it.</param>
     /// <returns>Where the gate is.</returns>
-    public float Build(int level)
+    public float Build(int level, SceneObject road)
     {
         var rows = CsvUtil.LoadObjects<TrackRow>(new StringReader(Table.Text), CsvUtil.CreateConfig(true, 0, 1, 0)).FindAll(row => row.m_level == level);
         foreach (var row in rows)
@@ -58,7 +56,7 @@ public sealed class Track : Component
         }
 
         var end = rows[^1].m_z;
-        LayRoad(end + BehindGate);
+        LayRoad(road, end + BehindGate);
         return end;
     }
 
@@ -138,7 +136,7 @@ public sealed class Track : Component
     }
 
     /// <summary>Up to each gap and on behind it; the last tile before a gap is shortened.</summary>
-    private void LayRoad(float end)
+    private void LayRoad(SceneObject road, float end)
     {
         var from = Start;
         foreach (var (gap, behind) in gaps.Append((end, end)))
@@ -146,7 +144,7 @@ public sealed class Track : Component
             for (; from < gap; from += Tile)
             {
                 var length = Math.Min(Tile, gap - from);
-                var tile = Scene.Create(Road, Object).Transform;
+                var tile = Scene.Create(road, Object).Transform;
                 tile.LocalPosition = new Vector3(0, 0, from + (length / 2));
                 tile.LocalScale = new Vector3(1, 1, length / Tile);
             }

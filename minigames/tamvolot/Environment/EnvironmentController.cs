@@ -42,6 +42,9 @@ public sealed class EnvironmentController : Component
     /// <summary>Its "_Tiling" is the number of bays, its "_BlendCoef" how much of them has faded.</summary>
     public Material parkingPatternMaterial = null!;
 
+    /// <summary>That of lawns and trees. Like the lot's, it has a "_Season".</summary>
+    public Material growingMaterial = null!;
+
     public float blendDuration = 0.5f;
 
     private Routine? blending;
@@ -60,7 +63,7 @@ public sealed class EnvironmentController : Component
     /// <summary>Puts everything in its place for a level.</summary>
     public void Init(Level level, bool withStartPanel)
     {
-        Arrange(level.size, 0.04f, static (part, position) => part.Position = position, static (part, position) => part.LocalPosition = position, static (part, scale) => part.LocalScale = scale);
+        Arrange(level, 0.04f, static (part, position) => part.Position = position, static (part, position) => part.LocalPosition = position, static (part, scale) => part.LocalScale = scale);
         blending?.Stop();
         Blend = withStartPanel ? 1 : 0;
         EnvironmentWinPanel.Hide();
@@ -77,6 +80,7 @@ public sealed class EnvironmentController : Component
             (own.LocalPosition, own.LocalScale) = (old.LocalPosition, old.LocalScale);
         parkingPatternMaterial.Values.Set("_Tiling", oldEnvironment.parkingPatternMaterial.Values.GetVector("_Tiling"));
         parkingPatternMaterial.Values.Set("_Lot", oldEnvironment.parkingPatternMaterial.Values.GetVector("_Lot"));
+        ShowSeason(oldEnvironment.parkingPatternMaterial.Values.GetNumber("_Season"));
         Blend = oldEnvironment.Blend;
         EnvironmentStartPanel.Init(oldEnvironment.EnvironmentStartPanel);
         EnvironmentWinPanel.Init(oldEnvironment.EnvironmentWinPanel);
@@ -85,7 +89,7 @@ public sealed class EnvironmentController : Component
     public void NewLevelTransition(Level level)
     {
         Arrange(
-            level.size,
+            level,
             0.05f,
             static (part, position) => part.MoveTo(position, TransitionSeconds).Ease(Ease.InOutSine),
             static (part, position) => part.MoveLocalTo(position, TransitionSeconds).Ease(Ease.InOutSine),
@@ -135,12 +139,12 @@ public sealed class EnvironmentController : Component
     ];
 
     /// <param name="overlap">By which the middle strip covers the edges of its neighbours.</param>
-    private void Arrange(Vector2 size, float overlap, Action<Transform, Vector3> move, Action<Transform, Vector3> moveLocal, Action<Transform, Vector3> scale)
+    private void Arrange(Level level, float overlap, Action<Transform, Vector3> move, Action<Transform, Vector3> moveLocal, Action<Transform, Vector3> scale)
     {
         foreach (var part in Parts)
             Tweens.Kill(part);
 
-        var (x, y) = (size.X, size.Y);
+        var (x, y) = (level.size.X, level.size.Y);
         move(topEnvironment, new(0, 0, y + 5));
         move(rightEnvironment, new(x + 5, 0, y));
         move(bottomEnvironment, new(x, 0, -5));
@@ -167,6 +171,13 @@ public sealed class EnvironmentController : Component
 
         parkingPatternMaterial.Values.Set("_Tiling", new Vector4((int)x / 3, 1, 0, 0));
         parkingPatternMaterial.Values.Set("_Lot", new Vector4(x, y, 0, 0));
+        ShowSeason((float)level.season);
+    }
+
+    private void ShowSeason(float season)
+    {
+        parkingPatternMaterial.Values.Set("_Season", season);
+        growingMaterial.Values.Set("_Season", season);
     }
 
     private void StartBlend(float from, float to)

@@ -23,11 +23,21 @@ public sealed class LevelDatabase : DataAsset
     public MovableObject GetMovableObject(int index) => movableObjects[index];
 }
 
+public enum Season
+{
+    Summer,
+    Autumn,
+    Winter,
+}
+
 /// <summary>What stands where on a lot of square cells. Rows count from the far edge.</summary>
 public sealed class Level : DataAsset
 {
     /// <summary>In cells.</summary>
     public Vector2 size = new(15, 15);
+
+    /// <summary>In which the lot and all that grows around it are painted.</summary>
+    public Season season;
 
     public List<ObstacleData> obstacles = [];
     public List<MovableObjectData> movableObjects = [];

@@ -98,6 +98,15 @@ public sealed class PlayerTests : BattleTest
     }
 
     [Fact]
+    public void A_battle_that_has_no_stage_at_all_is_over_at_once()
+    {
+        Player.BattleBegin("gone.template");
+        Player.RegisterLoadingCompleteHandler(Player.Play);
+        Load();
+        Assert.Equal(["BattleError"], Diary);
+    }
+
+    [Fact]
     public void Stopping_and_skipping_end_what_plays()
     {
         AddSkill("long", "OnHit 0 at 1.5");

@@ -105,6 +105,28 @@ public sealed class PictureTests : EngineTest
     }
 
     [Fact]
+    public void Textures_of_old_sizes_go_and_others_are_lent_again()
+    {
+        var camera = Scene.Create("Camera").Add<Camera>();
+        camera.DepthTextureMode = DepthTextureMode.Depth;
+        var effect = camera.Object.Add<Inverted>();
+        var seen = new HashSet<RenderTexture>();
+        for (var size = 100; size < 160; size++)
+        {
+            Screen.Fit(size, size * 2);
+            for (var frame = 0; frame < 2; frame++)
+            {
+                Play.RunFrames();
+                seen.Add(effect.Source!);
+                seen.Add((RenderTexture)Shader.Globals.GetTexture("_CameraDepthTexture")!);
+            }
+        }
+
+        Assert.Equal(2, seen.Count(static texture => texture != null));
+        Assert.InRange(seen.Count, 120, 180);
+    }
+
+    [Fact]
     public void Trails_follow_and_fade()
     {
         Play.Drawing = null;
@@ -174,6 +196,13 @@ public sealed class PictureTests : EngineTest
     private sealed class Shaker : Component
     {
         protected override void OnUpdate() => Transform.LocalPosition = new Vector3(MathF.Sin(Time.Now * 9), 0, 0);
+    }
+
+    private sealed class Inverted : Component, IImageEffect
+    {
+        public RenderTexture? Source { get; private set; }
+
+        public void Draw(RenderTexture source, RenderTexture target) => Source = source;
     }
 
     private sealed class Recorder : IDrawing

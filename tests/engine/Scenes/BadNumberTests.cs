@@ -40,8 +40,9 @@ public sealed class BadNumberTests : EngineTest
         canvas.Add<Canvas>();
         var thing = Scene.Create("Thing", type.IsAssignableTo(typeof(Graphic)) ? canvas : null);
         thing.Active = false;
-        thing.Add<Camera>(); // some need one
-        var component = thing.Find(type) ?? thing.Add(type);
+        if (type != typeof(Camera))
+            thing.Add<Camera>(); // some need one
+        var component = thing.Add(type);
         foreach (var member in Members(type))
             if (stock.TryGetValue(TypeOf(member), out var value))
                 Set(member, component, value);

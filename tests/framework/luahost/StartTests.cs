@@ -82,6 +82,14 @@ public sealed class StartTests(Peers peers) : HostTest, IClassFixture<Peers>
     }
 
     [Fact]
+    public void Without_a_copy_the_package_is_taken()
+    {
+        Preferences.SetInt("ServerMarkCaching", 1);
+        Begin("found = 'the package'", whenReady: static () => AssetBundleManager.hashPersistent = new hashCheck { list = [], pathFunc = static _ => Assets.Folder + "/none.zip" });
+        Assert.Equal("the package", Get("found"));
+    }
+
+    [Fact]
     public void Scripts_hear_of_each_look_after_the_bundles_and_of_the_start()
     {
         var told = "";

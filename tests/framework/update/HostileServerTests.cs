@@ -78,6 +78,23 @@ public sealed class HostileServerTests : UpdateTest
     }
 
     [Theory]
+    [InlineData("zip-hang-a.zip")]
+    [InlineData("zip-hang-b.zip")]
+    [InlineData("zip-hang-c.zip")]
+    public void Archives_that_have_no_end(string name)
+    {
+        Start(() => Offer(2, ["ui/new"]));
+        Restart(() =>
+        {
+            Offer(3, ["ui/new"]);
+            Announce(3, """, "use_file2_zip": "true" """);
+            Server.Files["resource/3/files2.bytes"] = File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "hostile", name));
+            Server.Files.Remove("resource/3/files2.txt");
+        });
+        Assert.Equal(["ui/new 2"], Get("ui/new"));
+    }
+
+    [Theory]
     [MemberData(nameof(EndlessManners))]
     public void Servers_that_never_end(string path, Manner manner)
     {

@@ -94,7 +94,7 @@ public sealed class UpdaterTests : UpdateTest
     public void While_an_update_is_too_large_to_wait_for_the_last_version_is_played(bool isNoted)
     {
         Switches = $", \"is_open_old_res_version\": true, \"is_save_hash_remote_virtual\": {(isNoted ? "true" : "false")}";
-        Start(() => Offer(2, ["ui/new", Scripts]));
+        Start(() => Offer(2, ["ui/new", Scripts, "casualgame/a/level"]));
         RunUntil(() => File.Exists(AssetBundleManager.HttpDownloadingPath + "hashRemoteVirtualFile2.txt") == isNoted);
 
         OldResVersionManager.OPEN_CONDITIONS__UPDATE_RES_SIZE = 10;
@@ -107,12 +107,28 @@ public sealed class UpdaterTests : UpdateTest
             Assert.Equal(["ui/old 1", "ui/new 2", Scripts + " 2"], WaitFor("ui/old", "ui/new", Scripts));
         }
 
+        // A game that the player opens comes first.
+        Assert.NotEqual(0u, BgDownloadMgr.Instance.GetTask("ui/old"));
+        var game = BundleBatch.Begin("casualgame/a/")!;
+        Assert.Equal(0u, BgDownloadMgr.Instance.GetTask("ui/old"));
+        RunUntil(() => game.IsOver);
+        Assert.Equal(["casualgame/a/level 2"], WaitFor("casualgame/a/level"));
+
         // Meanwhile the newer one comes, for a later start.
         Server.Manners.Clear();
         Restart(static () => { });
-        RunUntil(() => Directory.GetFiles(AssetBundleManager.HttpDownloadingPath, "__data", SearchOption.AllDirectories).Length == 5);
+        RunUntil(() => Directory.GetFiles(AssetBundleManager.HttpDownloadingPath, "__data", SearchOption.AllDirectories).Length == 6);
         Restart(static () => { });
         Assert.Equal(["ui/old 3", "ui/new 3", Scripts + " 3"], WaitFor("ui/old", "ui/new", Scripts));
+    }
+
+    [Fact]
+    public void Whatever_fails_in_an_update_the_installed_version_starts()
+    {
+        Start(() => Offer(2, ["ui/new"]));
+        AssetsUpdator.StartDownloadApk += static _ => throw new InvalidOperationException("Nobody has thought of this.");
+        Restart(() => Offer(3, ["ui/new"]));
+        Assert.Equal(["ui/new 2"], Get("ui/new"));
     }
 
     [Fact]

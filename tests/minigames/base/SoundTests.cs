@@ -37,6 +37,7 @@ public sealed class SoundTests : EngineTest
         music.PlayFX("bang", Vector3.Zero, seconds => length = seconds);
         music.PlayFX("nothing");
         Assert.True(music.UI_AS.IsPlaying && music.FX_AS[1].IsPlaying);
+        Assert.All(Scene.FindAll<SoundSource>(), static source => Assert.NotNull(source.Group));
         Assert.Equal(1, length);
         Assert.Empty(Play.Errors);
         music.PlayUI("empty");

@@ -91,8 +91,7 @@ public abstract class BridgeTest : GameTest
     /// <summary>Where a place of the bridge is seen.</summary>
     protected static Vector2 Seen(Vector2 place) => PlayedLevel.PointOf(new Vector3(place, BraskGame.GetMgr<BarCreatorUIMgr>()!.depth));
 
-    /// <summary>Pulls with a finger that sees the bar's end above it.</summary>
-    protected static void Pull(PlayedLevel game, Vector2 from, Vector2 to) => game.Draw(Seen(from), Seen(to) - new Vector2(0, Screen.Height * 0.01f));
+    protected static void Pull(PlayedLevel game, Vector2 from, Vector2 to) => game.Draw(Seen(from), Seen(to));
 
     protected static void TapTwice(PlayedLevel game, Vector2 place)
     {

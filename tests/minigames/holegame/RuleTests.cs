@@ -32,6 +32,36 @@ public sealed class RuleTests : GameTest
         }
     }
 
+    [Theory]
+    [InlineData("holeboss")]
+    [InlineData("veskextremehole")]
+    public void The_largest_things_fall_in_and_fly_at_the_boss(string name)
+    {
+        using var game = new PlayedLevel(name, level: 10).Load();
+        var (hole, kinds) = (Manager.playerMove, Manager.weapons.Object.Children);
+        while (hole.fSizeLevel < 14)
+            hole.PlayerSizeUp();
+        foreach (var (i, thing) in new[] { "big-bomb", "blaster", "canister" }.Index())
+        {
+            Scene.Create(Assets.Get<SceneObject>($"casualgame/holegame/things/{thing}.template"), hole.Transform.Position + new Vector3((i - 1) * 0.08f, 0, 0), Quaternion.Identity, Manager.levelManager.Object.Children[1]);
+            (kinds[i].Name, kinds[i].Tag) = (((weaponlevel)(5 + i)).ToString(), $"tag{6 + i}");
+        }
+
+        Manager.canvasmanager.AttackButton();
+        game.Run(2);
+        Assert.Equal([1, 1, 1], new[] { 5, 6, 7 }.Select(Manager.getScore.CountOf));
+
+        game.Press(finger);
+        for (var wait = 0; !Manager.monster.batk && wait < 120; wait++)
+            game.Run(1);
+        game.Release();
+        foreach (var button in Manager.canvasmanager.Buttons.ToArray())
+            button.OnAtkBtnDown();
+        game.Run(1);
+        game.Save("largest-things");
+        Assert.Empty(game.Errors);
+    }
+
     [Fact]
     public void What_will_fall_next_sways_and_stands_still_again()
     {

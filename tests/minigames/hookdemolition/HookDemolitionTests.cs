@@ -19,6 +19,25 @@ public sealed class HookDemolitionTests : GameTest
         game.Run(seconds: 1.5f);
     }
 
+    [Theory]
+    [InlineData(1), InlineData(6), InlineData(9), InlineData(10)]
+    public void Who_does_what_the_hand_shows_wins(int level)
+    {
+        using var game = Play<HookDemolitionEnter>(level);
+        var hand = Scene.Get<UIManager>().Hand;
+        var way = new List<Vector2>();
+        while (!hand.IsPressing)
+            game.RunFrames();
+        for (; hand.IsPressing; game.RunFrames())
+            way.Add(new Vector2(hand.Transform.Position.X, hand.Transform.Position.Y));
+
+        game.Press(way[0]);
+        foreach (var place in way)
+            game.MoveTo(place);
+        game.RunToEnd(seconds: 25);
+        Assert.True(game.Won);
+    }
+
     /// <summary>The finger steers until the hook holds on, and stays down.</summary>
     private static void Hit(PlayedLevel game, Vector3 goal)
     {

@@ -36,6 +36,16 @@ public sealed class LevelRunnerTests : GameTest
         Assert.Equal([won, 51], game.Results[^1]);
     }
 
+    [Theory]
+    [InlineData(4, 0)]
+    [InlineData(5, 1)]
+    [InlineData(12, 2)]
+    public void A_level_has_a_place_of_its_own(int level, int place)
+    {
+        using var game = Play<LevelRunnerEnter>(level);
+        Assert.Equal(place, Manager.Scenery.n);
+    }
+
     [Fact]
     public void Who_falls_into_a_river_has_lost()
     {

@@ -70,6 +70,26 @@ public sealed class YvexDrawBridgeTests : BridgeTest
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void A_road_that_stops_halfway_goes_on_from_there()
+    {
+        using var game = Play<YvexDrawBridgeEnter>(level: 3);
+        game.Run(seconds: 0.5f);
+        game.Draw(Seen(new(-7, 0)), Seen(new(-2.5f, 0)));
+        game.Save("halfway");
+        game.Draw(Seen(new(-7, -5)), Seen(new(-2.6f, 0))); // a prop all the same
+        game.Draw(Seen(new(-2.3f, 0.2f)), Seen(new(6.9f, 0.1f)));
+        game.Draw(Seen(new(7, -5)), Seen(new(2.6f, 0)));
+        game.Save("whole");
+        var (creator, bridge) = ((BarCreatorUIMgr)BraskGame.GetMgr<global::Bridges.BarCreatorUIMgr>()!, BraskGame.GetMgr<SupportsMgr>()!);
+        Assert.Equal(3, bridge.connections.Values.Count(static support => support is Bar { isRoad: true }));
+        Assert.InRange(creator.realRoadLineLength, 13, 14.5f);
+        Start(game);
+        game.RunToEnd(seconds: 30);
+        Assert.True(game.Won);
+        Assert.Empty(game.Errors);
+    }
+
     [Theory]
     [InlineData("second finger")]
     [InlineData("pause")]

@@ -120,7 +120,13 @@ public sealed class PackageTests : PackTest
         }
 
         Change(0); // as if nothing had happened, which a packer must not believe
-        Finish(result);
+        using (var other = Start(result)) // two at once
+        {
+            Finish(result);
+            other.WaitForExit();
+            Assert.Equal(0, other.ExitCode);
+        }
+
         Finish(result + "-anew");
         Assert.Equal(Describe(result + "-anew"), Describe(result));
         Assert.Equal(Describe(BundlesOf(result + "-anew")), Describe(BundlesOf(result)));
