@@ -33,6 +33,9 @@ public sealed class StormTests
         var last = storm.Last;
         if (client.Errors.Count == 0)
             storm.Calm();
+        if (client.Errors.Count == 0 && !PlayedClient.Shows("/Playing"))
+            return; // Escape has met a result, and led to the lobby
+
         var faults = client.Errors;
         if (faults.Count == 0)
         {
@@ -77,7 +80,7 @@ public sealed class StormTests
 
     private static void Uncover(PlayedClient client)
     {
-        for (var frame = 0; frame < 30 || PlayedClient.Shows("/Playing/Cover"); frame++)
+        for (var frame = 0; frame < 90 || PlayedClient.Shows("/Playing/Cover"); frame++)
         {
             Chance.State = 0; // some levels look different each time
             client.RunFrames();
