@@ -82,6 +82,7 @@ public sealed class StormTests
     {
         for (var frame = 0; frame < 90 || PlayedClient.Shows("/Playing/Cover"); frame++)
         {
+            Assert.True(frame < 6000, "The level never begins.");
             Chance.State = 0; // some levels look different each time
             client.RunFrames();
         }
