@@ -50,9 +50,10 @@ internal sealed class Storm(PlayedClient client, int seed)
         for (var finger = 0; finger < Fingers; finger++)
             if (places[finger] != null)
                 Lift(finger);
-        for (var i = 0; i < 5; i++) // as long as a result may take
+        for (var (calm, tries) = (0, 0); calm < 5 && tries < 30; tries++) // as long as a result may take
         {
             CloseWaysOut();
+            calm = IsDialogOpen ? 0 : calm + 1;
             if (IsDialogOpen)
                 GoOn();
             else
