@@ -76,9 +76,7 @@ public static class Preferences
                 all = new PreferenceValues();
             foreach (var name in changed)
                 all.Take(name, All);
-            if (!isGood)
-                SetAside();
-            SafeFile.Write(FilePath, Encoding.UTF8.GetBytes(Json.Write(all)), LastGood);
+            SafeFile.Write(FilePath, Encoding.UTF8.GetBytes(Json.Write(all)), isGood ? LastGood : SetAside());
             (values, isCleared) = (all, false);
             changed.Clear();
             return true;
@@ -124,12 +122,22 @@ public static class Preferences
         }
     }
 
-    /// <summary>Keeps what is damaged, for whoever can mend it. It may even be a folder.</summary>
-    private static void SetAside()
+    /// <summary>Finds a place where what is damaged is kept, for whoever can mend it. It goes there when another file takes its place.</summary>
+    private static string SetAside()
     {
         var kept = FilePath + ".damaged";
         for (var number = 2; Path.Exists(kept); number++)
             kept = $"{FilePath}.damaged{number}";
-        Directory.Move(FilePath, kept);
+
+        try
+        {
+            File.OpenRead(FilePath).Dispose();
+        }
+        catch (UnauthorizedAccessException)
+        {
+            Directory.Move(FilePath, kept); // a folder, or somebody else's: there is nothing to lose meanwhile
+        }
+
+        return kept;
     }
 }

@@ -90,9 +90,9 @@ public static class BgDownloadFileMgr
             {
                 lists.AddRange(OldResVersionManager.ReadNoted());
                 var kept = lists.SelectMany(static list => list.Copy().Keys.Select(name => Path.GetFullPath(PathOf(name, list)))).ToHashSet(StringComparer.OrdinalIgnoreCase);
-                foreach (var file in new DirectoryInfo(root).GetFiles("__data*", SearchOption.AllDirectories)) // some have come only in part
-                    if (!kept.Contains(Path.Combine(file.DirectoryName!, "__data")) && file.LastWriteTimeUtc < begun)
-                        file.Directory!.Delete(recursive: true);
+                foreach (var files in new DirectoryInfo(root).GetFiles("__data*", SearchOption.AllDirectories).GroupBy(static file => file.DirectoryName!)) // some have come only in part
+                    if (!kept.Contains(Path.Combine(files.Key, "__data")) && files.All(file => file.LastWriteTimeUtc < begun))
+                        Directory.Delete(files.Key, recursive: true);
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {

@@ -1,5 +1,4 @@
 using DrawProtect;
-using Engine;
 
 namespace DrawProtectA;
 
@@ -7,10 +6,4 @@ namespace DrawProtectA;
 public sealed class DrawProtectAEnter : ProtectEnter<DrawProtectAEnter>
 {
     protected override string Folder => "drawprotecta";
-
-    protected override IEnumerator<Wait> Build(int level)
-    {
-        Input.MultiTouch = false;
-        return base.Build(level);
-    }
 }

@@ -40,7 +40,6 @@ public sealed class WexoShadowTrickEnter : MiniGameEntry<WexoShadowTrickEnter>
 
     protected override IEnumerator<Wait> Build(int level)
     {
-        Input.MultiTouch = false;
         SceneSettings.Current.AntiAliasing = Samples;
 
         allTemplates = new TemplatesTool();

@@ -48,6 +48,8 @@ internal sealed class PlayedClient : IDisposable
 
     public void Run(float seconds) => play.Run(seconds);
 
+    public void RunFrames(int count = 1) => play.RunFrames(count);
+
     /// <summary>Switches music and sound off in the settings, or in the menu of what is played.</summary>
     public void Silence()
     {
@@ -84,6 +86,9 @@ internal sealed class PlayedClient : IDisposable
     }
 
     public void Tap(string path) => play.Tap(path);
+
+    /// <summary>Where an object is seen.</summary>
+    public Vector2 PointOf(string path) => play.PointOf(path);
 
     /// <summary>Taps what bears that text, and pushes the list up until it is seen.</summary>
     public void TapText(string words)

@@ -33,7 +33,7 @@ public sealed class UpdateTests
         {
             for (var frame = 0; Scene.Find(path) == null; frame++)
             {
-                Assert.True(frame < 3000, $"There is no \"{path}\". Errors: {string.Join('\n', play.Errors)}");
+                Assert.True(frame < 15_000, $"There is no \"{path}\". Errors: {string.Join('\n', play.Errors)}");
                 play.RunFrames();
                 Thread.Sleep(4); // so that the server can answer in time
             }

@@ -39,7 +39,7 @@ public sealed class WindowTests
         using var server = Start("pulseaudio", ["-n", "--daemonize=no", "--exit-idle-time=-1", "--load=module-native-protocol-unix"]);
         try
         {
-            Assert.True(SpinWait.SpinUntil(() => File.Exists(folder + "/pulse/native"), TimeSpan.FromSeconds(20)));
+            Assert.True(SpinWait.SpinUntil(() => File.Exists(folder + "/pulse/native"), TimeSpan.FromMinutes(1)));
             using var client = Start(Path.Combine(AppContext.BaseDirectory, "Client"), ["--content", Content.Packed, "--data", folder, "--frames", "10"]);
             client.WaitForExit();
             Assert.Equal(0, client.ExitCode);

@@ -22,7 +22,7 @@ internal sealed class RandomPlayer(int seed)
         return level.Won;
     }
 
-    private Vector2 PickPoint()
+    public Vector2 PickPoint()
     {
         var targets = chance.Next(2) == 0 ? FindTargets() : [];
         return targets.Count > 0

@@ -99,6 +99,7 @@ public sealed class HttpDownload(bool bAsync = false) : IDisposable
             }
             catch (Exception error) // a handler's
             {
+                request.Finish(task, isComplete: false);
                 Log.Error(error, $"Run, task.Url:{task.Url}, task.Length:{task.Length}, task.ID:{task.ID}");
                 task.State = TASK_STATE.Error;
                 Guarded.Call(() => task.Handler.OnError(task, (int)WEB_REQ_CODE.Exception, error.Message));

@@ -229,6 +229,7 @@ public sealed class InGameUI : OneInLevel<InGameUI>, ITranslated
     {
         Tweens.Kill(mEatTipGroup);
         mEatTipGroup.Alpha = 0;
+        mEatTipTxt.Content = "";
     }
 
     private void ShowTime()

@@ -70,6 +70,7 @@ public class ProgressMgr : BraskSceneSingleton<BraskGame, ProgressMgr>
         }
 
         StartOver();
+        BraskGame.Cameras.Show(BraskGame.Levels.curLevel!);
         BraskGame.Snapshots.SyncCurrentMap();
         if (tutorialMgr == null)
             return;

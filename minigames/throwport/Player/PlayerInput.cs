@@ -20,8 +20,6 @@ public sealed class PlayerInput : Component
     /// <summary>Where the finger is on the screen, or was last.</summary>
     public Vector2 Pointer { get; private set; }
 
-    protected override void OnStart() => Input.MultiTouch = false;
-
     /// <summary>Nothing is thrown: the next press goes on aiming.</summary>
     protected override void OnTouchCancel() => isHeld = false;
 

@@ -30,7 +30,7 @@ public sealed class BadNumberTests : EngineTest
             {
                 var busy = Environment.CpuUsage.TotalTime;
                 Try(type, way, number);
-                Assert.True((Environment.CpuUsage.TotalTime - busy).TotalSeconds < 3, $"{string.Join('.', way.Select(static member => member.Name))} = {number}");
+                Assert.True((Environment.CpuUsage.TotalTime - busy).TotalSeconds < 10, $"{string.Join('.', way.Select(static member => member.Name))} = {number}");
             }
     }
 

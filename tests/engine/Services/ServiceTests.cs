@@ -131,6 +131,27 @@ public sealed class ServiceTests : EngineTest
         Assert.Contains("\"won\":4", File.ReadAllText(file));
     }
 
+    /// <summary>The path is as long as the system allows, so there is none for the file that is written first.</summary>
+    [Fact]
+    public void Damaged_preferences_stay_until_others_can_take_their_place()
+    {
+        if (!OperatingSystem.IsLinux())
+            return;
+
+        using var folder = new TemporaryFolder();
+        var path = folder.Path;
+        while (path.Length < 4060)
+            path += "/" + new string('a', Math.Clamp(4059 - path.Length, 1, 200));
+        Directory.CreateDirectory(path);
+        File.WriteAllText(path + "/preferences.json", """{ "Ints": { "level": 3 }, "Te""");
+        Folders.Persistent = path;
+        Preferences.SetInt("more", 1);
+        Assert.False(Preferences.Save());
+        Game.Reset();
+        Folders.Persistent = path;
+        Assert.Equal(3, Preferences.GetInt("level"));
+    }
+
     [Fact]
     public void What_a_killed_program_has_half_written_goes()
     {

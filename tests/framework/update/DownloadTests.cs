@@ -1,6 +1,8 @@
+using System.Collections.Concurrent;
 using System.Text;
 using Peers;
 using War.Base;
+using War.Base.Download;
 
 namespace Framework.Tests;
 
@@ -77,6 +79,19 @@ public sealed class DownloadTests : UpdateTest
         Assert.EndsWith(description, answer);
     }
 
+    /// <summary>They use the same connections.</summary>
+    [Fact]
+    public void A_handler_that_fails_spoils_no_other_download()
+    {
+        const int each = 20;
+        OfferLarge();
+        var ends = new ConcurrentQueue<string>();
+        for (var i = 0; i < 2 * each; i++)
+            DownloadMgr.Instance.Request($"{Server.Address}resource/2/{Name}", "", new Handler(ends, fails: i < each), 0, -1);
+        RunUntil(() => ends.Count == 2 * each);
+        Assert.Equal(each, ends.Count(static end => end == "finished"));
+    }
+
     private byte[] OfferLarge()
     {
         byte[] file = [];
@@ -104,5 +119,18 @@ public sealed class DownloadTests : UpdateTest
         BgDownloadMgr.Instance.UnRegisterDownloadFinishHandler(Finish);
         BgDownloadMgr.Instance.UnRegisterDownloadErrorHandler(Fail);
         return answer;
+    }
+
+    private sealed class Handler(ConcurrentQueue<string> ends, bool fails) : DownloadHandler
+    {
+        public void OnDataStream(War.Base.Download.Task task, byte[] data, int length)
+        {
+            if (fails)
+                throw new FormatException("Nobody can read this.");
+        }
+
+        public void OnFinished(War.Base.Download.Task task) => ends.Enqueue("finished");
+
+        public void OnError(War.Base.Download.Task task, int errorcode, string errordesc) => ends.Enqueue(errordesc);
     }
 }

@@ -214,9 +214,14 @@ public sealed class UpdaterTests : UpdateTest
     {
         Start(() => Offer(2, ["ui/new", "ui/old"]));
         for (var version = 3; version < 8; version++)
+        {
+            foreach (var file in Directory.GetFiles(AssetBundleManager.HttpDownloadingPath, "__data", SearchOption.AllDirectories))
+                File.Copy(file, file + ".part", overwrite: true); // as if some of it had come again
             Restart(() => Offer(version, ["ui/new"]));
+        }
 
         RunUntil(() => Versions("ui/new") <= 4);
+        Assert.DoesNotContain(Play.Errors, static error => error.Contains(nameof(DirectoryNotFoundException)));
         Assert.Equal(["ui/old 1", "ui/new 7"], Get("ui/old", "ui/new"));
         Restart(() => Server.Files.Clear());
         Assert.Equal(["ui/old 1", "ui/new 7"], Get("ui/old", "ui/new"));

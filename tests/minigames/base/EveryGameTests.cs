@@ -20,8 +20,10 @@ public sealed class EveryGameTests
         Restarted,
     }
 
+    public static IEnumerable<string> Games => Environment.GetEnvironmentVariable("GAME") is { Length: > 0 } one ? [one] : Content.Games;
+
     public static IEnumerable<TheoryDataRow<string, Moment>> Moments =>
-        from game in Environment.GetEnvironmentVariable("GAME") is { Length: > 0 } one ? [one] : Content.Games
+        from game in Games
         from moment in Enum.GetValues<Moment>()
         select new TheoryDataRow<string, Moment>(game, moment);
 

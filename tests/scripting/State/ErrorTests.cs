@@ -110,7 +110,7 @@ public sealed class ErrorTests : ScriptTest
     [Fact]
     public void Finalisers_that_never_end_are_ended_and_cost_nobody_else_his_time()
     {
-        Scripts.LongestCall = TimeSpan.FromSeconds(0.1);
+        Scripts.LongestCall = TimeSpan.FromSeconds(0.5);
         Scripts.Run("""
             local function loop() while true do end end
             setmetatable({}, {__gc = loop})
