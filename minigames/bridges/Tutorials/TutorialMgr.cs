@@ -123,7 +123,7 @@ public sealed class TutorialMgr : TutorialMgr<BraskGame>
     protected override Vector2 PointFor(TutorialStep step)
     {
         var end = BraskGame.Creator.curEndPoint;
-        if (!step.useGridPoint || end == null)
+        if (!step.useGridPoint || end == null || step.actionType == TutorialActonTpe.DragBegin)
             return base.PointFor(step);
 
         var seen = BraskGame.Cameras.camMain.WorldToScreen(new Vector3(end.Place, BraskGame.Creator.depth));

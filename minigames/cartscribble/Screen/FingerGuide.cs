@@ -121,7 +121,7 @@ public sealed class FingerGuide : Component
         step = 2;
         ShowRing(null);
         text.Active = false;
-        Show(Game.charactor.IsConnected ? UIGame.instance.btnRace.Transform : UIGame.instance.btnsRestart[0].Transform);
+        Show(Game.charactor.IsConnected ? UIGame.instance.btnRace.Object.GetChild("Finger").Transform : UIGame.instance.btnsRestart[0].Transform);
     }
 
     private void Step_3()

@@ -250,8 +250,8 @@ public abstract class TutorialMgr<TGame> : BraskSceneSingleton<TGame, TutorialMg
     /// <summary>Where in the world a step wants the finger.</summary>
     protected virtual Vector3 PlaceOf(TutorialStep step) => new(step.GetPosition(), 0);
 
-    /// <summary>Which point of the screen counts for a step: where the finger is.</summary>
-    protected virtual Vector2 PointFor(TutorialStep step) => eventData!.Position;
+    /// <summary>Which point of the screen counts for a step: where the finger is, and for a drag that begins, where it was pressed.</summary>
+    protected virtual Vector2 PointFor(TutorialStep step) => step.actionType == TutorialActonTpe.DragBegin ? eventData!.PressPosition : eventData!.Position;
 
     protected void Fire(string trigger) => fsm?.TryFire(trigger);
 

@@ -51,7 +51,8 @@ public abstract class BridgeTest : GameTest
     }
 
     /// <summary>Does what the tutorial's hand shows, until it leaves.</summary>
-    protected static void FollowHand(PlayedLevel game)
+    /// <param name="isQuick">Whether a bar is pulled so fast that the finger is seen nowhere between its ends.</param>
+    protected static void FollowHand(PlayedLevel game, bool isQuick = false)
     {
         game.Run(seconds: 0.8f);
         var tutorial = BraskGame.GetMgr<ProgressMgr>()!.tutorialMgr!;
@@ -61,6 +62,11 @@ public abstract class BridgeTest : GameTest
             var place = tutorial.targetUvPos * new Vector2(Screen.Width, Screen.Height);
             switch (step.actionType)
             {
+                case TutorialActonTpe.DragBegin when isQuick:
+                    game.Press(place);
+                    game.MoveTo(Seen(next!.position));
+                    game.Release();
+                    break;
                 case TutorialActonTpe.DragBegin:
                     game.Draw(place, Seen(next!.position));
                     break;

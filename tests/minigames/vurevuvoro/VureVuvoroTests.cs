@@ -32,7 +32,7 @@ public sealed class VureVuvoroTests : BridgeTest
     {
         using (var first = Play<VureVuvoroEnter>(level: 1))
         {
-            FollowHand(first);
+            FollowHand(first, isQuick: true);
             first.RunToEnd(seconds: 12);
             Assert.True(first.Won);
         }
