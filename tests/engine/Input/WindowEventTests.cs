@@ -56,6 +56,20 @@ public sealed class WindowEventTests : EngineTest
         Assert.Equal(["300: Began 300", "300:", "400: Began 400", "400: Stationary 400", "400: Ended 400"], seen);
     }
 
+    [Fact]
+    public void A_click_that_comes_twice_at_once_counts_once()
+    {
+        var seen = Watch([.. Enumerable.Repeat(static () => { }, 10).Prepend(static () =>
+        {
+            foreach (var time in (ulong[])[1000, 1000, 1200]) // milliseconds
+            {
+                PushButton(isDown: true, time);
+                PushButton(isDown: false, time);
+            }
+        })]);
+        Assert.Equal(2, seen.Count(static frame => frame.Contains("Began")));
+    }
+
     /// <summary>Does something before each frame, and tells what is then known of the mouse and of all touches.</summary>
     private static List<string> Watch(params Action[] frames)
     {
@@ -69,6 +83,15 @@ public sealed class WindowEventTests : EngineTest
     private static unsafe void Push(SDL_Event happened) => SDL_PushEvent(&happened);
 
     private static void PushMouse(SDL_EventType kind, float x) => Push(new SDL_Event { motion = new SDL_MouseMotionEvent { type = kind, x = x, y = 100 } });
+
+    private static void PushButton(bool isDown, ulong time) => Push(new SDL_Event
+    {
+        button = new SDL_MouseButtonEvent
+        {
+            type = isDown ? SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN : SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP,
+            button = (byte)SDLButton.SDL_BUTTON_LEFT, down = isDown, timestamp = time * 1_000_000, x = 100, y = 100,
+        },
+    });
 
     private static void PushFinger(SDL_EventType kind, int id, float x) =>
         Push(new SDL_Event { tfinger = new SDL_TouchFingerEvent { type = kind, fingerID = (SDL_FingerID)id, x = x / Screen.Width, y = 0.5f } });
