@@ -5,7 +5,7 @@ using Engine.Tests;
 using Utility;
 using VirtualKeyboardArea;
 
-namespace Framework.Tests.Common;
+namespace Framework.Tests;
 
 using Utility = War.Script.Utility;
 
