@@ -122,7 +122,3 @@ public sealed class LoadedAssetBundle(CachedAssetBundle cached, bool isLoadingAs
         return asset;
     }
 }
-
-/// <summary>Tells one version of a bundle from the others.</summary>
-/// <param name="hash">128 bits as 32 hexadecimal digits.</param>
-public readonly record struct CachedAssetBundle(string name, string hash);

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 using Engine;
+using War.Common;
 
 namespace War.Base;
 
@@ -243,11 +244,7 @@ public sealed class hashCheck
 
     internal string ToIndentedJson() => Write(indented);
 
-    /// <summary>Names become paths below the folder of their source; they must never lead out of it.</summary>
-    internal static bool IsBundleName(string? name) =>
-        !string.IsNullOrEmpty(name)
-        && name.AsSpan().IndexOfAny('\\', ':', '\0') < 0
-        && !Array.Exists(name.Split('/'), static part => part is "" or "." or "..");
+    internal static bool IsBundleName(string? name) => FileEd.StaysBelow(name);
 
     private string Write(JsonSerializerOptions form)
     {

@@ -1,5 +1,3 @@
-using War.Base;
-
 namespace War.Common;
 
 /// <summary>The table files of a data set, by their numbers.</summary>
@@ -36,7 +34,7 @@ internal sealed class CFileManager
             throw new DataSetException($"存在多个ID相同的数据块.  iFileID:{info.iFileID}");
         if (info.strBinFileName == "")
             throw new DataSetException("bin文件名为NULL");
-        if (!hashCheck.IsBundleName(info.strBinFileName))
+        if (!FileEd.StaysBelow(info.strBinFileName))
             throw new DataSetException($"bin文件名不在数据目录内  {info.strBinFileName}");
     }
 }

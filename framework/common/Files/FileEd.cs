@@ -96,6 +96,12 @@ public static class FileEd
 
     public static void Print(string s) => Log.Info(s);
 
+    /// <summary>Names from outside become paths below some folder; they must never lead out of it.</summary>
+    internal static bool StaysBelow(string? name) =>
+        !string.IsNullOrEmpty(name)
+        && name.AsSpan().IndexOfAny('\\', ':', '\0') < 0
+        && !Array.Exists(name.Split('/'), static part => part is "" or "." or "..");
+
     private static byte[] Scramble(byte[] bs, string key)
     {
         if (bs.Length == 0)

@@ -39,10 +39,10 @@ public class ResTagItem
     /// <summary>Copies the list, a line for each entry.</summary>
     public void ExportClipBoard()
     {
-        LogHelpBase.clipboard = string.Concat(list.Select(static entry => entry + "\n"));
+        Clipboard.Text = string.Concat(list.Select(static entry => entry + "\n"));
         Log.Info("已经添加到粘贴板");
     }
 
     /// <summary>Adds what was copied, cut at the blanks.</summary>
-    public void ImportClipBoard() => list.AddRange(ComposedText.Of(LogHelpBase.clipboard).Split(' '));
+    public void ImportClipBoard() => list.AddRange(ComposedText.Of(Clipboard.Text).Split(' '));
 }

@@ -170,3 +170,7 @@ public class WebLoad : IDisposable
         GC.SuppressFinalize(this);
     }
 }
+
+/// <summary>Tells one version of a bundle from the others.</summary>
+/// <param name="hash">128 bits as 32 hexadecimal digits.</param>
+public readonly record struct CachedAssetBundle(string name, string hash);

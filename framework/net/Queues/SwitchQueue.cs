@@ -1,7 +1,5 @@
 namespace War.Base;
 
-using Utility = War.Script.Utility;
-
 /// <summary>Two queues: one thread fills the one, another empties the other and then exchanges them.</summary>
 public sealed class SwitchQueue<T>(int capacity)
 {
@@ -28,7 +26,7 @@ public sealed class SwitchQueue<T>(int capacity)
     public void Switch()
     {
         lock (gate)
-            Utility.Swap(ref consumed, ref produced);
+            (consumed, produced) = (produced, consumed);
     }
 
     public void Clear()

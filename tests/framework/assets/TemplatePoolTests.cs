@@ -1,6 +1,7 @@
 using Engine;
 using GenericObjectPool;
 using War.Base;
+using War.Common;
 
 namespace Framework.Tests;
 
@@ -99,5 +100,21 @@ public class TemplatePoolTests : PoolTest
         Assert.Equal(0, particles.ParticleCount);
         Play.Run(0.5f);
         Assert.InRange(particles.ParticleCount, 40, 60);
+    }
+
+    [Fact]
+    public void A_class_pool_lends_nothing_twice()
+    {
+        var pool = new ClassPool<List<int>>(null, static list => list.Clear());
+        var (first, second) = (pool.Get(), pool.Get());
+        first.Add(1);
+        pool.Release(first);
+        pool.Release(second);
+        pool.Release(first);
+
+        Assert.Equal((2, 2, 0), (pool.countAll, pool.countInactive, pool.countActive));
+        Assert.NotSame(pool.Get(), pool.Get());
+        Assert.Empty(first);
+        Assert.Equal("Object released to its pool twice.||", Assert.Single(Play.Errors));
     }
 }

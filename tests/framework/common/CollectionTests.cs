@@ -37,22 +37,6 @@ public class CollectionTests : EngineTest
     }
 
     [Fact]
-    public void A_class_pool_lends_nothing_twice()
-    {
-        var pool = new ClassPool<List<int>>(null, static list => list.Clear());
-        var (first, second) = (pool.Get(), pool.Get());
-        first.Add(1);
-        pool.Release(first);
-        pool.Release(second);
-        pool.Release(first);
-
-        Assert.Equal((2, 2, 0), (pool.countAll, pool.countInactive, pool.countActive));
-        Assert.NotSame(pool.Get(), pool.Get());
-        Assert.Empty(first);
-        Assert.Equal("Object released to its pool twice.||", Assert.Single(Play.Errors));
-    }
-
-    [Fact]
     public void Arrays_with_equal_numbers_are_equal_keys()
     {
         var comparer = new IntArrayComparer();

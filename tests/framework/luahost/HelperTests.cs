@@ -2,6 +2,7 @@ using System.Numerics;
 using System.Text;
 using Engine;
 using Engine.Tests;
+using Peers;
 using War.Script;
 
 namespace Framework.Tests;
@@ -197,5 +198,23 @@ public sealed class HelperTests : EngineTest
             Play.RunFrames();
             Assert.Equal((shown, true), (panel.Object.ActiveInScene, panel.Content.Contains("LuaMemory:[")));
         }
+    }
+
+    [Fact]
+    public void News_come_though_who_asked_is_gone()
+    {
+        using var server = new ResourceServer();
+        server.Files["text"] = "é"u8.ToArray();
+        var answers = new List<string>();
+        Scene.Create("Main").Add<MainLoop>();
+        var notice = Scene.Create("Notice").Add<Notice>();
+        notice.GetJson("", answers.Add);
+        notice.GetJson(server.Address + "text", answers.Add);
+        notice.GetJson(server.Address + "missing", answers.Add);
+        Assert.Equal(2, notice.requestIndex);
+        notice.Object.Destroy();
+        Play.RunFrames(3);
+        Assert.Equal(["é", ""], answers);
+        Assert.Empty(notice.requestList);
     }
 }

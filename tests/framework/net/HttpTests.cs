@@ -143,35 +143,6 @@ public sealed class HttpTests : NetTest
     }
 
     [Fact]
-    public void Bundles_are_asked_for_before_they_are_needed()
-    {
-        for (var i = 0; i < 10; i++)
-        {
-            server.Files[$"{i}.zip"] = [(byte)i];
-            _ = new EngineWebRequestUnit($"{server.Address}{i}.zip", $"{i}.zip", "");
-        }
-
-        server.Manners[""] = new() { StallAfter = 0 };
-        EngineWebRequestUnit.SetHost(Net);
-        EngineWebRequestUnit.Start();
-        RunUntil(() => server.Asked.Count == 4);
-        Play.RunFrames(10);
-        Assert.Equal(4, PreposeWebRequestBox.Count);
-
-        Assert.False(PreposeWebRequestBox.Pop(server.Address + "9.zip", out _)); // so it isn't sent any more
-        Assert.True(PreposeWebRequestBox.Pop(server.Address + "0.zip", out var taken));
-        server.Manners.Clear();
-        taken.Dispose();
-        for (var i = 1; i < 4; i++)
-            PreposeWebRequestBox.Dispose($"{server.Address}{i}.zip");
-        RunUntil(() => !EngineWebRequestUnit.IsRunning);
-        Assert.Equal(5, PreposeWebRequestBox.Count);
-        Assert.DoesNotContain("9.zip", server.Asked);
-        Assert.True(PreposeWebRequestBox.Pop(server.Address + "8.zip", out taken));
-        Assert.Equal([8], taken.Bytes);
-    }
-
-    [Fact]
     public void A_load_tells_of_its_answer()
     {
         server.Files["text"] = "hello"u8.ToArray();

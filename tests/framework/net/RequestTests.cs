@@ -110,21 +110,6 @@ public sealed class RequestTests : NetTest
     }
 
     [Fact]
-    public void News_come_though_who_asked_is_gone()
-    {
-        Scene.Create("Main").Add<MainLoop>();
-        var notice = Scene.Create("Notice").Add<Notice>();
-        notice.GetJson("", answers.Add);
-        notice.GetJson(server.Address + "text", answers.Add);
-        notice.GetJson(server.Address + "missing", answers.Add);
-        Assert.Equal(2, notice.requestIndex);
-        notice.Object.Destroy();
-        Play.RunFrames(3);
-        Assert.Equal(["é", ""], answers);
-        Assert.Empty(notice.requestList);
-    }
-
-    [Fact]
     public void One_wrong_address_costs_no_other()
     {
         var servers = ServerInfo.Instance;

@@ -32,6 +32,7 @@ public class NotchHelper
     public const string WINDOW_SERVICE = "window";
 
     private const int FirstWithCutouts = 28;
+    private const string SystemMark = "API-";
     private const string HuaweiNotch = "com.huawei.android.util.HwNotchSizeUtil";
 
     public static void Init() => activity = JavaObject.CurrentActivity;
@@ -120,7 +121,8 @@ public class NotchHelper
         return picture != 0 && picture == AskActivity<int>("getScreenHeight", "===realHeight:");
     }
 
-    public static int getSystemVersion() => War.Script.Utility.getSystemVersion();
+    /// <summary>Android's number for its version; 0 elsewhere.</summary>
+    public static int getSystemVersion() => SystemVersionIn(Device.OperatingSystem);
 
     public static bool isXiaomi() => Rom.isMiui();
 
@@ -146,6 +148,13 @@ public class NotchHelper
     /// <summary>Says nothing: most phones lack most of what is asked here.</summary>
     public static void Log(string message)
     {
+    }
+
+    internal static int SystemVersionIn(string system)
+    {
+        var mark = system.IndexOf(SystemMark, StringComparison.Ordinal);
+        return system.Contains("Android") && mark >= 0 && system.Length >= mark + SystemMark.Length + 2
+            && int.TryParse(system.AsSpan(mark + SystemMark.Length, 2), out var version) ? version : 0;
     }
 
     private static T? Ask<T>(Func<T?> question)

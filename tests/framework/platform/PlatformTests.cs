@@ -3,7 +3,7 @@ using Engine;
 using Engine.Tests;
 using War.Base;
 
-namespace Framework.Tests.Common;
+namespace Framework.Tests;
 
 /// <summary>The maker's platform: on a desktop, and with classes that act as that of a phone.</summary>
 public sealed class PlatformTests : EngineTest

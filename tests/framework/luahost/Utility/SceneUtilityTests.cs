@@ -4,7 +4,7 @@ using Engine.Tests;
 using War.Common;
 using War.Script;
 
-namespace Framework.Tests.Common;
+namespace Framework.Tests;
 
 using Utility = War.Script.Utility;
 

@@ -1,7 +1,7 @@
 using System.Text;
 using War.Common;
 
-namespace Framework.Tests.Common;
+namespace Framework.Tests;
 
 using Utility = War.Script.Utility;
 

@@ -4,7 +4,7 @@ using Engine;
 using Engine.Tests;
 using War.Base;
 
-namespace Framework.Tests.Common;
+namespace Framework.Tests;
 
 using Utility = War.Script.Utility;
 using ZipInputStream = ICSharpCode.SharpZipLib.Zip.ZipInputStream;

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using com.notch;
 using Engine;
 using VirtualKeyboardArea;
 using War.Common;
@@ -14,8 +15,6 @@ public partial class Utility
 
     /// <summary>The addresses by which <see cref="GetAreaScope"/> tells the areas.</summary>
     public static readonly string[][] IPLIST = [.. BuildSettings.Get("AreaMarkers").Split('|').Select(static area => area.Split(' '))];
-
-    private const string SystemMark = "API-";
 
     /// <summary>How a profiler hears of the stretches that scripts measure.</summary>
     public static Action<string>? OnBeginSample { get => Now.OnBeginSample; set => Now.OnBeginSample = value; }
@@ -33,8 +32,8 @@ public partial class Utility
 
     public static string GetOperatingSystem() => Device.OperatingSystem;
 
-    /// <summary>Android's number for its version; 0 elsewhere.</summary>
-    public static int getSystemVersion() => SystemVersionIn(Device.OperatingSystem);
+    /// <inheritdoc cref="NotchHelper.getSystemVersion"/>
+    public static int getSystemVersion() => NotchHelper.getSystemVersion();
 
     public static string GetMacAddress() => "nomacaddress";
 
@@ -114,13 +113,6 @@ public partial class Utility
     public static void BeginSample(int idx) => OnBeginSample?.Invoke(idx >= 0 && idx < Now.Samples.Count ? Now.Samples[idx] : "Unknown");
 
     public static void EndSample() => OnEndSample?.Invoke();
-
-    internal static int SystemVersionIn(string system)
-    {
-        var mark = system.IndexOf(SystemMark, StringComparison.Ordinal);
-        return system.Contains("Android") && mark >= 0 && system.Length >= mark + SystemMark.Length + 2
-            && int.TryParse(system.AsSpan(mark + SystemMark.Length, 2), out var version) ? version : 0;
-    }
 
     private static State Now => Statics<State>.Now;
 

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Text;
+using Engine;
 using Peers;
 using War.Base;
 using War.Base.Download;
@@ -90,6 +91,36 @@ public sealed class DownloadTests : UpdateTest
             DownloadMgr.Instance.Request($"{Server.Address}resource/2/{Name}", "", new Handler(ends, fails: i < each), 0, -1);
         RunUntil(() => ends.Count == 2 * each);
         Assert.Equal(each, ends.Count(static end => end == "finished"));
+    }
+
+    [Fact]
+    public void Bundles_are_asked_for_before_they_are_needed()
+    {
+        Play.WaitsForWork = false;
+        for (var i = 0; i < 10; i++)
+        {
+            Server.Files[$"{i}.zip"] = [(byte)i];
+            _ = new EngineWebRequestUnit($"{Server.Address}{i}.zip", $"{i}.zip", "");
+        }
+
+        Server.Manners[""] = new() { StallAfter = 0 };
+        EngineWebRequestUnit.SetHost(Scene.Create("Host").Add<Camera>());
+        EngineWebRequestUnit.Start();
+        RunUntil(() => Server.Asked.Count == 4);
+        Play.RunFrames(10);
+        Assert.Equal(4, PreposeWebRequestBox.Count);
+
+        Assert.False(PreposeWebRequestBox.Pop(Server.Address + "9.zip", out _)); // so it isn't sent any more
+        Assert.True(PreposeWebRequestBox.Pop(Server.Address + "0.zip", out var taken));
+        Server.Manners.Clear();
+        taken.Dispose();
+        for (var i = 1; i < 4; i++)
+            PreposeWebRequestBox.Dispose($"{Server.Address}{i}.zip");
+        RunUntil(() => !EngineWebRequestUnit.IsRunning);
+        Assert.Equal(5, PreposeWebRequestBox.Count);
+        Assert.DoesNotContain("9.zip", Server.Asked);
+        Assert.True(PreposeWebRequestBox.Pop(Server.Address + "8.zip", out taken));
+        Assert.Equal([8], taken.Bytes);
     }
 
     private byte[] OfferLarge()

@@ -5,7 +5,7 @@ using Engine.Tests;
 using Utility;
 using VirtualKeyboardArea;
 
-namespace Framework.Tests.Common;
+namespace Framework.Tests;
 
 using Utility = War.Script.Utility;
 
@@ -93,7 +93,7 @@ public class AndroidTests : EngineTest
     [InlineData("Android OS 10 / API-29 (QKQ1)", 29)]
     [InlineData("Android OS 10", 0)]
     [InlineData("Android API-2", 0)]
-    public void The_system_tells_its_version(string system, int version) => Assert.Equal(version, Utility.SystemVersionIn(system));
+    public void The_system_tells_its_version(string system, int version) => Assert.Equal(version, NotchHelper.SystemVersionIn(system));
 
     [Theory]
     [InlineData(Orientation.LandscapeLeft, 80)]

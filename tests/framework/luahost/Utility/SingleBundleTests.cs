@@ -2,7 +2,7 @@ using Engine;
 using War.Base;
 using War.Common;
 
-namespace Framework.Tests.Common;
+namespace Framework.Tests;
 
 using Utility = War.Script.Utility;
 

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 using System.Text;
 using War.Common;
 
-namespace Framework.Tests.Common;
+namespace Framework.Tests;
 
 using Utility = War.Script.Utility;
 
