@@ -1,4 +1,3 @@
-using Engine;
 using Vesk.MiniGameBase;
 
 namespace BraskG;
@@ -23,7 +22,7 @@ public abstract class VibrationMgr<TGame> : BraskSceneSingleton<TGame, Vibration
     /// <summary>The frame rate below which nothing vibrates.</summary>
     public int minFps = 35;
 
-    private float lastVibTime = float.NegativeInfinity;
+    private readonly Cooldown presets = new();
 
     public bool isOn { get; set; } = true;
 
@@ -61,10 +60,7 @@ public abstract class VibrationMgr<TGame> : BraskSceneSingleton<TGame, Vibration
 
     public void PlayPreset(HapticType presetType)
     {
-        if (!MayPlay || Time.Now - lastVibTime < Pause)
-            return;
-
-        lastVibTime = Time.Now;
-        MiniVibration.PlayPreset((MiniVibration.PresetType)presetType);
+        if (MayPlay && presets.TryStart(Pause))
+            MiniVibration.PlayPreset((MiniVibration.PresetType)presetType);
     }
 }
