@@ -1,3 +1,4 @@
+using Engine;
 using Vesk.MiniGameBase;
 
 namespace BraskG;
@@ -22,7 +23,7 @@ public abstract class VibrationMgr<TGame> : BraskSceneSingleton<TGame, Vibration
     /// <summary>The frame rate below which nothing vibrates.</summary>
     public int minFps = 35;
 
-    private readonly Cooldown presets = new();
+    private float lastVibTime = float.NegativeInfinity;
 
     public bool isOn { get; set; } = true;
 
@@ -60,7 +61,10 @@ public abstract class VibrationMgr<TGame> : BraskSceneSingleton<TGame, Vibration
 
     public void PlayPreset(HapticType presetType)
     {
-        if (MayPlay && presets.TryStart(Pause))
-            MiniVibration.PlayPreset((MiniVibration.PresetType)presetType);
+        if (!MayPlay || Time.Now - lastVibTime < Pause)
+            return;
+
+        lastVibTime = Time.Now;
+        MiniVibration.PlayPreset((MiniVibration.PresetType)presetType);
     }
 }
