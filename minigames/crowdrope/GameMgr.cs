@@ -174,19 +174,16 @@ public sealed class SoundType
 /// <summary>The sounds of the crowd.</summary>
 public sealed class AudioMgr : OneInLevel<AudioMgr>
 {
-    private const float LeastPause = 0.04f;
-
     public List<SoundType> soundTypes = [];
 
+    private readonly Cooldown cooldown = new();
     private SoundSource m_Source = null!;
-    private float last;
 
     public void PlayAudioClip(AudioClipType audioClipType)
     {
-        if (Time.Now - last < LeastPause)
+        if (!cooldown.TryStart(0.04f))
             return; // many at once are only loud
 
-        last = Time.Now;
         foreach (var sound in soundTypes)
             if (sound.ClipType == audioClipType)
             {

@@ -1,20 +1,20 @@
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace DogAndDog;
 
 /// <summary>Lets chips fly, with a crack, wherever ice is cut.</summary>
 public sealed class IceChips : Component
 {
-    private const float BetweenCracks = 1 / 6f;
     private const float Least = 1e-5f; // of the ice
 
     public ParticleSystem Chips = null!;
 
+    private readonly Cooldown cracks = new();
     private CutCollider2D ice = null!;
     private DragToStamp digger = null!;
     private float cleared;
-    private float lastCrack;
 
     protected override void OnStart()
     {
@@ -31,10 +31,7 @@ public sealed class IceChips : Component
             return;
 
         Chips.Transform.Position = new Vector3(digger.Place, 0);
-        if (Time.Now - lastCrack < BetweenCracks)
-            return;
-
-        lastCrack = Time.Now;
-        Chips.Object.Get<SoundSource>().Play();
+        if (cracks.TryStart(1 / 6f))
+            Chips.Object.Get<SoundSource>().Play();
     }
 }

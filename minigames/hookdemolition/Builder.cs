@@ -1,4 +1,5 @@
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace HookDemolition;
 
@@ -6,11 +7,10 @@ namespace HookDemolition;
 public sealed class Builder : Component
 {
     private const float WinTime = 5; // for the rest to fall
-    private const float SoundPause = 2;
 
+    private readonly Cooldown sounds = new();
     private GameManager game = null!;
     private LevelEnter enter = null!;
-    private float lastSound = float.NegativeInfinity;
 
     public BuilderBroken builderBroken { get; internal set; } = null!;
 
@@ -24,12 +24,8 @@ public sealed class Builder : Component
     {
         completeNumber++;
         game.CreatBreakEffect(piece.Transform.Position, piece.Get<MeshRenderer>().Mesh!.Colors[0]);
-        if (Time.Now - lastSound > SoundPause)
-        {
-            lastSound = Time.Now;
+        if (sounds.TryStart(2))
             enter.BuildBreakAudio.Play();
-        }
-
         if (completeNumber > builderBroken.fragmentNumber / 2 && !game.hadStartGoSuccess)
             StartRoutine(GameSuccess());
     }

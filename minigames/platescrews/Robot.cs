@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace PlateScrews;
 
@@ -34,11 +35,11 @@ public sealed class Robot : Component
     public SoundClip NoSound = null!;
     public SoundClip CheerSound = null!;
 
+    private readonly Cooldown hits = new();
     private SoundSource voice = null!;
     private Vector2 eyesAt;
     private Vector2 look;
     private float giggling;
-    private float nextHit;
     private float raised; // his arms, from 0 to 1
     private bool isGlad;
 
@@ -113,11 +114,8 @@ public sealed class Robot : Component
 
     private void Hear(float speed)
     {
-        if (speed < 0.8f || Time.Now < nextHit)
-            return;
-
-        nextHit = Time.Now + 0.12f;
-        voice.PlayOneShot(speed > 3 ? HitSound : ChainSound, MathF.Min(1, speed / 4));
+        if (speed >= 0.8f && hits.TryStart(0.12f))
+            voice.PlayOneShot(speed > 3 ? HitSound : ChainSound, MathF.Min(1, speed / 4));
     }
 
     private void Rejoice()

@@ -7,7 +7,6 @@ namespace RocketAim;
 public sealed class RocketAimLevel : OneInLevel<RocketAimLevel>
 {
     private const double WinDelay = 2000;
-    private const float BetweenSounds = 0.08f;
     private const int LevelsInCoat = 10;
     private static readonly Color spent = new(0.1f, 0.13f, 0.28f, 0.4f);
 
@@ -30,7 +29,7 @@ public sealed class RocketAimLevel : OneInLevel<RocketAimLevel>
     /// <summary>A picture for each shell.</summary>
     public List<Image> bullets = [];
 
-    private readonly float[] lastPlayed = new float[Enum.GetValues<LevelClip>().Length];
+    private readonly Cooldown[] cooldowns = [.. Enum.GetValues<LevelClip>().Select(static _ => new Cooldown())];
     private SoundSource audioSource = null!;
     private bool isWin;
     private bool isFail;
@@ -61,7 +60,12 @@ public sealed class RocketAimLevel : OneInLevel<RocketAimLevel>
         }
     }
 
-    public void PlayAudio(LevelClip clip) => PlayAudio(audioClips[(int)clip], ref lastPlayed[(int)clip]);
+    /// <summary>A tower that falls down is heard, but not once for each of its stones.</summary>
+    public void PlayAudio(LevelClip clip)
+    {
+        if (cooldowns[(int)clip].TryStart(0.08f))
+            audioSource.PlayOneShot(audioClips[(int)clip]);
+    }
 
     /// <summary>Whatever was only held in place until the first hit may fall now.</summary>
     public void ClearFreeze()
@@ -133,16 +137,6 @@ public sealed class RocketAimLevel : OneInLevel<RocketAimLevel>
 
         isWin = true;
         RocketAimEnter.Instance.Success();
-    }
-
-    /// <summary>A tower that falls down is heard, but not once for each of its stones.</summary>
-    private void PlayAudio(SoundClip clip, ref float last)
-    {
-        if (last > 0 && Time.Now - last < BetweenSounds)
-            return;
-
-        last = Time.Now;
-        audioSource.PlayOneShot(clip);
     }
 }
 

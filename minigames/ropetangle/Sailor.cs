@@ -27,7 +27,6 @@ public sealed class Sailor : Component
     /// <summary>How far he is behind the others, so that they aren't in step.</summary>
     public float Late;
 
-    private RopeTangleGame game = null!;
     private Mesh? mood;
     private Vector3 rest;
     private Vector3 angles;
@@ -38,7 +37,7 @@ public sealed class Sailor : Component
 
     protected override void OnStart()
     {
-        game = RopeTangleGame.instance;
+        var game = RopeTangleGame.instance;
         game.Began += Forget;
         game.Lifted += Watch;
         game.Freed += Cheer;
@@ -46,18 +45,6 @@ public sealed class Sailor : Component
         game.Ended += End;
         (rest, place) = (Head.LocalAngles, Head.LocalPosition);
         angles = rest;
-    }
-
-    protected override void OnDestroy()
-    {
-        if (game == null)
-            return;
-
-        game.Began -= Forget;
-        game.Lifted -= Watch;
-        game.Freed -= Cheer;
-        game.Exploded -= Blacken;
-        game.Ended -= End;
     }
 
     protected override void OnUpdate()

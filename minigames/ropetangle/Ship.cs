@@ -33,17 +33,6 @@ public sealed class Ship : Component
         calm = [.. Waves.Select(static wave => wave.LocalPosition)];
     }
 
-    protected override void OnDestroy()
-    {
-        if (game == null)
-            return;
-
-        game.Began -= Moor;
-        game.Freed -= OpenSail;
-        game.Moved -= Bob;
-        game.Ended -= Leave;
-    }
-
     protected override void OnUpdate()
     {
         time += Time.Step * speed;

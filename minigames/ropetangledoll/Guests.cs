@@ -23,16 +23,6 @@ public sealed class Guests : Component
         game.Ended += End;
     }
 
-    protected override void OnDestroy()
-    {
-        if (game == null)
-            return;
-
-        game.Began -= Calm;
-        game.Freed -= Hop;
-        game.Ended -= End;
-    }
-
     private void Calm()
     {
         foreach (var guest in Row)

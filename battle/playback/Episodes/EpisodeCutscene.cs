@@ -3,13 +3,9 @@ using Engine;
 namespace War.Battle;
 
 /// <summary>Shows something over the stage, and waits until it is over.</summary>
-public sealed class EpisodeCutscene : Episode
+public sealed class EpisodeCutscene : TemplateEpisode
 {
     public string? res;
-
-    private readonly AssetLoad<SceneObject> load = new(static _ => { });
-
-    public SceneObject? template => load.Asset;
 
     /// <summary>What is shown at the moment.</summary>
     public BattleCutscene? cutscene { get; private set; }
@@ -65,14 +61,6 @@ public sealed class EpisodeCutscene : Episode
         res = null;
         base.Clear();
     }
-
-    public override void Load() => load.Load(res);
-
-    public override void Unload() => load.Unload();
-
-    public override bool IsLoaded() => load.State == LoadingState.Loaded;
-
-    public override void CollectLoadingTask(List<LoadingTask> taskList) => taskList.Add(this);
 
     public override string? GetResourceName() => res;
 

@@ -5,7 +5,7 @@ using War.Base;
 namespace War.Battle;
 
 /// <summary>An effect over somebody who wins again and again. Nothing waits for it.</summary>
-public sealed class EpisodeWinningStreak : Episode
+public sealed class EpisodeWinningStreak : TemplateEpisode
 {
     public string? assetPath;
     public uint caster;
@@ -16,13 +16,8 @@ public sealed class EpisodeWinningStreak : Episode
     public float offsetY;
     public float delayTime;
 
-    private readonly AssetLoad<SceneObject> load = new(static _ => { });
     private Routine? routine;
     private SceneObject? shown;
-
-    public SceneObject? template => load.Asset;
-
-    public LoadingState state => load.State;
 
     public ParticleSystem? particle { get; private set; }
 
@@ -71,14 +66,6 @@ public sealed class EpisodeWinningStreak : Episode
         (assetPath, caster, targetId, delayTime, offsetX, offsetY) = (null, 0, 0, 0, 0, 0);
         base.Clear();
     }
-
-    public override void Load() => load.Load(assetPath);
-
-    public override void Unload() => load.Unload();
-
-    public override bool IsLoaded() => load.State == LoadingState.Loaded;
-
-    public override void CollectLoadingTask(List<LoadingTask> taskList) => taskList.Add(this);
 
     public override string? GetResourceName() => assetPath;
 

@@ -4,7 +4,7 @@ using War.Common;
 namespace War.Battle;
 
 /// <summary>The battle stands still while something is shown over one actor.</summary>
-public abstract class EpisodeSuspendBase : Episode
+public abstract class EpisodeSuspendBase : TemplateEpisode
 {
     private const int MaskBit = 0x80;
 
@@ -16,12 +16,6 @@ public abstract class EpisodeSuspendBase : Episode
 
     /// <summary>What is shown. Its first child goes to the actor's place.</summary>
     public string? res;
-
-    private readonly AssetLoad<SceneObject> load = new(static _ => { });
-
-    public SceneObject? template => load.Asset;
-
-    public LoadingState state => load.State;
 
     public SceneObject? maskGo { get; private set; }
 
@@ -57,14 +51,6 @@ public abstract class EpisodeSuspendBase : Episode
         (caster, res, suspend) = (0, null, false);
         base.Clear();
     }
-
-    public override void Load() => load.Load(res);
-
-    public override void Unload() => load.Unload();
-
-    public override bool IsLoaded() => load.State == LoadingState.Loaded;
-
-    public override void CollectLoadingTask(List<LoadingTask> taskList) => taskList.Add(this);
 
     public override string? GetResourceName() => res;
 

@@ -22,16 +22,17 @@ public sealed class SoundMgr : OneInLevel<SoundMgr>
     /// <summary>The least seconds from one time to the next.</summary>
     public List<float> audioTimeList = [];
 
-    private readonly Dictionary<int, float> last = [];
+    private readonly Dictionary<int, Cooldown> cooldowns = [];
     private CopyPool sources = null!;
 
     /// <returns>What plays it; null if it was played just before.</returns>
     public SceneObject? PlayAudio(int index, bool isLoop = false)
     {
-        if (last.TryGetValue(index, out var then) && Time.Now - then < audioTimeList[index])
+        if (!cooldowns.TryGetValue(index, out var cooldown))
+            cooldowns.Add(index, cooldown = new Cooldown());
+        if (!cooldown.TryStart(audioTimeList[index]))
             return null;
 
-        last[index] = Time.Now;
         var player = sources.Take();
         var source = player.Get<SoundSource>();
         (source.Clip, source.Loop, source.Volume) = (audioClipList[index], isLoop, BallMazeEnter.Instance.effectVolume);

@@ -5,8 +5,6 @@ namespace BalloonRocket;
 
 public sealed class SoundManager : OneInLevel<SoundManager>
 {
-    private const float BumpPause = 0.25f;
-
     public SoundSource Source = null!;
     public SoundClip selectItem = null!;
     public SoundClip bindItem = null!;
@@ -21,7 +19,7 @@ public sealed class SoundManager : OneInLevel<SoundManager>
     public SoundClip Door = null!;
     public SoundClip Cheer = null!;
 
-    private float nextBump;
+    private readonly Cooldown bumps = new();
 
     public void PlaySelectItem() => Play(selectItem);
 
@@ -47,11 +45,8 @@ public sealed class SoundManager : OneInLevel<SoundManager>
 
     public void PlayBump()
     {
-        if (Time.Now < nextBump)
-            return;
-
-        nextBump = Time.Now + BumpPause;
-        Play(Bumped);
+        if (bumps.TryStart(0.25f))
+            Play(Bumped);
     }
 
     private void Play(SoundClip clip) => Source.PlayOneShot(clip, BalloonRocketEnter.Instance.effectVolume);

@@ -19,14 +19,12 @@ public sealed class DTAAudioManager
     public float addRestTime = 2;
     public float fightMusicTime = 1.15f;
 
-    private const float moveRestTime = 0.3f;
-
+    private readonly Cooldown crying = new();
+    private readonly Cooldown digging = new();
+    private readonly Cooldown clashing = new();
     private int cries;
     private int added;
-    private float lastCry = float.NegativeInfinity;
     private float lastAdd = float.NegativeInfinity;
-    private float lastMove = float.NegativeInfinity;
-    private float lastFight = float.NegativeInfinity;
 
     private DTAAudioManager()
     {
@@ -63,8 +61,8 @@ public sealed class DTAAudioManager
 
     public void PlayDTADie()
     {
-        if (Time.Now - lastCry > dieMusicTime)
-            (cries, lastCry) = (0, Time.Now);
+        if (crying.TryStart(dieMusicTime))
+            cries = 0;
         if (cries++ < DieLimit)
             PlayAudio("die.mp3", loop: false);
     }
@@ -80,11 +78,8 @@ public sealed class DTAAudioManager
 
     public void PlayDTAFight()
     {
-        if (Time.Now - lastFight < fightMusicTime)
-            return;
-
-        lastFight = Time.Now;
-        PlayAudio("fight.mp3", loop: false);
+        if (clashing.TryStart(fightMusicTime))
+            PlayAudio("fight.mp3", loop: false);
     }
 
     public void PlayDTAWin() => PlayAudio("win.mp3", loop: false);
@@ -94,11 +89,8 @@ public sealed class DTAAudioManager
     /// <summary>The finger digs.</summary>
     public void PlayDTAMove()
     {
-        if (Time.Now - lastMove < moveRestTime)
-            return;
-
-        lastMove = Time.Now;
-        PlayAudio("move.mp3", loop: false);
+        if (digging.TryStart(0.3f))
+            PlayAudio("move.mp3", loop: false);
     }
 
     public void PlayDTAIdle() => PlayAudio("idle.mp3", loop: false);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace CrowdRope;
 
@@ -37,8 +38,8 @@ public sealed class PlayerRope : Component
     public SoundClip Creak = null!;
 
     private const float Slack = -0.5f;
-    private const float BetweenCreaks = 0.8f;
 
+    private readonly Cooldown creaks = new();
     private ParticleRope m_ropeActor = null!;
     private RopeAttachment m_endObj = null!; // holds the end to the place where the finger leads it
     private RopeRenderer look = null!;
@@ -48,7 +49,6 @@ public sealed class PlayerRope : Component
     private float currentLength;
     private bool m_isAttachComplete;
     private bool isTooLong;
-    private float lastCreak;
 
     /// <summary>Whether a finger holds the end.</summary>
     public bool IsClickDown { get; set; }
@@ -114,11 +114,8 @@ public sealed class PlayerRope : Component
     private void Stretch(float diff)
     {
         restLength += diff * Time.Step * m_StretchSpeed;
-        if (Time.Now - lastCreak < BetweenCreaks)
-            return;
-
-        lastCreak = Time.Now;
-        sound.PlayOneShot(Creak, 0.5f);
+        if (creaks.TryStart(0.8f))
+            sound.PlayOneShot(Creak, 0.5f);
     }
 
     private static void Touch(Collider3D other, bool isTouched)

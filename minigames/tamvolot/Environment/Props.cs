@@ -1,4 +1,5 @@
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace TamvoLot;
 
@@ -21,17 +22,14 @@ public sealed class TrafficLight : Component, IEnvironmentProp
     public List<SceneObject> coloredLamps = [];
     public List<SceneObject> greyLamps = [];
 
+    private readonly Cooldown taps = new();
     private float lastFlicker;
     private float lastSway;
-    private float lastTap = float.NegativeInfinity;
 
     public void Tap()
     {
-        if (Time.Now - lastTap < SecondsToTap)
-            return;
-
-        lastTap = Time.Now;
-        animator.SetTrigger("Tap Rotation Trigger");
+        if (taps.TryStart(SecondsToTap))
+            animator.SetTrigger("Tap Rotation Trigger");
     }
 
     protected override void OnStart() => lastFlicker = lastSway = Time.Now;
@@ -41,7 +39,7 @@ public sealed class TrafficLight : Component, IEnvironmentProp
         if (Time.Now - lastFlicker >= SecondsToFlicker && Chance.Value <= 0.5f)
             Flicker(Chance.Value > 0.66f ? 0 : Chance.Value <= 0.33f ? 2 : 1);
 
-        if (Time.Now - lastSway < SecondsToSway || Time.Now - lastTap < SecondsToTap)
+        if (Time.Now - lastSway < SecondsToSway || taps.Passed < SecondsToTap)
             return;
 
         lastSway = Time.Now;
@@ -73,17 +71,15 @@ public sealed class ArrowSign : Component, IEnvironmentProp
 
     public Animator animator = null!;
 
+    private readonly Cooldown taps = new();
     private float lastMove;
-    private float lastTap = float.NegativeInfinity;
     private int tapStage;
 
     public void Tap()
     {
-        var pause = tapStage is 0 or 3 ? 2 : 1;
-        if (Time.Now - lastTap < pause)
+        if (!taps.TryStart(tapStage is 0 or 3 ? 2 : 1))
             return;
 
-        lastTap = Time.Now;
         animator.SetTrigger(tapTriggers[tapStage]);
         tapStage = (tapStage + 1) % tapTriggers.Length;
     }

@@ -26,7 +26,7 @@ public static class LevelObjectsSpawner
         LevelPoolHandler.ReturnObstaclesToPool();
         foreach (var data in LevelController.CurrentLevel.obstacles)
         {
-            var obstacle = LevelPoolHandler.GetObstaclePool(data.obstacle).Get().Get<ObstacleController>();
+            var obstacle = LevelPoolHandler.GetObstaclePool(data.obstacle).Take().Get<ObstacleController>();
             obstacle.Init(data);
             SetSize(obstacle, scaled);
             obstacles.Add(obstacle);
@@ -39,7 +39,7 @@ public static class LevelObjectsSpawner
         LevelPoolHandler.ReturnMovablesToPool();
         foreach (var data in LevelController.CurrentLevel.movableObjects)
         {
-            var car = LevelPoolHandler.GetMovablePool(data.movableObject).Get().Get<MovableController>();
+            var car = LevelPoolHandler.GetMovablePool(data.movableObject).Take().Get<MovableController>();
             car.Init(data, ColorOf(data));
             SetSize(car, scaled);
             movables.Add(car);
@@ -80,13 +80,14 @@ public static class LevelObjectsSpawner
         }
 
         movables.Clear();
+        LevelPoolHandler.ReturnMovablesToPool();
     }
 
     public static void RestoreCarsFromSave()
     {
         foreach (var (data, state) in savedMovables)
         {
-            var car = LevelPoolHandler.GetMovablePool(data.movableObject).Get().Get<MovableController>();
+            var car = LevelPoolHandler.GetMovablePool(data.movableObject).Take().Get<MovableController>();
             car.Init(state, data, ColorOf(data));
             movables.Add(car);
         }

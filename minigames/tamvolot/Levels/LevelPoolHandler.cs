@@ -5,8 +5,6 @@ namespace TamvoLot;
 /// <summary>The pools of cars and obstacles, one for each kind.</summary>
 public static class LevelPoolHandler
 {
-    private const int StartCount = 5;
-
     private static LevelDatabase Kinds => GameController.instance.levelDatabase;
 
     public static void InitPools()
@@ -18,10 +16,7 @@ public static class LevelPoolHandler
     public static void InitObstaclePools()
     {
         for (var i = 0; i < Kinds.ObstaclesCount; i++)
-        {
-            var template = GameController.EnvironmentSkinProduct!.ObstacleModels[i].obstacleTemplate;
-            Now.ObstaclePools[Kinds.GetObstacle(i)] = new Pool($"Obstacle_{i}", template, StartCount, LevelController.PoolHolder);
-        }
+            Now.Obstacles.Add(Kinds.GetObstacle(i), GameController.EnvironmentSkinProduct!.ObstacleModels[i].obstacleTemplate);
     }
 
     public static void InitMovablePools()
@@ -32,25 +27,17 @@ public static class LevelPoolHandler
             if (template == null)
                 Log.Error($"The car skin {GameController.CarsSkinId} has nothing at {kind.index}.");
             else
-                Now.MovablePools[kind] = new Pool($"Movable_{kind.size.X}x{kind.size.Y}", template, StartCount, LevelController.PoolHolder);
+                Now.Movables.Add(kind, template);
         }
     }
 
-    public static Pool GetObstaclePool(Obstacle obstacle) => Now.ObstaclePools[obstacle];
+    public static CopyPool GetObstaclePool(Obstacle obstacle) => Now.Obstacles.Pools[obstacle];
 
-    public static Pool GetMovablePool(MovableObject movable) => Now.MovablePools[movable];
+    public static CopyPool GetMovablePool(MovableObject movable) => Now.Movables.Pools[movable];
 
-    public static void ReturnObstaclesToPool()
-    {
-        foreach (var pool in Now.ObstaclePools.Values)
-            pool.ReturnAll();
-    }
+    public static void ReturnObstaclesToPool() => Now.Obstacles.ReturnAll();
 
-    public static void ReturnMovablesToPool()
-    {
-        foreach (var pool in Now.MovablePools.Values)
-            pool.ReturnAll();
-    }
+    public static void ReturnMovablesToPool() => Now.Movables.ReturnAll();
 
     public static void ReturnEverythingToPool()
     {
@@ -64,22 +51,44 @@ public static class LevelPoolHandler
         InitObstaclePools();
     }
 
-    public static void DeleteObstaclePools() => Delete(Now.ObstaclePools);
+    public static void DeleteObstaclePools() => Now.Obstacles.Delete();
 
-    public static void DeleteMovablesPools() => Delete(Now.MovablePools);
-
-    private static void Delete<T>(Dictionary<T, Pool> pools) where T : notnull
-    {
-        foreach (var pool in pools.Values)
-            pool.Delete();
-        pools.Clear();
-    }
+    public static void DeleteMovablesPools() => Now.Movables.Delete();
 
     private static State Now => Statics<State>.Now;
 
     private sealed class State
     {
-        public readonly Dictionary<Obstacle, Pool> ObstaclePools = [];
-        public readonly Dictionary<MovableObject, Pool> MovablePools = [];
+        public readonly Family<Obstacle> Obstacles = new();
+        public readonly Family<MovableObject> Movables = new();
+    }
+
+    private sealed class Family<T> where T : notnull
+    {
+        private const int StartCount = 5;
+
+        public readonly Dictionary<T, CopyPool> Pools = [];
+        private SceneObject? home;
+
+        public void Add(T kind, SceneObject template)
+        {
+            if (home == null)
+                home = Scene.Create(typeof(T).Name, LevelController.PoolHolder);
+            Pools[kind] = new CopyPool(template, home);
+            Pools[kind].Warm(StartCount);
+        }
+
+        public void ReturnAll()
+        {
+            foreach (var pool in Pools.Values)
+                pool.ReturnAll();
+        }
+
+        public void Delete()
+        {
+            if (home != null)
+                home.DestroyNow();
+            Pools.Clear();
+        }
     }
 }

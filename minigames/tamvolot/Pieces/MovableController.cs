@@ -23,7 +23,7 @@ public sealed partial class MovableController : Component
     public ParticleSystem hitParticle = null!;
 
     private Body3D body = null!;
-    private Quaternion restOfPart;
+    private Rocking rocking = null!;
     private bool stopsNow;
 
     public float speed { get; private set; }
@@ -40,7 +40,7 @@ public sealed partial class MovableController : Component
     /// <summary>It has hit something, and bounces back.</summary>
     public bool isCollisionMovement { get; private set; }
 
-    public bool IsTilting { get; private set; }
+    public bool IsTilting => rocking.IsOn;
 
     public bool IsInteractable { get; private set; } = true;
 
@@ -101,7 +101,7 @@ public sealed partial class MovableController : Component
     }
 
     /// <summary>It is hit by a car that drives in that direction.</summary>
-    public void Collide(Vector3 direction) => StartRoutine(Tilt(direction));
+    public void Collide(Vector3 direction) => StartRoutine(rocking.Begin(Data.angle, direction));
 
     public void SetInteractable(bool value)
     {
@@ -126,16 +126,16 @@ public sealed partial class MovableController : Component
         StopRoutines();
         Tweens.Kill(Transform);
         Tweens.Kill(collidablePart);
-        collidablePart.LocalRotation = restOfPart;
+        rocking.End();
         collidablePart.LocalPosition = Vector3.Zero;
-        (isMoving, IsFinishing, isCollisionMovement, IsTilting, IsWaitingForOtherCarToPass, stopsNow) = (false, false, false, false, false, false);
+        (isMoving, IsFinishing, isCollisionMovement, IsWaitingForOtherCarToPass, stopsNow) = (false, false, false, false, false);
         exhaustParticle.Stop();
     }
 
     protected override void OnCreate()
     {
         body = Get<Body3D>();
-        restOfPart = collidablePart.LocalRotation;
+        rocking = new Rocking(collidablePart);
     }
 
     protected override void OnFixedUpdate()
@@ -235,15 +235,6 @@ public sealed partial class MovableController : Component
     {
         var onGrid = Transform.Position - offset - (movementDirection / 3);
         Transform.Position = offset + new Vector3(MathF.Round(onGrid.X), 0, MathF.Round(onGrid.Z));
-    }
-
-    private IEnumerator<Wait> Tilt(Vector3 direction)
-    {
-        IsTilting = true;
-        var steps = Placement.Tilt(collidablePart, Data.angle, direction);
-        while (steps.MoveNext())
-            yield return steps.Current;
-        IsTilting = false;
     }
 
     /// <summary>It shines up for a moment.</summary>

@@ -21,9 +21,9 @@ public sealed class ObstacleController : Component
     /// <summary>The places of the moving part, one after the other.</summary>
     public List<MovementData> movementData = [];
 
-    private Quaternion restOfPart;
+    private Rocking rocking = null!;
 
-    public bool IsTilting { get; private set; }
+    public bool IsTilting => rocking.IsOn;
 
     public ObstacleData Data { get; private set; }
 
@@ -54,7 +54,7 @@ public sealed class ObstacleController : Component
             collisionAnimation.Play(Vector3.Transform(-Vector3.UnitZ, Euler.ToRotation(new Vector3(0, heading, 0) - Transform.Angles)));
         if (collisionParticle != null)
             collisionParticle.Play(heading);
-        StartRoutine(Tilt(direction));
+        StartRoutine(rocking.Begin(Data.angle, direction));
     }
 
     public void Disable()
@@ -63,22 +63,12 @@ public sealed class ObstacleController : Component
         Object.Active = false;
     }
 
-    protected override void OnCreate() => restOfPart = collidablePart.LocalRotation;
+    protected override void OnCreate() => rocking = new Rocking(collidablePart);
 
     private void Stop()
     {
         StopRoutines();
-        collidablePart.LocalRotation = restOfPart;
-        IsTilting = false;
-    }
-
-    private IEnumerator<Wait> Tilt(Vector3 direction)
-    {
-        IsTilting = true;
-        var steps = Placement.Tilt(collidablePart, Data.angle, direction);
-        while (steps.MoveNext())
-            yield return steps.Current;
-        IsTilting = false;
+        rocking.End();
     }
 
     private IEnumerator<Wait> Move()

@@ -3,7 +3,7 @@ using Engine;
 
 namespace TamvoLot;
 
-/// <summary>Where things stand on the lot, and how they rock there.</summary>
+/// <summary>Where things stand on the lot.</summary>
 internal static class Placement
 {
     /// <summary>From the corner of its cell to the middle of a thing.</summary>
@@ -21,30 +21,5 @@ internal static class Placement
             _ => Vector3.Zero,
         };
         return new Vector3(cell.X, 0, level.size.Y - cell.Y) + shift;
-    }
-
-    /// <summary>Has a part lean away from a blow, and swing back in the stages of the settings.</summary>
-    /// <param name="part">It stands at a right angle to its thing.</param>
-    public static IEnumerator<Wait> Tilt(Transform part, int angle, Vector3 direction)
-    {
-        var rest = part.LocalRotation;
-        var isAcross = angle % 180 != 0;
-        var lean = new Vector3(direction.Z * (isAcross ? 1 : -1), 0, direction.X * (isAcross ? -1 : 1));
-        lean = Vector3.Transform(lean, Euler.ToRotation(new Vector3(0, angle + 90, 0)));
-
-        var from = rest;
-        foreach (var stage in GameController.instance.gameConfigurations.collisionData)
-        {
-            var to = Euler.ToRotation((lean * stage.offset) + new Vector3(0, 90, 0));
-            for (var time = 0f; time < stage.duration; time += Time.Step)
-            {
-                part.LocalRotation = Quaternion.Slerp(from, to, Easing.At(stage.easeFunction, time / stage.duration));
-                yield return Wait.Frame;
-            }
-
-            from = to;
-        }
-
-        part.LocalRotation = rest;
     }
 }

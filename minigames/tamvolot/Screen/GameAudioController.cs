@@ -6,8 +6,6 @@ namespace TamvoLot;
 /// <summary>The sounds of the game.</summary>
 public sealed class GameAudioController : Component
 {
-    private const float ShortestPause = 0.07f;
-
     public SoundSource music = null!;
     public SoundSource effects = null!;
 
@@ -22,11 +20,14 @@ public sealed class GameAudioController : Component
     public SoundClip finish = null!;
     public SoundClip button = null!;
 
+    private readonly Cooldown arrivals = new();
+    private readonly Cooldown departures = new();
+
     private static float Volume => GameSettings.GetFloat(GameSetting.Volume, 1);
 
-    public static void PlayBounceSpawn(float pitch) => PlayBounce(Now.Instance.bounceSpawn, pitch, ref Now.LastBounceSpawnSound);
+    public static void PlayBounceSpawn(float pitch) => PlayBounce(Now.Instance.bounceSpawn, pitch, Now.Instance.arrivals);
 
-    public static void PlayBounceHide(float pitch) => PlayBounce(Now.Instance.bounceHide, pitch, ref Now.LastBounceHideSound);
+    public static void PlayBounceHide(float pitch) => PlayBounce(Now.Instance.bounceHide, pitch, Now.Instance.departures);
 
     public static void PlayObstacleHitAudio() => Play(Now.Instance.obstacleHit);
 
@@ -47,19 +48,17 @@ public sealed class GameAudioController : Component
     protected override void OnCreate()
     {
         Now.Instance = this;
-        Now.LastBounceSpawnSound = Now.LastBounceHideSound = float.NegativeInfinity;
         music.Volume *= Volume * TamvoLotEnter.bgmVolume;
     }
 
     private static void Play(SoundClip clip) => Now.Instance.effects.PlayOneShot(clip, Volume * TamvoLotEnter.effectVolume);
 
     /// <summary>Many at once would only be noise.</summary>
-    private static void PlayBounce(SoundClip clip, float pitch, ref float last)
+    private static void PlayBounce(SoundClip clip, float pitch, Cooldown cooldown)
     {
-        if (Volume == 0 || Time.Now - last < ShortestPause)
+        if (Volume == 0 || !cooldown.TryStart(0.07f))
             return;
 
-        last = Time.Now;
         Now.Instance.bounces.Pitch = pitch;
         Now.Instance.bounces.PlayOneShot(clip, TamvoLotEnter.effectVolume);
     }
@@ -69,7 +68,5 @@ public sealed class GameAudioController : Component
     private sealed class State
     {
         public GameAudioController Instance = null!;
-        public float LastBounceSpawnSound;
-        public float LastBounceHideSound;
     }
 }

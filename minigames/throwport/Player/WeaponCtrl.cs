@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace ThrowPort;
 
@@ -8,7 +9,6 @@ public sealed class WeaponCtrl : Component
 {
     private const string Shield = "tag15";
     private const float Spin = 16;
-    private const float BetweenBumps = 0.3f;
 
     /// <summary>Whether it turns in flight, else it points ahead.</summary>
     public bool canRotate;
@@ -20,7 +20,7 @@ public sealed class WeaponCtrl : Component
     public SceneObject hitEffectTemplate = null!;
     public SceneObject hitGEffectTemplate = null!;
 
-    private float lastBump = float.NegativeInfinity;
+    private readonly Cooldown bumps = new();
 
     /// <summary>Whether it lies on something.</summary>
     public bool isGround { get; private set; }
@@ -94,9 +94,8 @@ public sealed class WeaponCtrl : Component
 
     private void Bump(SceneObject hit, Vector3 point)
     {
-        if (Time.Now - lastBump >= BetweenBumps)
+        if (bumps.TryStart(0.3f))
         {
-            lastBump = Time.Now;
             Figures.Show(hitGEffectTemplate, point, Object.Parent);
             AudioManager.Instance.PlaySound("11hitwall");
         }

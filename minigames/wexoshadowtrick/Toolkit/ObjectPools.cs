@@ -34,32 +34,11 @@ public sealed class TollinObjectPool : Component
     public string key = "";
     public SceneObject Template = null!;
 
-    private readonly Reserve<SceneObject> copies;
+    private CopyPool Copies => field ??= new CopyPool(Template, Object);
 
-    public TollinObjectPool() => copies = new Reserve<SceneObject>(Make);
+    public SceneObject Spawn() => Copies.Take();
 
-    public SceneObject Spawn()
-    {
-        var taken = copies.Take();
-        taken.Active = true;
-        return taken;
-    }
+    public void DeSpawn(SceneObject obj) => Copies.Return(obj);
 
-    public void DeSpawn(SceneObject obj)
-    {
-        if (!copies.Return(obj))
-            return;
-
-        obj.SetParent(Object);
-        obj.Active = false;
-    }
-
-    internal void Fill(int count) => copies.Warm(count);
-
-    private SceneObject Make()
-    {
-        var made = Scene.Create(Template, Object);
-        made.Active = false;
-        return made;
-    }
+    internal void Fill(int count) => Copies.Warm(count);
 }

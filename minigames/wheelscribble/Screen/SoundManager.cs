@@ -1,4 +1,5 @@
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace WheelScribble;
 
@@ -24,14 +25,9 @@ public enum SoundType
 }
 
 /// <summary>Plays what is heard: once, or on and on for somebody, until that is stopped.</summary>
-public sealed class SoundManager : Component
+public sealed class SoundManager : NumberedSounds<SoundManager>
 {
-    /// <summary>In the order of <see cref="SoundType"/>.</summary>
-    public List<SoundClip> clipCommonList = [];
-
     public SoundSource audioSource = null!;
-
-    public static SoundManager Ins => WheelScribbleEnter.Instance.gameObj!.Get<SoundManager>();
 
     public void PlaySoundByType(SoundType type, float volume = 1) => audioSource.PlayOneShot(clipCommonList[(int)type], volume);
 
@@ -45,17 +41,9 @@ public sealed class SoundManager : Component
             source.Group = audioSource.Group;
         }
 
-        source.Stop();
-        (source.Clip, source.Loop, source.Volume) = (clipCommonList[(int)type], loop, volume);
-        source.Play();
+        source.Volume = volume;
+        Play((int)type, loop, source);
     }
 
-    public void StopSound(Transform trans)
-    {
-        var source = trans.Find<SoundSource>();
-        if (source != null)
-            source.Stop();
-        else
-            Log.Info("没有指定的组件");
-    }
+    public void StopSound(Transform trans) => Stop(trans.Find<SoundSource>());
 }

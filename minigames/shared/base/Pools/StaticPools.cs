@@ -29,7 +29,7 @@ public class ObjectPool<T> : IGameMemory where T : class
             Recycle(func());
     }
 
-    public T Alloc()
+    public virtual T Alloc()
     {
         if (!unused.TryDequeue(out var item))
             return func();
@@ -39,7 +39,7 @@ public class ObjectPool<T> : IGameMemory where T : class
     }
 
     /// <summary>Takes an object back as it is. A second time, nothing happens, or it would get two owners.</summary>
-    public void Recycle(T? t)
+    public virtual void Recycle(T? t)
     {
         if (t != null && isUnused.Add(t))
             unused.Enqueue(t);

@@ -7,15 +7,14 @@ namespace Vesk.MiniGameBase;
 /// <param name="shortestPause">From one to the next, since many at once would be a noise.</param>
 public sealed class RisingTone(float step, float highest, float seriesPause, float shortestPause = 0.1f)
 {
-    private float last;
+    private readonly Cooldown cooldown = new();
 
     public void Play(SoundSource source, SoundClip? clip)
     {
-        var pause = Time.Now - last;
-        if (pause < shortestPause)
+        var pause = cooldown.Passed;
+        if (!cooldown.TryStart(shortestPause))
             return;
 
-        last = Time.Now;
         source.Pitch = pause > seriesPause ? 1 : Math.Min(source.Pitch + step, highest);
         source.PlayOneShot(clip);
     }

@@ -1,8 +1,9 @@
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace DrawProtect;
 
-/// <summary>The places of the sounds in <see cref="SoundManager.clipCommonList"/>.</summary>
+/// <summary>The game's sounds, in the order of the list.</summary>
 public enum SoundType
 {
     Btn,
@@ -18,14 +19,10 @@ public enum SoundType
 }
 
 /// <summary>Plays the game's sounds.</summary>
-public sealed class SoundManager : Component
+public sealed class SoundManager : NumberedSounds<SoundManager>
 {
-    public SoundClip[] clipCommonList = [];
-
     /// <summary>Plays what goes on until it is stopped; all else is heard beside it.</summary>
     public SoundSource playAudioSouce = null!;
-
-    public static SoundManager Ins => Scene.Get<SoundManager>();
 
     /// <summary>How loud all sounds are.</summary>
     public static float effectVolume { get => Statics<State>.Now.Volume; set => Statics<State>.Now.Volume = value; }
@@ -33,26 +30,18 @@ public sealed class SoundManager : Component
     /// <param name="target">Who is heard; if nobody is named, the manager.</param>
     public void PlaySoundByType(SoundType type, bool loop = false, SceneObject? target = null)
     {
-        var clip = clipCommonList[(int)type];
         var source = target != null ? target.GetOrAdd<SoundSource>() : playAudioSouce;
         if (!loop)
         {
-            source.PlayOneShot(clip, effectVolume);
+            source.PlayOneShot(clipCommonList[(int)type], effectVolume);
             return;
         }
 
-        (source.Clip, source.Loop, source.Volume) = (clip, true, effectVolume);
-        source.Play();
+        source.Volume = effectVolume;
+        Play((int)type, loop, source);
     }
 
-    public void StopSound(SceneObject? target = null)
-    {
-        var source = target != null ? target.Find<SoundSource>() : playAudioSouce;
-        if (source != null)
-            source.Stop();
-        else
-            Log.Info("没有指定的组件");
-    }
+    public void StopSound(SceneObject? target = null) => Stop(target != null ? target.Find<SoundSource>() : playAudioSouce);
 
     private sealed class State
     {

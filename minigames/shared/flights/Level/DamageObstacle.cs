@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace Flights;
 
@@ -7,20 +8,18 @@ namespace Flights;
 public sealed class DamageObstacle : Component
 {
     private const float EffectTime = 1;
-    private const float Pause = 0.25f; // between effects, for he has many limbs
 
     public bool mIsTriggerDead;
     public EFxHitType mFxHitType;
 
-    private float nextEffect;
+    private readonly Cooldown effects = new();
 
     /// <summary>Shows what it has done, for a second.</summary>
     public void AddHitFx(Vector3 pos, Transform parentTrans)
     {
-        if (mFxHitType == EFxHitType.None || Time.Now < nextEffect)
-            return;
+        if (mFxHitType == EFxHitType.None || !effects.TryStart(0.25f))
+            return; // he has many limbs
 
-        nextEffect = Time.Now + Pause;
         var pool = TemplatePoolManager.Instance;
         var effect = pool.Get(GameDefine.KeyOf(mFxHitType));
         if (effect == null)

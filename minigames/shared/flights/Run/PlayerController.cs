@@ -118,7 +118,7 @@ public sealed class PlayerController : Component, IBattleStateListener
             TemplatePoolManager.Instance.Recycle(mRole.Object, -1);
         }
 
-        mRole = TemplatePoolManager.Instance.Get(GameDefine.KeyOf(type))!.Get<RoleBehaviour>();
+        mRole = TemplatePoolManager.Instance.Get<RoleBehaviour>(GameDefine.KeyOf(type));
         isFromPool = true;
         mRole.Object.SetParent(Object, keepWorldPose: false);
         mRole.Transform.LocalPosition = rolePlace;

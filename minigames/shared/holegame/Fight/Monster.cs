@@ -41,12 +41,12 @@ public sealed class Monster : HolePart
     /// <summary>His own sounds, if he has any: when he falls, when the player does, when he strikes, and when he comes.</summary>
     public SoundClip[] musicList = [];
 
+    private readonly Cooldown hurts = new();
     private Transform model = null!;
     private Animator? _Bossanim;
     private float fMaxlife;
     private float fCurrentlife;
     private float ftime;
-    private float nextHurt;
     private bool bossdead;
     private bool bnoweapon;
     private bool bfinish;
@@ -85,11 +85,8 @@ public sealed class Monster : HolePart
     public void MonsterLifeBar(int value, int nmult)
     {
         fCurrentlife = MathF.Max(0, fCurrentlife - (value * nmult));
-        if (Time.Now >= nextHurt)
-        {
-            nextHurt = Time.Now + HurtPause;
+        if (hurts.TryStart(HurtPause))
             Tweens.CallLater(1.25f, BossBtn).For(this);
-        }
 
         var (from, to) = (_MonsterLife.FilledPart(), fCurrentlife / fMaxlife);
         Tweens.Kill(_MonsterLife);

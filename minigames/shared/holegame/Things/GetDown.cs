@@ -10,12 +10,11 @@ public sealed class GetDown : HolePart
     private const int checkCount = 2; // contacts from one look at a thing to the next
     private const float Patience = 0.5f; // for what is stuck in the hole
     private const float Pull = 6;
-    private const float PauseBetweenRefusals = 0.6f;
 
     private readonly Dictionary<Collider3D, int> contacts = [];
     private readonly List<Falling> falling = [];
+    private readonly Cooldown refusals = new();
     private SphereCollider3D reach = null!;
-    private float nextRefusal;
 
     protected override void OnCreate()
     {
@@ -26,11 +25,8 @@ public sealed class GetDown : HolePart
     protected override void OnTriggerBegin3D(Collider3D other)
     {
         var kind = Weapons.KindOf(other.Object.Tag);
-        if (kind < 0 || CanSwallow(kind) || Time.Now < nextRefusal || !Manager.playerMove.StartMove)
-            return;
-
-        nextRefusal = Time.Now + PauseBetweenRefusals;
-        Refusal.Show(other.Object.Children[0]);
+        if (kind >= 0 && !CanSwallow(kind) && Manager.playerMove.StartMove && refusals.TryStart(0.6f))
+            Refusal.Show(other.Object.Children[0]);
     }
 
     protected override void OnTriggerStay3D(Collider3D other)

@@ -57,4 +57,21 @@ public sealed class SoundTests : EngineTest
         Play.RunFrames(2);
         Assert.Equal(("Master/BGM", "Master/UI"), (music.BGM_AS.Group!.Path, music.UI_AS.Group!.Path));
     }
+
+    [Fact]
+    public void A_row_of_sounds_rises_and_none_comes_too_soon()
+    {
+        var source = Scene.Create("Hits").Add<SoundSource>();
+        var clip = new SoundClip(new short[44100]);
+        var tone = new RisingTone(step: 0.1f, highest: 1.25f, seriesPause: 1, shortestPause: 0.2f);
+        var pitches = new List<float>();
+        foreach (var pause in new[] { 0.01f, 0.1f, 0.15f, 0.3f, 0.3f, 2 })
+        {
+            Play.Run(seconds: pause);
+            tone.Play(source, clip);
+            pitches.Add(MathF.Round(source.Pitch, 2));
+        }
+
+        Assert.Equal([1, 1, 1.1f, 1.2f, 1.25f, 1], pitches);
+    }
 }
