@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Bends an arm or a leg of a figure so that its end gets to a place. Do so in each frame, after the movements: in OnLateUpdate.</summary>
+/// <summary>
+/// Bends an arm or a leg of a figure so that its end gets to a place (inverse kinematics, or IK). Do so in each frame, after
+/// the movements: in OnLateUpdate.
+/// </summary>
 public static class Reach
 {
     private const float Tiny = 1e-4f;

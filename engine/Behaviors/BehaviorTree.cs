@@ -10,8 +10,8 @@ public enum BehaviorStatus
 }
 
 /// <summary>
-/// What somebody does by himself, as a text, see the README. Many may follow one tree: what each is about is in his
-/// <see cref="Behavior"/>.
+/// A behaviour tree: what somebody does by himself, as a text, see the README. Many may follow one tree: what each is about
+/// is in his <see cref="Behavior"/>.
 /// </summary>
 public sealed class BehaviorTree
 {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Changes the picture of the camera on whose object it stands. Several work one after the other.</summary>
+/// <summary>Post-processing: changes the picture of the camera on whose object it stands. Several work one after the other.</summary>
 public interface IImageEffect
 {
     /// <summary>Whether it changes the solid things only, and all that others shine through is drawn afterwards.</summary>

@@ -9,6 +9,7 @@ namespace Engine;
 internal static class DrawnBodies
 {
     private static readonly List<Transform> drawn = [];
+    private static readonly List<ISolid> underWay = [];
     private static int movesSoFar;
     private static bool isOn;
 
@@ -18,9 +19,20 @@ internal static class DrawnBodies
     public static void Show()
     {
         isOn = true;
-        Physics2D.ShowBodies(Time.PartOfFixedStep);
-        Physics3D.ShowBodies(Time.PartOfFixedStep);
+        Physics2D.ShowBodies();
+        Physics3D.ShowBodies();
         movesSoFar = Transform.Moves;
+    }
+
+    /// <summary>Shows those of one physics that move.</summary>
+    public static void Show<T>(List<T> bodies, Func<T, ISolid> solidOf)
+    {
+        underWay.Clear(); // found first, since those below a body move along with it
+        foreach (var body in bodies)
+            if (solidOf(body) is { IsUnderWay: true } solid)
+                underWay.Add(solid);
+        foreach (var solid in underWay)
+            solid.Show(Time.PartOfFixedStep);
     }
 
     /// <summary>Puts them back. Tells whether they were shown.</summary>
@@ -40,6 +52,16 @@ internal static class DrawnBodies
         transform.BeginDrawn(toWorld, pose);
         drawn.Add(transform);
     }
+}
+
+/// <summary>A body of a physics library, with the object that it carries.</summary>
+internal interface ISolid
+{
+    /// <summary>Whether the last step has moved it, and code hasn't since.</summary>
+    bool IsUnderWay { get; }
+
+    /// <summary>Shows the object as it was when a part of the time between the last two steps had gone by.</summary>
+    void Show(float part);
 }
 
 /// <summary>Where a body is seen, and where it is.</summary>

@@ -9,26 +9,17 @@ namespace Engine;
 /// A shape that others bump into or, as a trigger, that tells when something is inside. It belongs to the nearest
 /// <see cref="Body2D"/> on its object or above; without one it stands still. It follows its object's scale.
 /// </summary>
-public abstract class Collider2D : Component
+public abstract class Collider2D : AnyCollider
 {
     private readonly List<Fixture> fixtures = [];
     private Solid2D? own; // without a body
     private Solid2D? solid;
     private Matrix4x4 seen;
     private Matrix3x2 fit;
-    private int layer;
     private bool isChanged;
     private bool keepsShapes; // though changed, since only some of them are others now
-    private bool isTrigger;
     private Vector2 offset;
     private SurfaceMaterial? material;
-
-    [Stored]
-    public bool IsTrigger
-    {
-        get => isTrigger;
-        set => Set(ref isTrigger, value);
-    }
 
     /// <summary>The middle of the shape, from the object's position.</summary>
     [Stored]
@@ -47,6 +38,8 @@ public abstract class Collider2D : Component
 
     /// <summary>The body that it belongs to, if any.</summary>
     public Body2D? Body { get; private set; }
+
+    internal override Component? Carrier => Body;
 
     /// <summary>The upright rectangle around it, in the world; without a size while it is out of the physics.</summary>
     public Rect Bounds
@@ -105,17 +98,7 @@ public abstract class Collider2D : Component
             Add(shape);
     }
 
-    private protected void Set<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-
-        field = value;
-        Change();
-    }
-
-    /// <summary>Has its shapes made anew before anybody asks for them.</summary>
-    internal void Change()
+    internal override void Change()
     {
         keepsShapes = false;
         Enlist();
@@ -152,7 +135,7 @@ public abstract class Collider2D : Component
             solid.Follow();
             seen = Transform.ToWorld;
             fit = solid.ToBody(seen);
-            layer = Object.Layer;
+            NoteLayer();
         }
 
         keepsShapes = false;
@@ -174,17 +157,7 @@ public abstract class Collider2D : Component
             Change();
     }
 
-    /// <summary>Has the physics ask again who meets whom, if the object has changed its layer.</summary>
-    internal void CheckLayer()
-    {
-        if (layer == Object.Layer)
-            return;
-
-        layer = Object.Layer;
-        MeetAnew();
-    }
-
-    internal void MeetAnew()
+    internal override void MeetAnew()
     {
         foreach (var fixture in fixtures)
         {
@@ -222,7 +195,7 @@ public abstract class Collider2D : Component
         var fixture = new Fixture(shape)
         {
             Tag = this,
-            IsSensor = isTrigger,
+            IsSensor = IsTrigger,
             Friction = surface.Friction,
             Restitution = surface.Bounciness,
         };

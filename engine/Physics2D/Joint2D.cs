@@ -6,14 +6,8 @@ namespace Engine;
 
 /// <summary>Ties the body of its object to another one, or to the world. Anchors stretch along with their objects.</summary>
 [Needs(typeof(Body2D))]
-public abstract class Joint2D : Component
+public abstract class Joint2D : AnyJoint
 {
-    /// <summary>If it has to bear more than that, it breaks: its object gets <see cref="Component.OnJointBreak2D"/>, and it is destroyed.</summary>
-    public float BreakForce = float.PositiveInfinity;
-
-    /// <inheritdoc cref="BreakForce"/>
-    public float BreakTorque = float.PositiveInfinity;
-
     private Joint? joint;
     private Vector2 pull; // force times time, summed up over the parts of a step
     private float twist;
@@ -85,7 +79,7 @@ public abstract class Joint2D : Component
 
     public float ReactionTorque { get; private set; }
 
-    internal bool IsOverloaded =>
+    internal override bool IsOverloaded =>
         joint != null && (ReactionForce.Length() > BreakForce || MathF.Abs(ReactionTorque) > BreakTorque);
 
     /// <summary>Whether something keeps it from what it wants: that is more than the library leaves by itself.</summary>
@@ -119,17 +113,7 @@ public abstract class Joint2D : Component
         joint.BodyB.Awake = true;
     }
 
-    private protected void Set<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-
-        field = value;
-        Change();
-    }
-
-    /// <summary>Has it made anew before the next step.</summary>
-    private protected void Change()
+    internal override void Change()
     {
         if (isChanged || !(IsRunning || joint != null))
             return;
@@ -233,12 +217,7 @@ public abstract class Joint2D : Component
         twist = measured = 0;
     }
 
-    internal void Break()
-    {
-        for (var i = 0; i < Object.Components.Count; i++)
-            Object.Components[i].Run(static (component, joint) => component.OnJointBreak2D(joint), this);
-        DestroyNow();
-    }
+    private protected override void TellBreak(Component component) => component.OnJointBreak2D(this);
 
     protected internal sealed override void OnEnable()
     {

@@ -19,7 +19,7 @@ public static partial class Physics2D
     private static bool MayTouch(Fixture a, Fixture b)
     {
         var (first, second) = ((Collider2D)a.Tag, (Collider2D)b.Tag);
-        return !first.IsTrigger && !second.IsTrigger && MayMeet(first, second);
+        return !first.IsTrigger && !second.IsTrigger && rules.MayMeet(first, second);
     }
 
     /// <summary>Called by the library before it solves a new contact.</summary>
@@ -80,17 +80,11 @@ public static partial class Physics2D
             foreach (var fixture in trigger.Fixtures)
             {
                 foreach (var other in FindNear(BoxOf(fixture)))
-                    if (CanTrigger(trigger, (Collider2D)other.Tag) && Overlap(fixture, other))
+                    if (rules.CanTrigger(trigger, (Collider2D)other.Tag) && Overlap(fixture, other))
                         triggers.Note(trigger, (Collider2D)other.Tag);
             }
         }
     }
-
-    /// <summary>One of the two needs a body, of whatever type; parts of one body don't notice each other.</summary>
-    private static bool CanTrigger(Collider2D trigger, Collider2D other) =>
-        trigger.Body != other.Body
-        && !(other.IsTrigger && other.InstanceId < trigger.InstanceId) // that one notes the pair
-        && MayMeet(trigger, other);
 
     private static bool Overlap(Fixture a, Fixture b)
     {

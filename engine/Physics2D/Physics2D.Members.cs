@@ -10,14 +10,12 @@ public static partial class Physics2D
     private static readonly List<Collider2D> below = [];
     private static readonly List<Joint2D> changedJoints = [];
     private static readonly List<Body2D> unweighed = [];
-    private static readonly List<Body2D> underWay = [];
-    private static readonly HashSet<(int, int)> ignoredPairs = [];
+    private static readonly MeetingRules rules = new(Layers.Collisions2D);
     private static readonly Meetings<ContactMeeting2D> contacts = new();
     private static readonly Meetings<TriggerMeeting2D> triggers = new();
 
     private static bool isUnsorted;
     private static int seenMoves;
-    private static int seenLayerChanges;
 
     internal static ListView<Collider2D> Colliders => new(colliders);
 
@@ -26,16 +24,9 @@ public static partial class Physics2D
     internal static ShapeBuilder2D Shapes { get; } = new();
 
     /// <summary>Lets two colliders pass through each other, or no longer.</summary>
-    public static void Ignore(Collider2D a, Collider2D b, bool ignore = true)
-    {
-        if (ignore ? !ignoredPairs.Add(Meeting.PairOf(a, b)) : !ignoredPairs.Remove(Meeting.PairOf(a, b)))
-            return;
+    public static void Ignore(Collider2D a, Collider2D b, bool ignore = true) => rules.Ignore(a, b, ignore);
 
-        a.MeetAnew();
-        b.MeetAnew();
-    }
-
-    public static bool IsIgnored(Collider2D a, Collider2D b) => ignoredPairs.Contains(Meeting.PairOf(a, b));
+    public static bool IsIgnored(Collider2D a, Collider2D b) => rules.IsIgnored(a, b);
 
     internal static void Add(Body2D body)
     {
@@ -139,34 +130,11 @@ public static partial class Physics2D
             DrawnBodies.Show();
     }
 
-    /// <summary>Shows bodies as they were when a part of the time between the last two steps had gone by. A step that code calls has no such time.</summary>
-    internal static void ShowBodies(float part)
+    internal static void ShowBodies()
     {
-        if (!StepsItself)
-            return;
-
-        underWay.Clear(); // found first, since those below a body move along with it
-        foreach (var body in bodies)
-            if (body.Solid.IsUnderWay)
-                underWay.Add(body);
-        foreach (var body in underWay)
-            body.Solid.Show(part);
+        if (StepsItself) // a step that code calls has no time in between
+            DrawnBodies.Show(bodies, static body => body.Solid);
     }
-
-    private static void CheckLayers()
-    {
-        foreach (var collider in colliders)
-            collider.CheckLayer();
-        if (seenLayerChanges == Layers.Collisions2D.Changes)
-            return;
-
-        seenLayerChanges = Layers.Collisions2D.Changes;
-        foreach (var collider in colliders)
-            collider.MeetAnew();
-    }
-
-    private static bool MayMeet(Collider2D a, Collider2D b) =>
-        Layers.Collisions2D[a.Object.Layer, b.Object.Layer] && (ignoredPairs.Count == 0 || !IsIgnored(a, b));
 
     private static void ChangeBelow(Body2D body)
     {

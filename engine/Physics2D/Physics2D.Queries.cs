@@ -8,7 +8,10 @@ using NativeShape = nkast.Aether.Physics2D.Collision.Shapes.Shape;
 namespace Engine;
 
 /// <summary>Where something met a collider. The normal points away from it.</summary>
-public readonly record struct Hit2D(Collider2D Collider, Vector2 Point, Vector2 Normal, float Distance);
+public readonly record struct Hit2D(Collider2D Collider, Vector2 Point, Vector2 Normal, float Distance) : IHit
+{
+    AnyCollider IHit.Collider => Collider;
+}
 
 // What lies where. All find what has just been moved, steps or no steps, on all layers unless some are given. Those that
 // give one answer give the first: the nearest hit or, of those that overlap, the one in front.
@@ -36,7 +39,7 @@ public static partial class Physics2D
         if (!IsAsked(collider))
             return -1; // as if it weren't there
 
-        AddHit(new Hit2D(collider, point.ToEngine(), normal.ToEngine(), fraction));
+        hits.AddNearest(new Hit2D(collider, point.ToEngine(), normal.ToEngine(), fraction));
         return asksForFirst ? fraction : 1; // how far to look on
     };
 
@@ -177,7 +180,7 @@ public static partial class Physics2D
         hits.Clear();
         foreach (var fixture in FindNear(from))
             if (Contains(fixture, from) && IsAsked((Collider2D)fixture.Tag))
-                AddHit(new Hit2D((Collider2D)fixture.Tag, from, Normalize(from - to), 0));
+                hits.AddNearest(new Hit2D((Collider2D)fixture.Tag, from, Normalize(from - to), 0));
         if (from != to && !(asksForFirst && hits.Count > 0))
             World.RayCast(noteHit, from.ToNative(), to.ToNative());
         FinishHits(Vector2.Distance(from, to));
@@ -220,7 +223,7 @@ public static partial class Physics2D
         there.p += way * time;
         var (distance, from, to) = Measure(shape, there, fixture);
         var normal = distance > 0 ? from - to : -way;
-        AddHit(new Hit2D((Collider2D)fixture.Tag, to.ToEngine(), Normalize(normal.ToEngine()), time));
+        hits.AddNearest(new Hit2D((Collider2D)fixture.Tag, to.ToEngine(), Normalize(normal.ToEngine()), time));
     }
 
     /// <summary>The distance of two shapes, and their nearest points.</summary>
@@ -236,22 +239,6 @@ public static partial class Physics2D
         };
         Distance.ComputeDistance(out var output, out _, input);
         return (output.Distance, output.PointA, output.PointB);
-    }
-
-    /// <summary>Of a collider's several shapes, the nearest counts.</summary>
-    private static void AddHit(Hit2D hit)
-    {
-        for (var i = 0; i < hits.Count; i++)
-        {
-            if (hits[i].Collider != hit.Collider)
-                continue;
-
-            if (hit.Distance < hits[i].Distance)
-                hits[i] = hit;
-            return;
-        }
-
-        hits.Add(hit);
     }
 
     private static void FinishHits(float length)

@@ -74,7 +74,7 @@ public static partial class Physics2D
         try
         {
             Sync();
-            CheckLayers();
+            rules.CheckLayers(colliders);
             contacts.BeginStep();
             triggers.BeginStep();
             if (seconds < ShortestStep)
@@ -83,7 +83,7 @@ public static partial class Physics2D
                 Move(seconds);
             NoteContacts();
             NoteTriggers();
-            TellBrokenJoints();
+            AnyJoint.BreakOverloaded(joints);
             contacts.Tell();
             triggers.Tell();
         }
@@ -110,7 +110,7 @@ public static partial class Physics2D
 
     internal static void Reset()
     {
-        ignoredPairs.Clear();
+        rules.Clear();
         gravity = new Vector2(0, -9.81f);
         MakeWorld();
         BounceThreshold = 1;
@@ -187,11 +187,4 @@ public static partial class Physics2D
     /// <summary>What the library multiplies the forces of the last part by, times the new length, to begin with.</summary>
     [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_invDt0")]
     private static extern ref float PartsPerSecond(World world);
-
-    private static void TellBrokenJoints()
-    {
-        for (var i = joints.Count - 1; i >= 0; i--)
-            if (i < joints.Count && joints[i].IsOverloaded)
-                joints[i].Break();
-    }
 }

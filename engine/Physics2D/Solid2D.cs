@@ -8,7 +8,7 @@ using NativeShape = nkast.Aether.Physics2D.Collision.Shapes.Shape;
 namespace Engine;
 
 /// <summary>A body of the library and the object that it carries, or that it follows when code moves the object.</summary>
-internal sealed class Solid2D(Component owner)
+internal sealed class Solid2D(Component owner) : ISolid
 {
     private const float Turn = 2 * MathF.PI;
 
@@ -72,10 +72,8 @@ internal sealed class Solid2D(Component owner)
 
     public void Remember() => (lastPosition, lastAngle) = (Body.Position, Body.Rotation);
 
-    /// <summary>Whether the last step has moved it, and code hasn't since.</summary>
     public bool IsUnderWay => (Body.Position != lastPosition || Body.Rotation != lastAngle) && owner.Transform.ToWorld == seen;
 
-    /// <summary>Shows the object between the last two steps.</summary>
     public void Show(float part)
     {
         drawn.TruePosition = seen.Translation;

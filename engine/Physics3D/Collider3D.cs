@@ -8,7 +8,7 @@ namespace Engine;
 /// A shape that others bump into or, as a trigger, that tells when something is inside. It belongs to the nearest
 /// <see cref="Body3D"/> on its object or above; without one it stands still. It follows its object's scale.
 /// </summary>
-public abstract class Collider3D : Component
+public abstract class Collider3D : AnyCollider
 {
     public SurfaceMaterial? Material;
 
@@ -17,17 +17,8 @@ public abstract class Collider3D : Component
     private Solid3D? solid;
     private Matrix4x4 seen;
     private Matrix4x4 fit;
-    private int layer;
     private bool isChanged;
-    private bool isTrigger;
     private Vector3 offset;
-
-    [Stored]
-    public bool IsTrigger
-    {
-        get => isTrigger;
-        set => Set(ref isTrigger, value);
-    }
 
     /// <summary>The middle of the shape, from the object's position.</summary>
     [Stored]
@@ -39,6 +30,8 @@ public abstract class Collider3D : Component
 
     /// <summary>The body that it belongs to, if any.</summary>
     public Body3D? Body { get; private set; }
+
+    internal override Component? Carrier => Body;
 
     /// <summary>The upright box around it, in the world; without a size while it is out of the physics.</summary>
     public Box Bounds
@@ -82,17 +75,7 @@ public abstract class Collider3D : Component
     /// <summary>Changes only what must change, if it can. If not, it is made anew.</summary>
     private protected virtual bool Renew() => false;
 
-    private protected void Set<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-
-        field = value;
-        Change();
-    }
-
-    /// <summary>Has its shapes made anew before anybody asks for them.</summary>
-    internal virtual void Change()
+    internal override void Change()
     {
         if (isChanged || (!IsRunning && solid == null))
             return;
@@ -125,7 +108,7 @@ public abstract class Collider3D : Component
         solid.Follow();
         seen = Transform.ToWorld;
         fit = solid.ToBody(seen);
-        layer = Object.Layer;
+        NoteLayer();
         Physics3D.Shapes.Begin(fit);
         Describe(Physics3D.Shapes);
         foreach (var shape in Physics3D.Shapes.Made)
@@ -147,17 +130,7 @@ public abstract class Collider3D : Component
             Change();
     }
 
-    /// <summary>Has the physics ask again who meets whom, if the object has changed its layer.</summary>
-    internal void CheckLayer()
-    {
-        if (layer == Object.Layer)
-            return;
-
-        layer = Object.Layer;
-        MeetAnew();
-    }
-
-    internal void MeetAnew()
+    internal override void MeetAnew()
     {
         if (solid != null)
             Physics3D.MeetAnew(solid);

@@ -6,14 +6,8 @@ namespace Engine;
 
 /// <summary>Ties the body of its object to another one, or to the world. Anchors stretch along with their objects.</summary>
 [Needs(typeof(Body3D))]
-public abstract class Joint3D : Component
+public abstract class Joint3D : AnyJoint
 {
-    /// <summary>If it has to bear more than that, it breaks: its object gets <see cref="Component.OnJointBreak3D"/>, and it is destroyed.</summary>
-    public float BreakForce = float.PositiveInfinity;
-
-    /// <inheritdoc cref="BreakForce"/>
-    public float BreakTorque = float.PositiveInfinity;
-
     private readonly List<Constraint> constraints = [];
     private Vector3 pull; // force times time, summed up over the parts of a step
     private Vector3 twist;
@@ -83,7 +77,7 @@ public abstract class Joint3D : Component
 
     public Vector3 ReactionTorque { get; private set; }
 
-    internal bool IsOverloaded =>
+    internal override bool IsOverloaded =>
         IsHolding && (ReactionForce.Length() > BreakForce || ReactionTorque.Length() > BreakTorque);
 
     /// <summary>Whether it keeps the two from turning, which takes more work to solve.</summary>
@@ -142,15 +136,6 @@ public abstract class Joint3D : Component
         return angle;
     }
 
-    private protected void Set<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-
-        field = value;
-        Change();
-    }
-
     /// <summary>For what the next step takes over by itself.</summary>
     private protected void Adjust<T>(ref T field, T value)
     {
@@ -161,8 +146,7 @@ public abstract class Joint3D : Component
         WakeBoth();
     }
 
-    /// <summary>Has it made anew before the next step.</summary>
-    internal void Change()
+    internal override void Change()
     {
         if (isChanged || !(IsRunning || IsHolding))
             return;
@@ -282,12 +266,7 @@ public abstract class Joint3D : Component
             (ReactionForce, ReactionTorque) = (pull / seconds, twist / seconds);
     }
 
-    internal void Break()
-    {
-        for (var i = 0; i < Object.Components.Count; i++)
-            Object.Components[i].Run(static (component, joint) => component.OnJointBreak3D(joint), this);
-        DestroyNow();
-    }
+    private protected override void TellBreak(Component component) => component.OnJointBreak3D(this);
 
     protected internal sealed override void OnEnable()
     {

@@ -37,7 +37,7 @@ public static partial class Physics3D
     }
 
     private static bool MayTouch(Collider3D a, Collider3D b) =>
-        !a.IsTrigger && !b.IsTrigger && MayMeet(a, b) && !(joinedPairs.Count > 0 && a.Body != null && b.Body != null && joinedPairs.ContainsKey(Meeting.PairOf(a.Body, b.Body)));
+        !a.IsTrigger && !b.IsTrigger && rules.MayMeet(a, b) && !(joinedPairs.Count > 0 && a.Body != null && b.Body != null && joinedPairs.ContainsKey(Meeting.PairOf(a.Body, b.Body)));
 
     /// <summary>
     /// Finds out who touches whom, the oldest first. The library would do so in the order of its hash table, which differs
@@ -190,17 +190,11 @@ public static partial class Physics3D
             foreach (var shape in trigger.Parts)
             {
                 foreach (var proxy in FindNear(shape.WorldBoundingBox))
-                    if (proxy is RigidBodyShape other && OwnerOf(other) is var visitor && CanTrigger(trigger, visitor) && Overlap(shape, other))
+                    if (proxy is RigidBodyShape other && OwnerOf(other) is var visitor && rules.CanTrigger(trigger, visitor) && Overlap(shape, other))
                         triggers.Note(trigger, visitor);
             }
         }
     }
-
-    /// <summary>One of the two needs a body, of whatever type; parts of one body don't notice each other.</summary>
-    private static bool CanTrigger(Collider3D trigger, Collider3D other) =>
-        trigger.Body != other.Body
-        && !(other.IsTrigger && other.InstanceId < trigger.InstanceId) // that one notes the pair
-        && MayMeet(trigger, other);
 
     private static bool Overlap(RigidBodyShape a, RigidBodyShape b) =>
         NarrowPhase.Overlap(a, b, a.RigidBody.Orientation, b.RigidBody.Orientation, a.RigidBody.Position, b.RigidBody.Position);

@@ -17,32 +17,23 @@ public static partial class Physics3D
     private static readonly List<Joint3D> changedJoints = [];
     private static readonly List<Body3D> unweighed = [];
     private static readonly List<Component> failed = [];
-    private static readonly List<Body3D> underWay = [];
     private static readonly Dictionary<ulong, (RigidBodyShape Shape, Collider3D Owner)> owners = [];
-    private static readonly HashSet<(int, int)> ignoredPairs = [];
+    private static readonly MeetingRules rules = new(Layers.Collisions3D);
     private static readonly Dictionary<(int, int), int> joinedPairs = []; // bodies that pass through each other, and by how many joints
     private static readonly Meetings<ContactMeeting3D> contacts = new();
     private static readonly Meetings<TriggerMeeting3D> triggers = new();
 
     private static bool isUnsorted;
     private static int seenMoves;
-    private static int seenLayerChanges;
 
     internal static ListView<ContactMeeting3D> Contacts => contacts.All;
 
     internal static ShapeBuilder3D Shapes { get; } = new();
 
     /// <inheritdoc cref="Physics2D.Ignore"/>
-    public static void Ignore(Collider3D a, Collider3D b, bool ignore = true)
-    {
-        if (ignore ? !ignoredPairs.Add(Meeting.PairOf(a, b)) : !ignoredPairs.Remove(Meeting.PairOf(a, b)))
-            return;
+    public static void Ignore(Collider3D a, Collider3D b, bool ignore = true) => rules.Ignore(a, b, ignore);
 
-        a.MeetAnew();
-        b.MeetAnew();
-    }
-
-    public static bool IsIgnored(Collider3D a, Collider3D b) => ignoredPairs.Contains(Meeting.PairOf(a, b));
+    public static bool IsIgnored(Collider3D a, Collider3D b) => rules.IsIgnored(a, b);
 
     internal static void Add(Body3D body)
     {
@@ -230,34 +221,11 @@ public static partial class Physics3D
         return true;
     }
 
-    /// <summary>Shows bodies as they were when a part of the time between the last two steps had gone by. A step that code calls has no such time.</summary>
-    internal static void ShowBodies(float part)
+    internal static void ShowBodies()
     {
-        if (!StepsItself)
-            return;
-
-        underWay.Clear(); // found first, since those below a body move along with it
-        foreach (var body in bodies)
-            if (body.Solid.IsUnderWay)
-                underWay.Add(body);
-        foreach (var body in underWay)
-            body.Solid.Show(part);
+        if (StepsItself) // a step that code calls has no time in between
+            DrawnBodies.Show(bodies, static body => body.Solid);
     }
-
-    private static void CheckLayers()
-    {
-        foreach (var collider in colliders)
-            collider.CheckLayer();
-        if (seenLayerChanges == Layers.Collisions3D.Changes)
-            return;
-
-        seenLayerChanges = Layers.Collisions3D.Changes;
-        foreach (var collider in colliders)
-            collider.MeetAnew();
-    }
-
-    private static bool MayMeet(Collider3D a, Collider3D b) =>
-        Layers.Collisions3D[a.Object.Layer, b.Object.Layer] && (ignoredPairs.Count == 0 || !IsIgnored(a, b));
 
     private static void ClearMembers()
     {

@@ -6,7 +6,10 @@ using Jitter2.LinearMath;
 namespace Engine;
 
 /// <summary>Where something met a collider. The normal points away from it.</summary>
-public readonly record struct Hit3D(Collider3D Collider, Vector3 Point, Vector3 Normal, float Distance);
+public readonly record struct Hit3D(Collider3D Collider, Vector3 Point, Vector3 Normal, float Distance) : IHit
+{
+    AnyCollider IHit.Collider => Collider;
+}
 
 // What lies where. All find what has just been moved, steps or no steps, on all layers unless some are given. Rays don't
 // see what they begin in, nor the back of a hollow mesh.
@@ -31,13 +34,13 @@ public static partial class Physics3D
     private static readonly DynamicTree.RayCastFilterPost noteHit = static hit =>
     {
         if (hit.Normal != default)
-            AddHit(new Hit3D(OwnerOf(hit.Entity!), askedFrom + (askedWay * hit.Lambda), hit.Normal, hit.Lambda));
+            hits.AddNearest(new Hit3D(OwnerOf(hit.Entity!), askedFrom + (askedWay * hit.Lambda), hit.Normal, hit.Lambda));
         return false; // as if it weren't there: so the ray goes on
     };
 
     private static readonly DynamicTree.SweepCastFilterPost noteMeeting = static hit =>
     {
-        AddHit(ToHit(hit.Entity!, hit.PointB, hit.Normal, hit.Lambda));
+        hits.AddNearest(ToHit(hit.Entity!, hit.PointB, hit.Normal, hit.Lambda));
         return false;
     };
 
@@ -210,22 +213,6 @@ public static partial class Physics3D
 
     private static Hit3D ToHit(IDynamicTreeProxy proxy, Vector3 point, Vector3 normal, float distance) =>
         new(OwnerOf(proxy), point, -normal, distance);
-
-    /// <summary>Of a collider's several shapes, the nearest counts.</summary>
-    private static void AddHit(Hit3D hit)
-    {
-        for (var i = 0; i < hits.Count; i++)
-        {
-            if (hits[i].Collider != hit.Collider)
-                continue;
-
-            if (hit.Distance < hits[i].Distance)
-                hits[i] = hit;
-            return;
-        }
-
-        hits.Add(hit);
-    }
 
     private static void GiveHits(List<Hit3D> found)
     {

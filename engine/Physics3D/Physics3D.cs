@@ -45,14 +45,14 @@ public static partial class Physics3D
         try
         {
             Sync();
-            CheckLayers();
+            rules.CheckLayers(colliders);
             contacts.BeginStep();
             triggers.BeginStep();
             if (seconds >= ShortestStep)
                 Move(seconds);
             NoteContacts();
             NoteTriggers();
-            TellBrokenJoints();
+            AnyJoint.BreakOverloaded(joints);
             contacts.Tell();
             triggers.Tell();
             for (var i = 0; i < ropes.Count && seconds >= ShortestStep; i++)
@@ -81,7 +81,7 @@ public static partial class Physics3D
 
     internal static void Reset()
     {
-        ignoredPairs.Clear();
+        rules.Clear();
         MakeWorld();
         Gravity = new Vector3(0, -9.81f, 0);
         StepsItself = true;
@@ -116,12 +116,5 @@ public static partial class Physics3D
             joint.EndStep(seconds);
         ForEach(bodies, static body => body.EndStep());
         SwitchOffFailed();
-    }
-
-    private static void TellBrokenJoints()
-    {
-        for (var i = joints.Count - 1; i >= 0; i--)
-            if (i < joints.Count && joints[i].IsOverloaded)
-                joints[i].Break();
     }
 }

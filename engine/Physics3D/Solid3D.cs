@@ -9,7 +9,7 @@ namespace Engine;
 /// A body of the library and the object that it carries, or that it follows when code moves the object. The library's
 /// bodies sit where their centre of mass is.
 /// </summary>
-internal sealed class Solid3D
+internal sealed class Solid3D : ISolid
 {
     private readonly Component owner;
     private Vector3 center; // of mass, along the object's axes
@@ -112,10 +112,8 @@ internal sealed class Solid3D
 
     public void Remember() => (lastOrigin, lastRotation) = (Origin, Rotation);
 
-    /// <inheritdoc cref="Solid2D.IsUnderWay"/>
     public bool IsUnderWay => (Rotation != lastRotation || Origin != lastOrigin) && owner.Transform.ToWorld == seen;
 
-    /// <inheritdoc cref="Solid2D.Show"/>
     public void Show(float part)
     {
         drawn.TruePosition = seen.Translation;

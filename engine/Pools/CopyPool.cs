@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Copies of a template that come and go often, such as coins, shots and sparks. Idle ones are switched off; each goes out as
-/// the template is: size, turn and place.
+/// An object pool: copies of a template that come and go often, such as coins, shots and sparks. Idle ones are switched off;
+/// each goes out as the template is: size, turn and place.
 /// </summary>
 /// <param name="home">What copies stand under, unless they are taken elsewhere.</param>
 public sealed class CopyPool(SceneObject template, SceneObject? home = null)

@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// A rope of particles, held by each <see cref="RopeAttachment"/> on its object. It lies on colliders whose layers meet that
-/// of its object, but not on what it is attached to. If there is a <see cref="LineRenderer"/>, that shows it; a
-/// <see cref="RopeRenderer"/> shows it in space.
+/// A rope of particles (position-based dynamics), held by each <see cref="RopeAttachment"/> on its object. It lies on
+/// colliders whose layers meet that of its object, but not on what it is attached to. If there is a
+/// <see cref="LineRenderer"/>, that shows it; a <see cref="RopeRenderer"/> shows it in space.
 /// </summary>
 public sealed partial class ParticleRope : Component
 {

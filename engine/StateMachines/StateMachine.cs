@@ -16,7 +16,7 @@ public readonly record struct StateChange<TState, TTrigger>(TState Source, TStat
 }
 
 /// <summary>
-/// Knows in which state something is, and which trigger leads where:
+/// A finite state machine. It knows in which state something is, and which trigger leads where:
 /// <c>game.Configure("Ready").Permit("Start", "Running").OnExit(HideHint); game.TryFire("Start");</c>
 /// States and triggers are mostly texts. A state can stand within another, and does then what that one permits as well.
 /// </summary>

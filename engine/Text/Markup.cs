@@ -4,7 +4,7 @@ using System.Text;
 namespace Engine;
 
 /// <summary>
-/// Turns a text into letters, and the markup in it into their styles: <c>color=red</c>, <c>color=#rrggbb</c>, <c>size=40</c>,
+/// Turns rich text into letters, and the markup in it into their styles: <c>color=red</c>, <c>color=#rrggbb</c>, <c>size=40</c>,
 /// <c>b</c>, <c>i</c>, each between angle brackets and ended by its name after a slash, and <c>quad size=40 width=1.5</c>,
 /// an empty place in the line. Other tags are shown as they are.
 /// </summary>

@@ -9,7 +9,7 @@ public static class Smooth
     /// <param name="time">About how many seconds it is behind the goal.</param>
     public static float Step(float value, float goal, ref float velocity, float time, float step)
     {
-        // A spring with just so much damping that it doesn't swing.
+        // A critically damped spring.
         var pull = 2 / Math.Max(time, 0.0001f);
         var rest = MathF.Exp(-pull * step);
         var way = value - goal;

@@ -20,7 +20,7 @@ public sealed class MeshRenderer : Renderer
     /// <summary>How far the mesh takes each of its other shapes; 1 is all the way.</summary>
     public List<float> BlendWeights = [];
 
-    /// <summary>What moves the vertices of a mesh with bones, in the order of <see cref="Engine.Mesh.BonePoses"/>.</summary>
+    /// <summary>What moves the vertices of a mesh with bones (skinning), in the order of <see cref="Engine.Mesh.BonePoses"/>.</summary>
     public List<Transform> Bones = [];
 
     // A coarser mesh is off by half of what it tells, and its outlines hide the rest.

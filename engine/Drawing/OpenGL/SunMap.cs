@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>How far the sun's light gets: a texture of depths, in which shaders look up whether a place lies in the shadow.</summary>
+/// <summary>A shadow map, or how far the sun's light gets: a texture of depths, in which shaders look up whether a place lies in the shadow.</summary>
 internal sealed unsafe class SunMap(GL gl)
 {
     private uint buffer;

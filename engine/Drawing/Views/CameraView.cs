@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// A place to look from. The camera shows the view that was activated last, and glides to it from the one before. While
-/// there is none, it stays where it is.
+/// A place to look from, or virtual camera. The camera shows the view that was activated last, and glides to it from the one
+/// before. While there is none, it stays where it is.
 /// </summary>
 public sealed class CameraView : Component, ILens
 {

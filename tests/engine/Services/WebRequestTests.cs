@@ -8,6 +8,7 @@ public sealed class WebRequestTests : EngineTest
     private readonly HttpListener server = new();
     private readonly string address;
     private int asked;
+    private volatile bool isOver;
 
     public WebRequestTests()
     {
@@ -25,7 +26,7 @@ public sealed class WebRequestTests : EngineTest
             {
                 await Serve();
             }
-            catch (Exception) when (!server.IsListening) // the test is over
+            catch (Exception) when (isOver)
             {
             }
         });
@@ -33,6 +34,7 @@ public sealed class WebRequestTests : EngineTest
 
     public override void Dispose()
     {
+        isOver = true;
         server.Close();
         base.Dispose();
     }
@@ -172,17 +174,15 @@ public sealed class WebRequestTests : EngineTest
                 continue;
             if (status == 1)
             {
-                _ = PourOut(call.Response);
+                _ = Task.Run(() => PourOut(call.Response));
                 continue;
             }
 
             call.Response.StatusCode = status;
             call.Response.ContentType = "text/plain";
-            call.Response.ContentLength64 = answer.Length;
             try
             {
-                await call.Response.OutputStream.WriteAsync(answer);
-                call.Response.Close();
+                call.Response.Close(answer, willBlock: true);
             }
             catch (HttpListenerException) // the client has hung up
             {
@@ -190,15 +190,16 @@ public sealed class WebRequestTests : EngineTest
         }
     }
 
-    private static async Task PourOut(HttpListenerResponse answer)
+    /// <summary>In place, since a WriteAsync that the end of the listener breaks off leaves a failed task that nobody can await.</summary>
+    private static void PourOut(HttpListenerResponse answer)
     {
-        answer.SendChunked = true;
         try
         {
+            answer.SendChunked = true;
             while (true)
-                await answer.OutputStream.WriteAsync(new byte[1 << 20]);
+                answer.OutputStream.Write(new byte[1 << 20]);
         }
-        catch (HttpListenerException) // the client has hung up
+        catch (Exception error) when (error is HttpListenerException or ObjectDisposedException) // the client has hung up, or the test is over
         {
         }
     }
