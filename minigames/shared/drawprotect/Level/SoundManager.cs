@@ -1,4 +1,5 @@
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace DrawProtect;
 
@@ -54,6 +55,7 @@ public sealed class SoundManager : Component
             Log.Info("没有指定的组件");
     }
 
+    [OutlivesGame]
     private sealed class State
     {
         public float Volume = 1;
