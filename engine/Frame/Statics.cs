@@ -1,29 +1,31 @@
 namespace Engine;
 
-/// <summary>All that static members remember, for those who look through it.</summary>
+/// <summary>What static members remember, all of it.</summary>
 public static class Statics
 {
-    private static readonly List<object> all = [];
+    private static readonly Dictionary<Type, Action> known = [];
 
-    public static object[] All
+    /// <summary>Forgets some of it before the game ends.</summary>
+    /// <param name="isOver">Gets the class in which something is remembered.</param>
+    public static void Forget(Func<Type, bool> isOver)
     {
-        get
-        {
-            lock (all)
-                return [.. all];
-        }
+        Action[] over;
+        lock (known)
+            over = [.. known.Where(state => isOver(state.Key)).Select(state => state.Value)];
+        foreach (var forget in over)
+            forget();
     }
 
-    internal static void Add(object state)
+    internal static void Add(Type state, Action forget)
     {
-        lock (all)
-            all.Add(state);
+        lock (known)
+            known.Add(state, forget);
     }
 
-    internal static void Remove(object state)
+    internal static void Remove(Type state)
     {
-        lock (all)
-            all.Remove(state);
+        lock (known)
+            known.Remove(state);
     }
 }
 
@@ -49,7 +51,7 @@ public static class Statics<T> where T : class
                 return now;
 
             now = (T)Activator.CreateInstance(typeof(T), nonPublic: true)!;
-            Statics.Add(now);
+            Statics.Add(typeof(T), Forget);
             Game.Ended += Forget;
             return now;
         }
@@ -58,7 +60,7 @@ public static class Statics<T> where T : class
     private static void Forget()
     {
         Game.Ended -= Forget;
-        Statics.Remove(now!);
+        Statics.Remove(typeof(T));
         (now as IDisposable)?.Dispose();
         now = null;
     }

@@ -86,6 +86,7 @@ public sealed class AppData
         return data;
     }
 
+    [OutlivesGame]
     private sealed class State
     {
         public AppData? Data;

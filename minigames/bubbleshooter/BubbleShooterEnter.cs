@@ -108,7 +108,11 @@ public sealed class BubbleShooterEnter : MiniGameEntry<BubbleShooterEnter>
         SetRender(false);
     }
 
-    protected override void OnClear() => levelStringDic.Clear();
+    protected override void OnClear()
+    {
+        levelStringDic.Clear();
+        (Events, LevelData, Menu, gameTemplate, tempInstanceObjects) = (null!, null!, null!, null!, null!);
+    }
 
     private static SceneObject Create(string name)
     {

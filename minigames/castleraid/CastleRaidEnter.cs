@@ -34,7 +34,11 @@ public sealed class CastleRaidEnter : MiniGameEntry<CastleRaidEnter>
 
     protected override object[] ResultOf(bool won) => [won, won, 0];
 
-    protected override void OnClear() => GrassObjectPool.Me.Clear();
+    protected override void OnClear()
+    {
+        GrassObjectPool.Me.Clear();
+        tipsobj = null;
+    }
 
     private void OnFinish(bool won)
     {

@@ -28,6 +28,8 @@ public sealed class ElasticRingsEnter : MiniGameEntry<ElasticRingsEnter>
         rings.StartInitRing();
     }
 
+    protected override void OnClear() => guidePanel = null!;
+
     /// <summary>Whoever plays for the first time gets a purse; what is there already stays as it is.</summary>
     private void TakeRecord(string answer)
     {

@@ -1,5 +1,4 @@
 using Engine;
-using Vesk.MiniGameBase;
 
 namespace ShapePuncher;
 
@@ -73,10 +72,8 @@ public static class Send
 
     public static void SendMsg(SendType type, params object[] objs) => Table.GetValueOrDefault(type)?.Invoke(objs);
 
-    private sealed class State : IGameMemory
+    private sealed class State
     {
         public readonly Dictionary<SendType, BroadcastCallBack?> broadcastTable = [];
-
-        public void Forget() => broadcastTable.Clear();
     }
 }

@@ -76,6 +76,7 @@ public sealed class TamvoLotEnter : MiniGameEntry<TamvoLotEnter>
 
     private static Volumes Now => Statics<Volumes>.Now;
 
+    [OutlivesGame]
     private sealed class Volumes
     {
         public float EffectVolume = 1;

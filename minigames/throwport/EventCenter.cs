@@ -1,4 +1,3 @@
-using Vesk.MiniGameBase;
 using Engine;
 
 namespace ThrowPort;
@@ -64,10 +63,8 @@ public static class EventCenter
         !Table.TryGetValue(eventType, out var present) ? null
         : present as T ?? throw new InvalidOperationException($"广播事件错误：事件{eventType}对应委托具有不同的类型");
 
-    private sealed class State : IGameMemory
+    private sealed class State
     {
         public readonly Dictionary<MyEventType, Delegate> Table = [];
-
-        public void Forget() => Table.Clear();
     }
 }

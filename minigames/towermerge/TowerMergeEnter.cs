@@ -80,6 +80,7 @@ public sealed class TowerMergeEnter : MiniGameEntry<TowerMergeEnter>
             Tower_Setting.Instance.Save();
     }
 
+    [OutlivesGame]
     private sealed class Loudness
     {
         public float Effects = 1;

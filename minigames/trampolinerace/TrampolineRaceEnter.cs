@@ -46,4 +46,6 @@ public sealed class TrampolineRaceEnter : MiniGameEntry<TrampolineRaceEnter>
         curLevelEnter.GameReSet();
         return true;
     }
+
+    protected override void OnClear() => curLevelEnter = null!;
 }

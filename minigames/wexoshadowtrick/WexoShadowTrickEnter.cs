@@ -42,7 +42,6 @@ public sealed class WexoShadowTrickEnter : MiniGameEntry<WexoShadowTrickEnter>
     {
         SceneSettings.Current.AntiAliasing = Samples;
 
-        allTemplates = new TemplatesTool();
         var packages = Enumerable.Range(1, Packages).Select(number => Load<SceneObject>($"casualgame/wexoshadowtrick/template/ab/loaddata{number}.template")).ToList();
         foreach (var package in packages)
         {
@@ -53,6 +52,8 @@ public sealed class WexoShadowTrickEnter : MiniGameEntry<WexoShadowTrickEnter>
         levelEnter = CreateRoot(Get("WexoShadowTrickRoot")).Get<LevelEnter>();
         levelEnter.Init(level, Get($"Level{level}"));
     }
+
+    protected override void OnClear() => (allTemplates, levelEnter) = (new TemplatesTool(), null!);
 
     private SceneObject Get(string name)
     {
@@ -73,6 +74,7 @@ public sealed class WexoShadowTrickEnter : MiniGameEntry<WexoShadowTrickEnter>
         listener?.Invoke(won);
     }
 
+    [OutlivesGame]
     private sealed class Volumes
     {
         public float Effects = 1;

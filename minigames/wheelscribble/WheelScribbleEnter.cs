@@ -43,4 +43,6 @@ public sealed class WheelScribbleEnter : MiniGameEntry<WheelScribbleEnter>
         root.Get<GameDetermine>(In.AllChildren).Place(rider.Asset, row.AIkNum > 0);
         Log.Info("加载关卡完成：");
     }
+
+    protected override void OnClear() => Race = new MyGameManager();
 }

@@ -1,5 +1,4 @@
 using Engine;
-using Vesk.MiniGameBase;
 
 namespace BallMaze;
 
@@ -47,10 +46,8 @@ public static class MainCtxEvtManager
         return true;
     }
 
-    private sealed class State : IGameMemory
+    private sealed class State
     {
         public readonly Dictionary<string, Action<object?>> Listeners = [];
-
-        public void Forget() => Listeners.Clear();
     }
 }

@@ -1,6 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
 using Engine;
-using Vesk.MiniGameBase;
 
 namespace VeskBrainTeaser.SampleFrame02;
 
@@ -15,10 +14,8 @@ public abstract class BaseManager<T> where T : BaseManager<T>, new()
         set => Statics<State>.Now.Instance = value;
     }
 
-    private sealed class State : IGameMemory
+    private sealed class State
     {
         public T? Instance;
-
-        public void Forget() => Instance = null;
     }
 }

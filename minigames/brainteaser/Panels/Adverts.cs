@@ -1,4 +1,5 @@
 using Engine;
+using Vesk.MiniGameBase;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Sdk;
 using VeskBrainTeaser.SampleFrame02.Scripts.UI.UI;
 using VeskBrainTeaser.Scripts.Common;
@@ -41,6 +42,7 @@ internal static class Adverts
         ADCenter.Instance.PlayInterstitialAD("interstitial", static _ => UIManager.Instance.Close(UIDefine.AdLoadingPanel));
     }
 
+    [OutlivesGame]
     private sealed class State
     {
         public int Count;

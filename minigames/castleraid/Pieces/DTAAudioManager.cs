@@ -4,6 +4,7 @@ using Vesk.MiniGameBase;
 namespace CastleRaid;
 
 /// <summary>The game's sounds, of which a crowd makes only a few at a time.</summary>
+[OutlivesGame]
 public sealed class DTAAudioManager
 {
     private const string Folder = "casualgame/castleraid/sounds/";

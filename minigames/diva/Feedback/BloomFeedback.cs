@@ -1,4 +1,5 @@
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace Diva;
 
@@ -56,6 +57,7 @@ public sealed class BloomFeedback : Feedback
     private BloomShake Describe() =>
         new(ShakeIntensity, ShakeDuration, RemapIntensityZero, RemapIntensityOne, ShakeThreshold, RemapThresholdZero, RemapThresholdOne, RelativeValues);
 
+    [OutlivesGame]
     private sealed class Switch
     {
         public bool IsOn = true;

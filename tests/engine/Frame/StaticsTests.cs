@@ -17,7 +17,23 @@ public sealed class StaticsTests : EngineTest
         }
     }
 
+    [Fact]
+    public void Some_can_be_forgotten_before()
+    {
+        Statics<Memory>.Now.Number = Statics<Record>.Now.Number = 5;
+        Statics.Forget(static state => state == typeof(Memory));
+        Assert.Equal((0, 5), (Statics<Memory>.Now.Number, Statics<Record>.Now.Number));
+
+        Game.Reset();
+        Assert.Equal(0, Statics<Record>.Now.Number);
+    }
+
     private sealed class Memory
+    {
+        public int Number;
+    }
+
+    private sealed class Record
     {
         public int Number;
     }

@@ -1,6 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
 using Engine;
-using Vesk.MiniGameBase;
 
 namespace VeskBrainTeaser.Plugins.Morvane.QeltCore;
 
@@ -11,11 +10,9 @@ public abstract class SingletonBase<T> where T : SingletonBase<T>, new()
 
     public static void ClearInstance() => Statics<State>.Now.Instance = null;
 
-    private sealed class State : IGameMemory
+    private sealed class State
     {
         public T? Instance;
-
-        public void Forget() => Instance = null;
     }
 }
 

@@ -2,6 +2,7 @@ using System.Buffers.Binary;
 using System.Text;
 using Engine;
 using K4os.Compression.LZ4;
+using Vesk.MiniGameBase;
 
 namespace VeskBrainTeaser.Plugins.Morvane.QeltCore.Network.RPC;
 
@@ -120,6 +121,7 @@ public sealed class RPCData
         return LZ4Codec.Decode(body.AsSpan(LengthSize), bytes) == length ? bytes : throw new InvalidDataException("The message is damaged.");
     }
 
+    [OutlivesGame]
     private sealed class State
     {
         public ushort Requests = 1;

@@ -1,5 +1,6 @@
 using System.Text;
 using Engine;
+using Vesk.MiniGameBase;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Utils;
 
 namespace VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
@@ -226,6 +227,7 @@ public static class AssetBundleManager
         public string Name => name;
     }
 
+    [OutlivesGame]
     private sealed class State
     {
         public readonly List<string> FullPaths = [];

@@ -1,4 +1,5 @@
 using Engine;
+using Vesk.MiniGameBase;
 using War.Base;
 
 namespace VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
@@ -39,6 +40,7 @@ public static class AssetEditorManager
         Now.Open.Clear();
     }
 
+    [OutlivesGame]
     private sealed class State
     {
         public readonly List<string> Open = []; // as often as they were opened

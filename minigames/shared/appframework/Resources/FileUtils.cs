@@ -1,8 +1,10 @@
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
 
 /// <summary>Finds files by their relative names in several folders: the first that has one gives it.</summary>
+[OutlivesGame]
 public sealed class FileUtils
 {
     private readonly List<string> searchPaths = [];

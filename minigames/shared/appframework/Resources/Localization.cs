@@ -1,4 +1,5 @@
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
 
@@ -54,6 +55,7 @@ public sealed class Localization : DataAsset
 
     public static void ClearInstance() => Statics<State>.Now.Texts = new Localization();
 
+    [OutlivesGame]
     private sealed class State
     {
         public Localization Texts = new();

@@ -1,5 +1,6 @@
 using System.Text;
 using Engine;
+using Vesk.MiniGameBase;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Pool;
 
 namespace VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
@@ -263,6 +264,7 @@ public static class ResourceLoad
         }
     }
 
+    [OutlivesGame]
     private sealed class State
     {
         public LanguageType Language = LanguageType.zh_cn;

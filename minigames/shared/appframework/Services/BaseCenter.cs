@@ -1,5 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace VeskBrainTeaser.Plugins.Morvane.QeltCore.Sdk;
 
@@ -100,6 +101,7 @@ public abstract class BaseCenter<T> where T : BaseCenter<T>, new()
 
     public virtual void OnApplicationQuit() => Services.ForEach(static sdk => sdk.OnApplicationQuit());
 
+    [OutlivesGame]
     private sealed class State
     {
         public T? Instance;

@@ -1,5 +1,6 @@
 using System.Text;
 using Engine;
+using Vesk.MiniGameBase;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
 
 namespace VeskBrainTeaser.Plugins.Morvane.QeltCore.ExSQLite;
@@ -104,6 +105,7 @@ public static class DataPool
 
     public static void Clear() => All.Clear();
 
+    [OutlivesGame]
     private sealed class State
     {
         public readonly Dictionary<string, IData> All = [];

@@ -1,4 +1,5 @@
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace VeskBrainTeaser.Plugins.Morvane.QeltCore.Utils;
 
@@ -25,6 +26,7 @@ public static class RandomUtil
         return now.Z1 ^ now.Z2 ^ now.Z3 ^ now.Z4;
     }
 
+    [OutlivesGame]
     private sealed class State
     {
         public uint Z1 = 5;

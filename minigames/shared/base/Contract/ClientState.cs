@@ -40,9 +40,7 @@ internal sealed class ClientState(Assembly game)
     /// <summary>To be called when the game is over, not between two levels: has the memory come back that it took.</summary>
     public void GiveMemoryBack()
     {
-        foreach (var memory in Statics.All)
-            (memory as IGameMemory)?.Forget();
-        Leftovers.Forget(code);
+        Statics.Forget(static state => IsOfGames(state.Assembly) && !state.IsDefined(typeof(OutlivesGameAttribute)));
         CleanUp(rounds: 3);
     }
 
@@ -96,25 +94,27 @@ internal sealed class ClientState(Assembly game)
         return code == framework || Array.Exists(framework.GetReferencedAssemblies(), name => name.Name == code.GetName().Name);
     }
 
-    private static bool RefersToBase(Assembly code) => Array.Exists(code.GetReferencedAssemblies(), static name => name.Name == typeof(ClientState).Assembly.GetName().Name);
-
-    /// <summary>A game with what it shares with others: this assembly, and those on it that the game refers to.</summary>
-    private static HashSet<Assembly> FindCode(Assembly game)
+    /// <summary>The base, and all who refer to it.</summary>
+    private static bool IsOfGames(Assembly code)
     {
         var own = typeof(ClientState).Assembly;
-        var shared = game.GetReferencedAssemblies().Select(Assembly.Load).Where(RefersToBase);
-        return [game, own, .. shared];
+        return code == own || Array.Exists(code.GetReferencedAssemblies(), name => name.Name == own.GetName().Name);
     }
 
+    /// <summary>A game with what it shares with others: this assembly, and those on it that the game refers to.</summary>
+    private static HashSet<Assembly> FindCode(Assembly game) => [game, .. game.GetReferencedAssemblies().Select(Assembly.Load).Where(IsOfGames)];
+
     /// <summary>What games have used since it was last cleaned up.</summary>
+    [OutlivesGame]
     private sealed class State
     {
         public readonly HashSet<string> Paths = [];
     }
 }
 
-/// <summary>For what <see cref="Statics{T}"/> keeps: a game has been closed, and nothing of it has to be remembered.</summary>
-public interface IGameMemory
-{
-    void Forget();
-}
+/// <summary>
+/// For a class in which <see cref="Statics{T}"/> remembers something that a closed game needs when it is opened again: settings,
+/// records, what the host has set. All else is forgotten.
+/// </summary>
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class OutlivesGameAttribute : Attribute;

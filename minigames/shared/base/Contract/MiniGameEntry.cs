@@ -295,6 +295,7 @@ public abstract class MiniGameEntry<T> : MiniGameEntry where T : MiniGameEntry<T
 
     private protected sealed override void BecomeInstance() => Statics<Latest>.Now.Last = (T)this;
 
+    [OutlivesGame]
     private sealed class Latest
     {
         public T Last = new();

@@ -1,8 +1,10 @@
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace Vesk.Lang;
 
 /// <summary>Texts by key, from a table with a column for each language.</summary>
+[OutlivesGame]
 public sealed class LanguageMgr
 {
     private static readonly string[] known =
@@ -79,6 +81,7 @@ public sealed class LangText : Component
             regist_action?.Invoke(this);
     }
 
+    [OutlivesGame]
     private sealed class State
     {
         public Action<LangText>? Register;

@@ -4,6 +4,7 @@ using Engine;
 namespace Vesk.MiniGameBase;
 
 /// <summary>The host's loader, for code deep inside a game. What can't be had is reported, and null is handed over.</summary>
+[OutlivesGame]
 public sealed class LoadMgr
 {
     private LoadMgr()

@@ -54,9 +54,7 @@ public abstract class BaseObjectPool<T> where T : class
 }
 
 [Obsolete(OldNames.UseCopyPool, DiagnosticId = OldNames.Pools)]
-public class SimpleObjectPool<T> : BaseObjectPool<T>, IGameMemory where T : class, new()
+public class SimpleObjectPool<T> : BaseObjectPool<T> where T : class, new()
 {
-    public void Forget() => Count = 0;
-
     protected override T Allocate() => new();
 }

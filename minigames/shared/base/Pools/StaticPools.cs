@@ -7,7 +7,7 @@ namespace Vesk.MiniGameBase.StaticPools;
 
 /// <summary>Hands out first what came back first.</summary>
 [Obsolete(OldNames.UseCopyPool, DiagnosticId = OldNames.Pools)]
-public class ObjectPool<T> : IGameMemory where T : class
+public class ObjectPool<T> where T : class
 {
     private readonly Func<T> func;
     private readonly Queue<T> unused = [];
@@ -43,12 +43,6 @@ public class ObjectPool<T> : IGameMemory where T : class
     {
         if (t != null && isUnused.Add(t))
             unused.Enqueue(t);
-    }
-
-    public void Forget()
-    {
-        unused.Clear();
-        isUnused.Clear();
     }
 }
 

@@ -58,6 +58,7 @@ public abstract class SceneSingleton<T> : Component where T : SceneSingleton<T>,
     {
     }
 
+    [OutlivesGame]
     private sealed class State
     {
         public bool IsOver;

@@ -43,6 +43,7 @@ public sealed class SoundManager : NumberedSounds<SoundManager>
 
     public void StopSound(SceneObject? target = null) => Stop(target != null ? target.Find<SoundSource>() : playAudioSouce);
 
+    [OutlivesGame]
     private sealed class State
     {
         public float Volume = 1;

@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using Engine;
-using Vesk.MiniGameBase;
 
 namespace BraskG.Pool;
 
@@ -24,10 +23,7 @@ public static class ArrayPool<TGame, T>
 
     private static Stock<T[]> Of(int length) => Statics<Home>.Now.GetOrAdd(length, static _ => new Stock<T[]>("array", "array"));
 
-    private sealed class Home : ConcurrentDictionary<int, Stock<T[]>>, IGameMemory
-    {
-        public void Forget() => Clear();
-    }
+    private sealed class Home : ConcurrentDictionary<int, Stock<T[]>>;
 }
 
 public static class DictionaryPool<TGame, TKey, TValue> where TKey : notnull

@@ -1,10 +1,8 @@
-using Vesk.MiniGameBase;
-
 namespace BraskG.Pool;
 
-/// <summary>What the pools of collections have in common. It may be used on any thread, and is emptied after each game.</summary>
+/// <summary>What the pools of collections have in common. It may be used on any thread, and is forgotten after each game.</summary>
 /// <param name="name">What its things are called in errors.</param>
-internal class Stock<T>(string name, string parameter) : IGameMemory where T : class
+internal class Stock<T>(string name, string parameter) where T : class
 {
     private readonly Stack<T> free = new();
     private readonly HashSet<T> busy = new(ReferenceEqualityComparer.Instance);
@@ -34,15 +32,6 @@ internal class Stock<T>(string name, string parameter) : IGameMemory where T : c
                 throw new ArgumentException($"The {name} to free is not in use by the pool.", parameter);
             clean?.Invoke(item);
             free.Push(item);
-        }
-    }
-
-    public void Forget()
-    {
-        lock (gate)
-        {
-            free.Clear();
-            busy.Clear();
         }
     }
 }

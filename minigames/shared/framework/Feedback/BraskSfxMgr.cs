@@ -1,4 +1,5 @@
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace BraskG;
 
@@ -85,6 +86,7 @@ public abstract class BraskSfxMgr<TGame> : BraskSceneSingleton<TGame, BraskSfxMg
         return player;
     }
 
+    [OutlivesGame]
     private sealed class State
     {
         public float Volume = 1;

@@ -1,4 +1,5 @@
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace BraskG;
 
@@ -44,6 +45,7 @@ public abstract class BraskSceneSingleton<TGame, T> : BraskSceneSingleton<TGame>
 
     protected override void OnQuit() => Statics<State>.Now.IsOver = true;
 
+    [OutlivesGame]
     private sealed class State
     {
         public bool IsOver;

@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace BraskG;
 
@@ -68,6 +69,7 @@ public static class EncryptHelper
         }
     }
 
+    [OutlivesGame]
     private sealed class Keys
     {
         public string Aes = "";

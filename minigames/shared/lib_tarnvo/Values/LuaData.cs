@@ -2,6 +2,7 @@ using System.Numerics;
 using BraskG.Pool;
 using Engine;
 using Scripting;
+using Vesk.MiniGameBase;
 
 namespace lib_Tarnvo;
 
@@ -159,6 +160,7 @@ public sealed class LuaData : Component
         return read != null;
     }
 
+    [OutlivesGame]
     private sealed class Wrappers
     {
         private static readonly Type[] first =

@@ -1,5 +1,6 @@
 using System.Text;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace RopeBoard;
 
@@ -11,6 +12,7 @@ public abstract class Serializable<T> where T : Serializable<T>, new()
 
     public void Save() => FileManager.Save((T)this);
 
+    [OutlivesGame]
     private sealed class Kept
     {
         public T? Record;

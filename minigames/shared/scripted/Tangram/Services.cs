@@ -1,5 +1,6 @@
 using Engine;
 using TinyStaticData;
+using Vesk.MiniGameBase;
 
 namespace Tangram;
 
@@ -53,6 +54,7 @@ public static class LogUtility
             Engine.Log.Error(str);
     }
 
+    [OutlivesGame]
     private sealed class State
     {
         public bool IsOpen = true;

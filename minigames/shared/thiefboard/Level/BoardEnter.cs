@@ -74,6 +74,7 @@ public abstract class BoardEnter<T> : MiniGameEntry<T> where T : BoardEnter<T>, 
 
     private static Volumes Now => Statics<Volumes>.Now;
 
+    [OutlivesGame]
     private sealed class Volumes
     {
         public float BgmVolume = 1;

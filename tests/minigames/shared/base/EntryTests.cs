@@ -42,6 +42,20 @@ public sealed class EntryTests : EngineTest
     }
 
     [Fact]
+    public void Only_what_is_marked_outlives_a_game()
+    {
+        Open<OtherEnter>(1);
+        Statics<Round>.Now.Points = Statics<Purse>.Now.Points = 5;
+        OtherEnter.Instance.Reset();
+        Assert.Equal((5, 5), (Statics<Round>.Now.Points, Statics<Purse>.Now.Points));
+
+        var entry = OtherEnter.Instance;
+        entry.Close();
+        Assert.Equal((0, 5), (Statics<Round>.Now.Points, Statics<Purse>.Now.Points));
+        Assert.Same(entry, OtherEnter.Instance);
+    }
+
+    [Fact]
     public void Late_answers_start_nothing()
     {
         Open<MessyEnter>(1);
@@ -318,5 +332,16 @@ public sealed class EntryTests : EngineTest
         {
             yield break;
         }
+    }
+
+    private sealed class Round
+    {
+        public int Points;
+    }
+
+    [OutlivesGame]
+    private sealed class Purse
+    {
+        public int Points;
     }
 }

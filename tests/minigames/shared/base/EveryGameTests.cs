@@ -39,6 +39,7 @@ public sealed class EveryGameTests
         Chance.State = 0;
         game.Open();
         GoTo(moment, game);
+        var parts = ListParts(game);
         LuaEnvironment.LuaState!.Run("Client.Engine.Scene.Create('Dialog'):Add(Client.Engine.Canvas)"); // the host's
         objects += 2;
         game.Game.Close();
@@ -51,6 +52,7 @@ public sealed class EveryGameTests
         Assert.Equal(objects, Count());
         Assert.Empty(settings.Changed);
         Assert.Empty(ForgottenListeners());
+        Assert.Empty(FindKnown(parts));
         Assert.Empty(game.Errors);
         Assert.Equal(1, game.Closes);
         Assert.Equal(moment is Moment.Won or Moment.Lost ? 1 : 0, game.Results.Count);
@@ -111,6 +113,19 @@ public sealed class EveryGameTests
                 Assert.Equal((GAME_STATE.PLAYING, scale), (game.Game.State(), Time.Scale));
                 break;
         }
+    }
+
+    /// <summary>Components of the game's own classes. What a script knows of them, it knows until it runs again.</summary>
+    private static List<WeakReference<Component>> ListParts(PlayedLevel game) =>
+        game.Game is MiniGameEntry and not ScriptGame
+            ? [.. Scene.FindAll<Component>(hidden: true).Where(part => part.GetType().Assembly != typeof(Scene).Assembly).Select(part => new WeakReference<Component>(part))]
+            : [];
+
+    /// <summary>The destroyed ones to which something still leads, and so to their pictures and sounds.</summary>
+    private static IEnumerable<string> FindKnown(List<WeakReference<Component>> parts)
+    {
+        GC.Collect();
+        return parts.Select(part => part.TryGetTarget(out var known) && known.IsDestroyed ? known.GetType().Name : "").Where(name => name != "").Distinct();
     }
 
     /// <summary>Methods of games that are still called when something happens to the client.</summary>
