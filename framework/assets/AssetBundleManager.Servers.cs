@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 using Engine;
 
@@ -136,7 +137,17 @@ public sealed partial class AssetBundleManager
     }
 
     /// <summary>Compares versions as in "1.10.2", number by number; of equal beginnings the longer one is higher.</summary>
-    public static bool VersionIsHigher(string left, string right) => Script.Utility.VersionIsHigher(left, right);
+    public static bool VersionIsHigher(string left, string right)
+    {
+        var (ours, theirs) = (NumbersOf(left), NumbersOf(right));
+        for (var i = 0; i < Math.Min(ours.Length, theirs.Length); i++)
+            if (ours[i] != theirs[i])
+                return ours[i] > theirs[i];
+        return ours.Length > theirs.Length;
+
+        static int[] NumbersOf(string version) =>
+            Array.ConvertAll(version.Split('.', StringSplitOptions.RemoveEmptyEntries), static part => int.Parse(part, CultureInfo.InvariantCulture));
+    }
 
     /// <param name="range">One version, or the first and the last as in "1.2-1.4".</param>
     public static bool VersionIsInclude(string current, string range) => range.Split('-') switch
