@@ -92,7 +92,7 @@ public sealed partial class AssetBundleManager
     /// <summary>Whether a bundle has to come from a server.</summary>
     public static bool IsRemote(string name) => !isLocal && !s_IsLocalRWing && ResourceLists.Now.IsServers(GetHashCheck(name));
 
-    public static bool IsInRemote(string name) => ResourceLists.Now.HasServers(name);
+    public static bool IsInRemote(string name) => ResourceLists.Now.IsOffered(name);
 
     /// <summary>Whether a bundle is among those that were asked for by their address.</summary>
     public static bool IsInCaching(string name) =>

@@ -124,7 +124,7 @@ internal sealed class BundleSources
 
     private static string PathOf(hashCheck list, string name)
     {
-        var path = list.pathFunc!(name)!;
-        return BundlePlaces.FindMixed(path) ?? path;
+        AssetBundleManager.GetMixedRealABPath(list.pathFunc!(name)!, out var path);
+        return path;
     }
 }

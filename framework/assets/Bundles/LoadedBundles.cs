@@ -98,15 +98,15 @@ internal sealed class LoadedBundles
     /// <summary>Begins to load a bundle from where the lists say that it lies.</summary>
     public void Begin(LoadedAssetBundle bundle)
     {
-        var (name, lists) = (bundle.Name, ResourceLists.Now);
+        var name = bundle.Name;
         var stored = AssetBundleManager.GetEncryAssetBundleName(name);
         errors.Remove(name);
-        bundle.m_cachedAssetBundle = new CachedAssetBundle(name, lists.Remote?[stored] ?? "");
+        bundle.m_cachedAssetBundle = new CachedAssetBundle(name, ResourceLists.Now.Remote?[stored] ?? "");
         bundle.IsFromServer = false;
         if (AssetLoader.PrintAB)
             Log.Warning("BaseLoad_Load_AB:" + name);
 
-        var list = lists.Find(name);
+        var list = AssetBundleManager.GetHashCheck(name);
         if (list?.GetListKeyContent(stored) != null)
             list.loadFunc?.Invoke(list, name, bundle, bundle.m_IsLoadingAssetBundleManifest, AssetBundleManager.IsEncryptType(name));
         bundle.m_AssetBundleRequest ??= BundleSources.Follow(bundle);
@@ -152,7 +152,7 @@ internal sealed class LoadedBundles
                 Log.Error(request.Exception.InnerException!, bundle.Name);
             if (arrived != null)
                 Receive(bundle, arrived);
-            else if (!bundle.IsFromServer && !settings.IsWithoutServers && !settings.IsLocal && ResourceLists.Now.HasServers(bundle.Name))
+            else if (!bundle.IsFromServer && !settings.IsWithoutServers && !settings.IsLocal && ResourceLists.Now.IsOffered(bundle.Name))
                 BeginAnew(bundle, "ab_init_failed");
             else if (bundle.m_ReferencedCount > 0)
                 Fail(bundle, "m_AssetBundle create null:" + bundle.Name);

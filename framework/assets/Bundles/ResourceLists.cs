@@ -75,7 +75,7 @@ internal sealed class ResourceLists
     public bool IsHere(string name) => OffersOnlyPackage || (Find(name) is { } list && !IsServers(list));
 
     /// <summary>Whether the server has a bundle.</summary>
-    public bool HasServers(string name) => remote?.GetListKeyContent(AssetBundleManager.GetEncryAssetBundleName(name)) != null;
+    public bool IsOffered(string name) => remote?.GetListKeyContent(AssetBundleManager.GetEncryAssetBundleName(name)) != null;
 
     /// <summary>The bundles that are still to be downloaded, the last of the list first.</summary>
     /// <param name="withLanguages">Whether those for other languages count too.</param>
