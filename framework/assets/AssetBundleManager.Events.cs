@@ -1,5 +1,3 @@
-using Engine;
-
 namespace War.Base;
 
 public enum JsonModule
@@ -15,14 +13,14 @@ public sealed partial class AssetBundleManager
 
     public static TrackEventHandler? trackEvent
     {
-        get => Now.Events.Counter;
-        set => Now.Events.Counter = value;
+        get => GameEvents.Now.Counter;
+        set => GameEvents.Now.Counter = value;
     }
 
     /// <inheritdoc cref="GameEvents.Common"/>
-    public static Dictionary<string, object?> userUniformProperties => Now.Events.Common;
+    public static Dictionary<string, object?> userUniformProperties => GameEvents.Now.Common;
 
-    public static void TrackEvent(string ev, Dictionary<string, object?>? dic, JsonModule jsonModule = JsonModule.Indented) => Now.Events.Tell(ev, dic, jsonModule);
+    public static void TrackEvent(string ev, Dictionary<string, object?>? dic, JsonModule jsonModule = JsonModule.Indented) => GameEvents.Now.Tell(ev, dic, jsonModule);
 
     /// <summary>Seconds since 1970.</summary>
     public static long GetTimeStamp() => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
@@ -35,10 +33,5 @@ public sealed partial class AssetBundleManager
 
     public static void SetUserUniformProperty(string key, object? value) => userUniformProperties[key] = value;
 
-    public static string ToJson(object? obj, JsonModule jsonModule = JsonModule.Indented)
-    {
-        if (!Enum.IsDefined(jsonModule))
-            Log.Error($"There is no JSON module {jsonModule}; the indented writer is used.");
-        return EventJson.Write(obj, jsonModule == JsonModule.Compact);
-    }
+    public static string ToJson(object? obj, JsonModule jsonModule = JsonModule.Indented) => EventJson.Write(obj, jsonModule);
 }

@@ -11,35 +11,35 @@ public sealed partial class AssetBundleManager
     /// <inheritdoc cref="ResourceLists.Remote"/>
     public static hashCheck? hashRemote
     {
-        get => Now.Lists.Remote;
-        set => Now.Lists.Remote = value;
+        get => ResourceLists.Now.Remote;
+        set => ResourceLists.Now.Remote = value;
     }
 
     public static hashCheck? hashPackageAssets
     {
-        get => Now.Lists.Package;
-        set => Now.Lists.Package = value;
+        get => ResourceLists.Now.Package;
+        set => ResourceLists.Now.Package = value;
     }
 
     /// <inheritdoc cref="ResourceLists.PackageAsOffered"/>
     public static hashCheck? hashPackageAssetsFiles2
     {
-        get => Now.Lists.PackageAsOffered;
-        set => Now.Lists.PackageAsOffered = value;
+        get => ResourceLists.Now.PackageAsOffered;
+        set => ResourceLists.Now.PackageAsOffered = value;
     }
 
     /// <inheritdoc cref="ResourceLists.Persistent"/>
     public static hashCheck? hashPersistent
     {
-        get => Now.Lists.Persistent;
-        set => Now.Lists.Persistent = value;
+        get => ResourceLists.Now.Persistent;
+        set => ResourceLists.Now.Persistent = value;
     }
 
     /// <inheritdoc cref="ResourceLists.Caching"/>
     public static hashCheck? hashCaching
     {
-        get => Now.Lists.Caching;
-        set => Now.Lists.Caching = value;
+        get => ResourceLists.Now.Caching;
+        set => ResourceLists.Now.Caching = value;
     }
 
     /// <summary>The list of what was downloaded bundle by bundle, which is kept up to date.</summary>
@@ -52,31 +52,31 @@ public sealed partial class AssetBundleManager
     /// <inheritdoc cref="ResourceLists.Order"/>
     public static List<hashCheck> mCacheList
     {
-        get => Now.Lists.Order;
-        set => Now.Lists.Order = value;
+        get => ResourceLists.Now.Order;
+        set => ResourceLists.Now.Order = value;
     }
 
     public static bool IsNeedCopyPackageAsset
     {
-        get => Now.PackageCopy.IsAllowed;
-        set => Now.PackageCopy.IsAllowed = value;
+        get => PackageCopy.Now.IsAllowed;
+        set => PackageCopy.Now.IsAllowed = value;
     }
 
     /// <summary>1 once the package's bundles have been copied to the downloaded ones.</summary>
     public static int p_copy_packageasset_out
     {
-        get => Now.PackageCopy.Done;
-        set => Now.PackageCopy.Done = value;
+        get => PackageCopy.Now.Done;
+        set => PackageCopy.Now.Done = value;
     }
 
     /// <summary>The folders of downloaded bundles to which those of the package are copied.</summary>
-    public static HashSet<string> needCopyPackageAsset => Now.PackageCopy.Targets;
+    public static HashSet<string> needCopyPackageAsset => PackageCopy.Now.Targets;
 
     /// <summary>What <see cref="GetResSize"/> has found.</summary>
-    public static Dictionary<string, int> m_AssetBundleName2Size => Now.Lists.Sizes;
+    public static Dictionary<string, int> m_AssetBundleName2Size => ResourceLists.Now.Sizes;
 
     /// <inheritdoc cref="ResourceLists.Find"/>
-    public static hashCheck? GetHashCheck(string name) => Now.Lists.Find(name);
+    public static hashCheck? GetHashCheck(string name) => ResourceLists.Now.Find(name);
 
     public static bool IsLocalFile(string name)
     {
@@ -86,13 +86,13 @@ public sealed partial class AssetBundleManager
             return false;
         }
 
-        return Now.Lists.OffersOnlyPackage || (GetHashCheck(name) is { } list && !Now.Lists.IsServers(list));
+        return ResourceLists.Now.IsHere(name);
     }
 
     /// <summary>Whether a bundle has to come from a server.</summary>
-    public static bool IsRemote(string name) => !isLocal && !s_IsLocalRWing && Now.Lists.IsServers(GetHashCheck(name));
+    public static bool IsRemote(string name) => !isLocal && !s_IsLocalRWing && ResourceLists.Now.IsServers(GetHashCheck(name));
 
-    public static bool IsInRemote(string name) => hashRemote?.GetListKeyContent(GetEncryAssetBundleName(name)) != null;
+    public static bool IsInRemote(string name) => ResourceLists.Now.IsOffered(name);
 
     /// <summary>Whether a bundle is among those that were asked for by their address.</summary>
     public static bool IsInCaching(string name) =>
@@ -106,16 +106,16 @@ public sealed partial class AssetBundleManager
     }
 
     /// <inheritdoc cref="ResourceLists.FindMissing"/>
-    public static string[]? GetDiffList(bool addLangRes) => Now.Lists.FindMissing(addLangRes);
+    public static string[]? GetDiffList(bool addLangRes) => ResourceLists.Now.FindMissing(addLangRes);
 
     /// <inheritdoc cref="ResourceLists.SizeOf"/>
-    public static int GetResSize(string name) => Now.Lists.SizeOf(name, Now.Loaded.Needs.KnownOf(name));
+    public static int GetResSize(string name) => ResourceLists.Now.SizeOf(name, LoadedBundles.Now.Needs.KnownOf(name));
 
     /// <summary>Notes that the server's version of a bundle has been kept.</summary>
-    public static void SaveLocalHash(string name) => Now.Lists.NoteKept(hashLocal, name);
+    public static void SaveLocalHash(string name) => ResourceLists.Now.NoteKept(hashLocal, name);
 
     /// <summary>The same for a background download.</summary>
-    public static void SaveCachingHash(string name) => Now.Lists.NoteKept(hashCaching, name);
+    public static void SaveCachingHash(string name) => ResourceLists.Now.NoteKept(hashCaching, name);
 
     /// <summary>Writes the list of what was kept, if it has changed.</summary>
     public static void UpdateFileTxt()
@@ -124,7 +124,7 @@ public sealed partial class AssetBundleManager
             BundleFiles.Save(hashLocal, BaseDownloadingPath + "files.txt", static list => list.ToIndentedJson());
     }
 
-    public static void UpdateCachingFileTxt() => BundleFiles.Save(hashCaching, HttpDownloadingPath + HashCachingPath, static list => list.ToJson());
+    public static void UpdateCachingFileTxt() => ResourceLists.Now.SaveCaching();
 
     /// <summary>Whether a downloaded bundle is still what the server's list says. If not, it is forgotten and deleted.</summary>
     public static bool CheckLocalHash(string name) =>
@@ -147,24 +147,19 @@ public sealed partial class AssetBundleManager
     /// <inheritdoc cref="BundleFiles.ReadText"/>
     public static string? ReadLocalFile(string path) => BundleFiles.ReadText(path);
 
-    /// <summary>Writes a file whole or, if that fails, leaves the old one.</summary>
     /// <param name="bytes">A text or an array of bytes.</param>
-    public static void SaveFile(string path, object bytes, string name)
-    {
-        Log.Info("SaveFile:" + path);
-        SafeFile.Write(path, bytes as byte[] ?? System.Text.Encoding.UTF8.GetBytes((string)bytes));
-    }
+    /// <inheritdoc cref="BundleFiles.Write"/>
+    public static void SaveFile(string path, object bytes, string name) => BundleFiles.Write(path, bytes as byte[] ?? System.Text.Encoding.UTF8.GetBytes((string)bytes));
 
     public static void CheckDir(string path) => Directory.CreateDirectory(Path.GetDirectoryName(path)!);
 
     public static void CheckSaveFile(string path, object bytes, string name)
     {
         SaveFile(path, bytes, name);
-        if (GetHashCheck(name) is not { } list || !ReferenceEquals(list, hashPersistent))
-            SaveLocalHash(name);
+        ResourceLists.Now.NoteSaved(name);
     }
 
-    public static bool DoNeedCopyPackageAsset() => p_copy_packageasset_out == 0 && !Is_RWing && PackageCopy.IsWanted;
+    public static bool DoNeedCopyPackageAsset() => PackageCopy.Now.IsDue;
 
     /// <summary>Has the package's bundles below a folder copied to the downloaded ones.</summary>
     public static bool AddNeedCopyPackageAssetSets(string path)
@@ -174,40 +169,28 @@ public sealed partial class AssetBundleManager
     }
 
     /// <inheritdoc cref="PackageCopy.Choose"/>
-    public static string? SetNeedCopyPackageAsset(string path) => Now.PackageCopy.Choose(path);
+    public static string? SetNeedCopyPackageAsset(string path) => PackageCopy.Now.Choose(path);
 
     public static string GetCopyPackageAssetBundlePath(string abName) => BgDownloadFileMgr.PathOf(abName, hashPackageAssets?[abName]);
 
-    public static Task CopyPackageAssetToNewCaching() => Now.PackageCopy.CopyAll(Now.Lists);
+    public static Task CopyPackageAssetToNewCaching() => PackageCopy.Now.CopyAll();
 
     /// <inheritdoc cref="ListReader.ReadAll"/>
-    public static IEnumerator<Wait> PrepareHashCheck(string? fileUrl) => ListReader.ReadAll(Now.Lists, fileUrl);
+    public static IEnumerator<Wait> PrepareHashCheck(string? fileUrl) => ListReader.ReadAll(fileUrl);
 
-    public static IEnumerator<Wait> InitHashPackageCheck() => ListReader.ReadPackage(Now.Lists);
+    public static IEnumerator<Wait> InitHashPackageCheck() => ListReader.ReadPackage();
 
     /// <param name="File2Callback">Gets the text of the list, if there is one.</param>
-    public static IEnumerator<Wait> InitHashPackageCheckFiles2(Action<string>? File2Callback) => ListReader.ReadPackageAsOffered(Now.Lists, File2Callback);
+    public static IEnumerator<Wait> InitHashPackageCheckFiles2(Action<string>? File2Callback) => ListReader.ReadPackageAsOffered(File2Callback);
 
-    /// <summary>Looks at all downloads that the list has forgotten, beside the frame.</summary>
-    public static IEnumerator<Wait> SetNewCachingPath()
-    {
-        if (hashRemote == null)
-            yield break;
-
-        Log.Info("SetNewCachingPath");
-        yield return Wait.Frame;
-        BgDownloadFileMgr.CheckSum();
-        Log.Info("SetNewCachingPath finish");
-    }
-
-    public static hashCheck InitHashCachingCheck() => ListReader.ReadCaching(Now.Lists);
+    public static hashCheck InitHashCachingCheck() => ListReader.ReadCaching();
 
     /// <inheritdoc cref="ListReader.Complete"/>
-    public static void InitHashCheck() => ListReader.Complete(Now.Lists);
+    public static void InitHashCheck() => ListReader.Complete();
 
     /// <inheritdoc cref="ResourceLists.IsAsListed"/>
-    internal static bool IsAsListed(string name, byte[] bytes) => Now.Lists.IsAsListed(name, bytes);
+    internal static bool IsAsListed(string name, byte[] bytes) => ResourceLists.Now.IsAsListed(name, bytes);
 
     /// <summary>As <see cref="CheckLocalHash"/>, for a file that the list may not know yet. Any thread may call it.</summary>
-    internal static bool CheckCachedFile(string name) => Now.Lists.CheckCachedFile(name);
+    internal static bool CheckCachedFile(string name) => ResourceLists.Now.CheckCachedFile(name);
 }

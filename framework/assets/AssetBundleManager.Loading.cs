@@ -8,34 +8,30 @@ public sealed partial class AssetBundleManager
     /// <summary>The bundle of a folder whose assets have none of their own.</summary>
     internal const string SharedBundle = "shared";
 
-    public static Dictionary<string, LoadedAssetBundle> GetLoadedAssetBundles() => Now.Loaded.All;
+    public static Dictionary<string, LoadedAssetBundle> GetLoadedAssetBundles() => LoadedBundles.Now.All;
 
-    /// <summary>What is known of a bundle that was asked for, be it by the name of an asset that has none of its own.</summary>
-    public static LoadedAssetBundle? GetLoadState(string name) =>
-        Now.Loaded.All.GetValueOrDefault(name) ?? Now.Loaded.All.GetValueOrDefault(LoadedBundles.NameFor(name));
+    /// <inheritdoc cref="LoadedBundles.StateOf"/>
+    public static LoadedAssetBundle? GetLoadState(string name) => LoadedBundles.Now.StateOf(name);
 
-    public static int Count() => Now.Loaded.All.Count;
+    public static int Count() => LoadedBundles.Now.All.Count;
 
-    public static bool IsIdle() => Now.Loaded.Loading.Count == 0;
+    public static bool IsIdle() => LoadedBundles.Now.Loading.Count == 0;
 
-    public static bool IsBundleToLoading(string name) => Now.Loaded.Loading.Exists(bundle => bundle.Name == name);
+    public static bool IsBundleToLoading(string name) => LoadedBundles.Now.Loading.Exists(bundle => bundle.Name == name);
 
-    public static bool IsBundleToUnLoad(string name) => Now.Released.Has(name);
+    public static bool IsBundleToUnLoad(string name) => ReleasedBundles.Now.Has(name);
 
     /// <summary>Hands over one asset of a bundle: the main one, unless another is named.</summary>
     public static void LoadAssetAsync(string bundle, string? assetName, Type? type, Action<object?>? callback, bool isLoadingAssetBundleManifest = false) =>
-        AskInTime(bundle, new LoadConfig(callback, LoadConfig.SINGLE, assetName), isLoadingAssetBundleManifest);
+        BundleRequests.Now.Ask(bundle, new LoadConfig(callback, LoadConfig.SINGLE, assetName), isLoadingAssetBundleManifest);
 
     public static void LoadAssetBundleLoadAllAssetsAsync(string bundle, Action<object?>? callback) =>
-        AskInTime(bundle, new LoadConfig(callback, LoadConfig.ALL), isLoadingAssetBundleManifest: false);
+        BundleRequests.Now.Ask(bundle, new LoadConfig(callback, LoadConfig.ALL));
 
     public static AssetBundleLoadOperation LoadLevelAsync(string bundle, string? levelName, bool isAdditive)
     {
         var operation = new AssetBundleLoadLevelOperation(bundle, levelName, isAdditive);
-        if (AssetBundleManifestObject == null)
-            Now.Requests.Delay(() => Begin(operation));
-        else
-            Begin(operation);
+        BundleRequests.Now.Ask(operation);
         return operation;
     }
 
@@ -57,47 +53,47 @@ public sealed partial class AssetBundleManager
         if (isLoadingAssetBundleManifest)
             return LoadAssetBundleInternal(name, isLoadingAssetBundleManifest);
 
-        name = LoadedBundles.NameFor(name);
+        name = LoadedBundles.Now.NameFor(name);
         return LoadAssetBundleInternal(name) & LoadDependencies(name);
     }
 
     /// <inheritdoc cref="LoadedBundles.BestVariantOf"/>
-    public static string RemapVariantName(string name) => Now.Loaded.BestVariantOf(name);
+    public static string RemapVariantName(string name) => LoadedBundles.Now.BestVariantOf(name);
 
     /// <inheritdoc cref="LoadedBundles.Load"/>
     public static bool LoadAssetBundleInternal(string name, bool isLoadingAssetBundleManifest = false) =>
-        Now.Loaded.Load(name, isLoadingAssetBundleManifest);
+        LoadedBundles.Now.Load(name, isLoadingAssetBundleManifest);
 
     /// <inheritdoc cref="LoadedBundles.LoadNeeds"/>
-    public static bool LoadDependencies(string name) => Now.Loaded.LoadNeeds(name);
+    public static bool LoadDependencies(string name) => LoadedBundles.Now.LoadNeeds(name);
 
     /// <summary>A bundle whose dependencies are known to the manager.</summary>
     /// <param name="error">Why it, or one that it depends on, can't be had.</param>
     /// <param name="checkAB">Whether they must be in memory.</param>
     public static LoadedAssetBundle? GetLoadedAssetBundle(string name, out string? error, bool checkAB)
     {
-        name = LoadedBundles.NameFor(name);
-        error = Now.Loaded.FindError(name);
-        return error == null ? Now.Loaded.Find(name, checkAB) : null;
+        name = LoadedBundles.Now.NameFor(name);
+        error = LoadedBundles.Now.FindError(name);
+        return error == null ? LoadedBundles.Now.Find(name, checkAB) : null;
     }
 
     /// <inheritdoc cref="LoadedBundles.FindMissing"/>
-    public static List<string> CheckLoadDependencies(string name) => Now.Loaded.FindMissing(name);
+    public static List<string> CheckLoadDependencies(string name) => LoadedBundles.Now.FindMissing(name);
 
     /// <inheritdoc cref="LoadedBundles.ReceiveAll"/>
-    public static void CheckBundleToLoad() => Now.Loaded.ReceiveAll();
+    public static void CheckBundleToLoad() => LoadedBundles.Now.ReceiveAll();
 
     /// <summary>Answers those whose bundles are there.</summary>
-    public static void CheckBundleToCallBack() => Now.Requests.AnswerAll(Now.Loaded);
+    public static void CheckBundleToCallBack() => BundleRequests.Now.AnswerAll();
 
     /// <summary>Takes over a bundle that was loaded elsewhere.</summary>
-    public static void AddLoadedAssetBundle(string name, string hashStr, Bundle bundle) => Now.Loaded.Add(name, hashRemote?[name] ?? hashStr, bundle);
+    public static void AddLoadedAssetBundle(string name, string hashStr, Bundle bundle) => LoadedBundles.Now.Add(name, hashRemote?[name] ?? hashStr, bundle);
 
     /// <summary>Loads bundles again that somebody needs but that were closed behind the manager's back.</summary>
-    public static void CheckFakeBundle() => Now.Loaded.FindLost();
+    public static void CheckFakeBundle() => LoadedBundles.Now.FindLost();
 
     /// <inheritdoc cref="LoadedBundles.FindLostAmong"/>
-    public static void CheckFakeBundleBatch(int batchSize) => Now.Loaded.FindLostAmong(batchSize, hashRemote ?? hashPackageAssets);
+    public static void CheckFakeBundleBatch(int batchSize) => LoadedBundles.Now.FindLostAmong(batchSize);
 
     /// <summary>Begins to open a bundle that a script has brought, unless it is being opened already.</summary>
     public static Task<Bundle?> LoadFromMemoryAsync(LoadedAssetBundle la, byte[] bytes, uint crc)
@@ -118,68 +114,47 @@ public sealed partial class AssetBundleManager
 
     /// <summary>Takes back one load of a bundle.</summary>
     /// <param name="unloadAllLoadedObjects">Makes no difference: what was loaded from a bundle always goes with it.</param>
-    public static void UnloadAssetBundle(string name, bool unloadAllLoadedObjects)
-    {
-        if (string.IsNullOrEmpty(name))
-        {
-            SceneObjectPool.PrintError("UnloadAssetBundle null assetBundleName");
-            return;
-        }
-
-        if (AssetBundleManifestObject == null && GetLoadState(name) == null)
-        {
-            Now.Requests.Delay(() => UnloadAssetBundle(name, unloadAllLoadedObjects));
-            return;
-        }
-
-        name = LoadedBundles.NameFor(name);
-        UnloadAssetBundleInternal(name, unloadAllLoadedObjects, isMajor: true);
-        UnloadDependencies(Now.Loaded.Needs.KnownOf(name), unloadAllLoadedObjects);
-    }
+    public static void UnloadAssetBundle(string name, bool unloadAllLoadedObjects) => BundleRequests.Now.Release(name);
 
     public static void UnloadDependencies(string[] deps, bool unloadAllLoadedObjects)
     {
         foreach (var dependency in deps)
-            UnloadAssetBundleInternal(dependency, unloadAllLoadedObjects, isMajor: false);
+            ReleasedBundles.Now.Release(dependency, isMajor: false);
     }
 
-    public static void UnloadAssetBundleInternal(string name, bool unloadAllLoadedObjects, bool isMajor)
-    {
-        if (GetLoadState(name) is { } bundle)
-            Now.Released.Release(bundle, isMajor);
-    }
+    public static void UnloadAssetBundleInternal(string name, bool unloadAllLoadedObjects, bool isMajor) => ReleasedBundles.Now.Release(name, isMajor);
 
-    public static bool IsLowMem() => GetAvailMemory() < MEM_UNLOAD_SIZE;
+    public static bool IsLowMem() => ReleasedBundles.Now.IsMemoryShort;
 
     /// <summary>In megabytes.</summary>
     public static long GetAvailMemory() => Device.FreeMemory;
 
     /// <inheritdoc cref="ReleasedBundles.Close"/>
-    public static void UnloadAllUnusedBundle(int percent) => Now.Released.Close(percent, Now.Loaded);
+    public static void UnloadAllUnusedBundle(int percent) => ReleasedBundles.Now.Close(percent);
 
     /// <inheritdoc cref="ReleasedBundles.CloseOne"/>
-    public static void UnloadOneBundle(LoadedAssetBundle bundle) => ReleasedBundles.CloseOne(bundle, Now.Loaded);
+    public static void UnloadOneBundle(LoadedAssetBundle bundle) => ReleasedBundles.CloseOne(bundle);
 
     /// <summary>Closes a bundle that nobody needs, neither by itself nor for another, with what only it needed.</summary>
     public static void UnloadMainBundle(LoadedAssetBundle? bundle)
     {
-        if (bundle is { IsMem: true, m_ReferencedCount: < 1 } && !Now.Loaded.IsNeeded(bundle.Name))
-            ReleasedBundles.CloseWithNeeds(bundle, Now.Loaded);
+        if (bundle is { IsMem: true, m_ReferencedCount: < 1 } && !LoadedBundles.Now.IsNeeded(bundle.Name))
+            ReleasedBundles.CloseWithNeeds(bundle);
     }
 
     /// <summary>Now and then, closes released bundles if memory is short.</summary>
-    public static void CheckRemoveBundle() => Now.Released.Check();
+    public static void CheckRemoveBundle() => ReleasedBundles.Now.Check();
 
     /// <inheritdoc cref="ReleasedBundles.Trim"/>
-    public static void TrimBundleToUnLoad() => Now.Released.Trim();
+    public static void TrimBundleToUnLoad() => ReleasedBundles.Now.Trim();
 
     /// <summary>Forgets all bundles. Who still waits for one gets none.</summary>
     public static void ClearMGRCollection()
     {
-        Now.Loaded.Clear();
-        Now.Released.Clear();
-        Now.Downloads.Clear();
-        Now.Requests.Refuse();
+        LoadedBundles.Now.Clear();
+        ReleasedBundles.Now.Clear();
+        BundleDownloads.Now.Clear();
+        BundleRequests.Now.Refuse();
     }
 
     /// <summary>For a client that runs without bundles: counts a load.</summary>
@@ -188,7 +163,7 @@ public sealed partial class AssetBundleManager
         if (GetLoadState(name) is { } bundle)
             bundle.m_ReferencedCount++;
         else
-            Now.Loaded.All[name] = new LoadedAssetBundle(new CachedAssetBundle(name, ""), false);
+            LoadedBundles.Now.All[name] = new LoadedAssetBundle(new CachedAssetBundle(name, ""), false);
     }
 
     public static void SimulateUnloadBundle(string name)
@@ -199,30 +174,6 @@ public sealed partial class AssetBundleManager
         if (GetLoadState(name) is not { } bundle)
             SceneObjectPool.PrintError("存在多次释放的隐患：" + name);
         else if (--bundle.m_ReferencedCount <= 0)
-            Now.Loaded.All.Remove(name);
-    }
-
-    private static void Begin(AssetBundleLoadLevelOperation operation)
-    {
-        operation.m_AssetBundleName = LoadedBundles.NameFor(operation.m_AssetBundleName);
-        LoadAssetBundle(operation.m_AssetBundleName, isLoadingAssetBundleManifest: false);
-        Now.Requests.Add(operation);
-    }
-
-    /// <summary>What is asked for before the start is over is served then.</summary>
-    private static void AskInTime(string path, LoadConfig config, bool isLoadingAssetBundleManifest)
-    {
-        if (isLoadingAssetBundleManifest || AssetBundleManifestObject != null)
-            Ask(path, config, isLoadingAssetBundleManifest);
-        else
-            Now.Requests.Delay(() => Ask(path, config, isLoadingAssetBundleManifest));
-    }
-
-    private static void Ask(string path, LoadConfig config, bool isLoadingAssetBundleManifest)
-    {
-        var name = isLoadingAssetBundleManifest ? path : LoadedBundles.NameFor(path);
-        LoadAssetBundle(name, isLoadingAssetBundleManifest);
-        var isShared = name != path && name.EndsWith('/' + SharedBundle, StringComparison.Ordinal);
-        Now.Requests.Add(name, isShared ? config.ForOne(path) : config);
+            LoadedBundles.Now.All.Remove(name);
     }
 }

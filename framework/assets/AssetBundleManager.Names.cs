@@ -8,34 +8,34 @@ public sealed partial class AssetBundleManager
 {
     public static EncryptResourceWorker? m_EncryptResourceWorker
     {
-        get => Now.Places.Reader;
-        set => Now.Places.Reader = value;
+        get => BundlePlaces.Now.Reader;
+        set => BundlePlaces.Now.Reader = value;
     }
 
     /// <inheritdoc cref="BundlePlaces.TurnedStep"/>
     public static int m_workparam
     {
-        get => Now.Places.TurnedStep;
-        set => Now.Places.TurnedStep = value;
+        get => BundlePlaces.Now.TurnedStep;
+        set => BundlePlaces.Now.TurnedStep = value;
     }
 
     public static int m_abBaseOffset
     {
-        get => Now.Places.BaseOffset;
-        set => Now.Places.BaseOffset = value;
+        get => BundlePlaces.Now.BaseOffset;
+        set => BundlePlaces.Now.BaseOffset = value;
     }
 
     public static int m_abNameMod
     {
-        get => Now.Places.NameMod;
-        set => Now.Places.NameMod = value;
+        get => BundlePlaces.Now.NameMod;
+        set => BundlePlaces.Now.NameMod = value;
     }
 
     /// <inheritdoc cref="BundlePlaces.EncryptedNames"/>
     public static List<string> sAssetEncrptSets
     {
-        get => Now.Places.EncryptedNames;
-        set => Now.Places.EncryptedNames = value;
+        get => BundlePlaces.Now.EncryptedNames;
+        set => BundlePlaces.Now.EncryptedNames = value;
     }
 
     /// <summary>The names under which files of the package are stored, where they differ from those of their bundles.</summary>
@@ -44,11 +44,11 @@ public sealed partial class AssetBundleManager
     /// <inheritdoc cref="BundlePlaces.DownloadedUrl"/>
     public static string BaseDownloadingURL
     {
-        get => Now.Places.DownloadedUrl;
-        set => Now.Places.DownloadedUrl = value;
+        get => BundlePlaces.Now.DownloadedUrl;
+        set => BundlePlaces.Now.DownloadedUrl = value;
     }
 
-    public static string BaseDownloadingPath => Now.Places.Downloaded;
+    public static string BaseDownloadingPath => BundlePlaces.Now.Downloaded;
 
     /// <summary>The folder of the downloaded lists and bundles.</summary>
     public static string basePersistentPath => BaseDownloadingPath;
@@ -56,8 +56,8 @@ public sealed partial class AssetBundleManager
     /// <inheritdoc cref="BundlePlaces.Package"/>
     public static string BaseInternalPath
     {
-        get => Now.Places.Package;
-        set => Now.Places.Package = value;
+        get => BundlePlaces.Now.Package;
+        set => BundlePlaces.Now.Package = value;
     }
 
     public static string m_BaseDownloadingURL
@@ -129,5 +129,5 @@ public sealed partial class AssetBundleManager
         baseOffset + (nameMod == 0 ? abName.Length : abName.Length % nameMod);
 
     /// <inheritdoc cref="BundlePlaces.LazySumOf"/>
-    public static uint GetLazyCRC(uint crc, string name) => BundlePlaces.LazySumOf(hashPackageAssets, crc, name);
+    public static uint GetLazyCRC(uint crc, string name) => BundlePlaces.LazySumOf(crc, name);
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 using Engine;
 
@@ -9,72 +10,72 @@ public sealed partial class AssetBundleManager
     /// <inheritdoc cref="BundleServers.Known"/>
     public static List<object>? DNS_LIST
     {
-        get => Now.Servers.Known;
-        set => Now.Servers.Known = value;
+        get => BundleServers.Now.Known;
+        set => BundleServers.Now.Known = value;
     }
 
     /// <inheritdoc cref="BundleServers.Index"/>
     public static int DNS_IND
     {
-        get => Now.Servers.Index;
-        set => Now.Servers.Index = value;
+        get => BundleServers.Now.Index;
+        set => BundleServers.Now.Index = value;
     }
 
     /// <inheritdoc cref="BundleServers.Count"/>
     public static int URL_LENGTH
     {
-        get => Now.Servers.Count;
-        set => Now.Servers.Count = value;
+        get => BundleServers.Now.Count;
+        set => BundleServers.Now.Count = value;
     }
 
     /// <inheritdoc cref="BundleServers.TimeLimits"/>
     public static int[] time_list
     {
-        get => Now.Servers.TimeLimits;
-        set => Now.Servers.TimeLimits = value;
+        get => BundleServers.Now.TimeLimits;
+        set => BundleServers.Now.TimeLimits = value;
     }
 
     /// <inheritdoc cref="BundleServers.ListUrl"/>
     public static string? file_url
     {
-        get => Now.Servers.ListUrl;
-        set => Now.Servers.ListUrl = value;
+        get => BundleServers.Now.ListUrl;
+        set => BundleServers.Now.ListUrl = value;
     }
 
     /// <inheritdoc cref="BundleServers.Url"/>
     public static string? resource_url
     {
-        get => Now.Servers.Url;
-        set => Now.Servers.Url = value;
+        get => BundleServers.Now.Url;
+        set => BundleServers.Now.Url = value;
     }
 
     public static string[]? resource_urls
     {
-        get => Now.Servers.Urls;
-        set => Now.Servers.Urls = value;
+        get => BundleServers.Now.Urls;
+        set => BundleServers.Now.Urls = value;
     }
 
     /// <inheritdoc cref="BundleServers.ListKey"/>
     public static string? res_key
     {
-        get => Now.Servers.ListKey;
-        set => Now.Servers.ListKey = value;
+        get => BundleServers.Now.ListKey;
+        set => BundleServers.Now.ListKey = value;
     }
 
     public static string? ch_res_key
     {
-        get => Now.Servers.ChannelListKey;
-        set => Now.Servers.ChannelListKey = value;
+        get => BundleServers.Now.ChannelListKey;
+        set => BundleServers.Now.ChannelListKey = value;
     }
 
     /// <inheritdoc cref="BundleServers.Retries"/>
-    public static Dictionary<string, int> cacheRetryTimesDic => Now.Servers.Retries;
+    public static Dictionary<string, int> cacheRetryTimesDic => BundleServers.Now.Retries;
 
     /// <summary>The object that holds the question what to do when nothing can be loaded.</summary>
     public static SceneObject? mConfirmUI
     {
-        get => Now.Settings.Question;
-        set => Now.Settings.Question = value;
+        get => BundleSettings.Now.Question;
+        set => BundleSettings.Now.Question = value;
     }
 
     /// <summary>An address up to its path, or null if it has none.</summary>
@@ -82,21 +83,21 @@ public sealed partial class AssetBundleManager
         url.Length > 8 && url.IndexOf('/', 8) is var slash and >= 0 ? url[..slash] : null;
 
     /// <inheritdoc cref="BundleServers.Take"/>
-    public static void InitResUrls(string? res_url, string[]? urls) => Now.Servers.Take(res_url, urls);
+    public static void InitResUrls(string? res_url, string[]? urls) => BundleServers.Now.Take(res_url, urls);
 
-    /// <inheritdoc cref="BundleServers.GoOn"/>
-    public static void NEXT_DNS() => Now.Servers.GoOn();
+    /// <inheritdoc cref="BundleServers.GoOn()"/>
+    public static void NEXT_DNS() => BundleServers.Now.GoOn();
 
     /// <summary>Where a bundle lies on the present server; null if the server has none of that name.</summary>
     public static string? GetResUrl(string assetbundleName) => BundleServers.AddressOf(assetbundleName, resource_url, hashRemote);
 
     /// <summary>As above, but each time that a bundle is downloaded again, on the next server.</summary>
     public static string? GetResUrlOffset(string assetbundleName) =>
-        BundleServers.AddressOf(assetbundleName, Now.Servers.For(assetbundleName), hashRemote);
+        BundleServers.AddressOf(assetbundleName, BundleServers.Now.For(assetbundleName), hashRemote);
 
     /// <summary>As above, for servers on which the hash belongs to the name.</summary>
     public static string? GetMiniAppResUrlOffset(string assetbundleName) =>
-        BundleServers.AddressOf(assetbundleName, Now.Servers.For(assetbundleName), hashRemote, GetABNameWitchHash(assetbundleName, hashRemote?[assetbundleName] ?? ""))
+        BundleServers.AddressOf(assetbundleName, BundleServers.Now.For(assetbundleName), hashRemote, GetABNameWitchHash(assetbundleName, hashRemote?[assetbundleName] ?? ""))
             ?.Replace($"/resource/{hashRemote?.GetVer(assetbundleName)}/", "/PackageAssets/AssetBundles/WebGL/");
 
     public static string GetABNameWitchHash(string name, string hash)
@@ -105,13 +106,8 @@ public sealed partial class AssetBundleManager
         return ending < 0 ? $"{name}_{hash}" : $"{name[..ending]}_{hash}{name[ending..]}";
     }
 
-    /// <summary>In seconds.</summary>
-    public static int GetTimeout(int i)
-    {
-        var timeout = time_list[i % time_list.Length];
-        Log.Warning($"GetTimeout:{i} time_list.Length:{time_list.Length} timeout:{timeout}");
-        return timeout;
-    }
+    /// <inheritdoc cref="BundleServers.TimeLimitOf"/>
+    public static int GetTimeout(int i) => BundleServers.Now.TimeLimitOf(i);
 
     public static WebLoad makeWebLoad(string url, int timeout)
     {
@@ -128,8 +124,8 @@ public sealed partial class AssetBundleManager
     public static WebLoad LoadCachedOrDownload(LoadedAssetBundle la, string url, CachedAssetBundle cachedBundle, uint crc) =>
         WebLoad.LoadCachedOrDownload(url, cachedBundle, crc);
 
-    /// <summary>Has the next download of a bundle go to the next server.</summary>
-    public static void RetryTimes(string name) => cacheRetryTimesDic[name] = cacheRetryTimesDic.GetValueOrDefault(name) + 1;
+    /// <inheritdoc cref="BundleServers.GoOn(string)"/>
+    public static void RetryTimes(string name) => BundleServers.Now.GoOn(name);
 
     /// <summary>Shows or hides the question what to do when nothing can be loaded.</summary>
     public static void ShowConfirm(bool show)
@@ -141,7 +137,17 @@ public sealed partial class AssetBundleManager
     }
 
     /// <summary>Compares versions as in "1.10.2", number by number; of equal beginnings the longer one is higher.</summary>
-    public static bool VersionIsHigher(string left, string right) => Script.Utility.VersionIsHigher(left, right);
+    public static bool VersionIsHigher(string left, string right)
+    {
+        var (ours, theirs) = (NumbersOf(left), NumbersOf(right));
+        for (var i = 0; i < Math.Min(ours.Length, theirs.Length); i++)
+            if (ours[i] != theirs[i])
+                return ours[i] > theirs[i];
+        return ours.Length > theirs.Length;
+
+        static int[] NumbersOf(string version) =>
+            Array.ConvertAll(version.Split('.', StringSplitOptions.RemoveEmptyEntries), static part => int.Parse(part, CultureInfo.InvariantCulture));
+    }
 
     /// <param name="range">One version, or the first and the last as in "1.2-1.4".</param>
     public static bool VersionIsInclude(string current, string range) => range.Split('-') switch

@@ -15,8 +15,8 @@ public sealed partial class AssetBundleManager
     /// <summary>What each bundle depends on; null until the start is over.</summary>
     public static BundleManifest? AssetBundleManifestObject
     {
-        get => Now.Settings.Manifest;
-        set => Now.Settings.Manifest = value;
+        get => BundleSettings.Now.Manifest;
+        set => BundleSettings.Now.Manifest = value;
     }
 
     public static BundleManifest? m_AssetBundleManifest
@@ -28,165 +28,165 @@ public sealed partial class AssetBundleManager
     /// <summary>Whether the start has an answer to its request for that.</summary>
     public static bool isManifestDone
     {
-        get => Now.Settings.IsManifestDone;
-        set => Now.Settings.IsManifestDone = value;
+        get => BundleSettings.Now.IsManifestDone;
+        set => BundleSettings.Now.IsManifestDone = value;
     }
 
     public static float loadTimeThreshold
     {
-        get => Now.Settings.LoadTimeThreshold;
-        set => Now.Settings.LoadTimeThreshold = value;
+        get => BundleSettings.Now.LoadTimeThreshold;
+        set => BundleSettings.Now.LoadTimeThreshold = value;
     }
 
     /// <summary>Every bundle comes from the package, since the server's list is the package's own.</summary>
     public static bool isLocal
     {
-        get => Now.Settings.IsLocal;
-        set => Now.Settings.IsLocal = value;
+        get => BundleSettings.Now.IsLocal;
+        set => BundleSettings.Now.IsLocal = value;
     }
 
     /// <summary>For those who develop the game: there may be another list, and downloads aren't kept.</summary>
     public static bool Is_RWing
     {
-        get => Now.Settings.IsDevelopment;
-        set => Now.Settings.IsDevelopment = value;
+        get => BundleSettings.Now.IsDevelopment;
+        set => BundleSettings.Now.IsDevelopment = value;
     }
 
     /// <summary>No server is asked for anything: the package has it all.</summary>
     public static bool s_IsLocalRWing
     {
-        get => Now.Settings.IsWithoutServers;
-        set => Now.Settings.IsWithoutServers = value;
+        get => BundleSettings.Now.IsWithoutServers;
+        set => BundleSettings.Now.IsWithoutServers = value;
     }
 
     /// <summary>How often the bundles are looked after in a frame.</summary>
     public static int UPDATE_NUM
     {
-        get => Now.Settings.ChecksInFrame;
-        set => Now.Settings.ChecksInFrame = value;
+        get => BundleSettings.Now.ChecksInFrame;
+        set => BundleSettings.Now.ChecksInFrame = value;
     }
 
     /// <summary>Seconds from one search for lost bundles to the next.</summary>
     public static int CHECK_FAKE_AB_SEC
     {
-        get => Now.Settings.LostSearchInterval;
-        set => Now.Settings.LostSearchInterval = value;
+        get => BundleSettings.Now.LostSearchInterval;
+        set => BundleSettings.Now.LostSearchInterval = value;
     }
 
     /// <summary>Whether bundles that are asked for by their address are never kept.</summary>
     public static bool ENABLE_ASSETBUNDLE_PACKAGEASSETS_UPDATE
     {
-        get => Now.Settings.KeepsNoRequested;
-        set => Now.Settings.KeepsNoRequested = value;
+        get => BundleSettings.Now.KeepsNoRequested;
+        set => BundleSettings.Now.KeepsNoRequested = value;
     }
 
     /// <summary>Whether bundles that come in from elsewhere are marked as those of a mini-game program.</summary>
     public static bool ENABLE_MINIAPP_ASSETBUNDLE
     {
-        get => Now.Settings.MarksMiniApps;
-        set => Now.Settings.MarksMiniApps = value;
+        get => BundleSettings.Now.MarksMiniApps;
+        set => BundleSettings.Now.MarksMiniApps = value;
     }
 
     /// <summary>The file that tells where the servers are. Any other name than "update.json" marks it as encrypted.</summary>
     public static string UPDATE_CONFIG
     {
-        get => Now.Settings.UpdateFile;
-        set => Now.Settings.UpdateFile = value;
+        get => BundleSettings.Now.UpdateFile;
+        set => BundleSettings.Now.UpdateFile = value;
     }
 
     public static string REQ_URL_CONFIG
     {
-        get => Now.Settings.RequestFile;
-        set => Now.Settings.RequestFile = value;
+        get => BundleSettings.Now.RequestFile;
+        set => BundleSettings.Now.RequestFile = value;
     }
 
     /// <summary>What the servers say of themselves, once it is known.</summary>
     public static string? serverUpdateJson
     {
-        get => Now.Settings.ServerUpdate;
-        set => Now.Settings.ServerUpdate = value;
+        get => BundleSettings.Now.ServerUpdate;
+        set => BundleSettings.Now.ServerUpdate = value;
     }
 
     public static Action<string, object?>? on_event
     {
-        get => Now.Settings.Heard;
-        set => Now.Settings.Heard = value;
+        get => BundleSettings.Now.Heard;
+        set => BundleSettings.Now.Heard = value;
     }
 
     /// <summary>For scripts to set; the manager has its own way to check its answers.</summary>
     public static Action<string, object?>? CheckCallback
     {
-        get => Now.Settings.Called;
-        set => Now.Settings.Called = value;
+        get => BundleSettings.Now.Called;
+        set => BundleSettings.Now.Called = value;
     }
 
     /// <summary>Told when the download of a bundle begins.</summary>
     public static Action<string>? OnTryLoad
     {
-        get => Now.Settings.DownloadBegins;
-        set => Now.Settings.DownloadBegins = value;
+        get => BundleSettings.Now.DownloadBegins;
+        set => BundleSettings.Now.DownloadBegins = value;
     }
 
     /// <inheritdoc cref="BundleDownloads.TimeLimit"/>
     public static int CONST_MAX_TIME_OUT
     {
-        get => Now.Downloads.TimeLimit;
-        set => Now.Downloads.TimeLimit = value;
+        get => BundleDownloads.Now.TimeLimit;
+        set => BundleDownloads.Now.TimeLimit = value;
     }
 
     /// <inheritdoc cref="BundleDownloads.IsDirect"/>
     public static bool s_IsEnableHttpsocket2Reweb
     {
-        get => Now.Downloads.IsDirect;
-        set => Now.Downloads.IsDirect = value;
+        get => BundleDownloads.Now.IsDirect;
+        set => BundleDownloads.Now.IsDirect = value;
     }
 
     /// <inheritdoc cref="ReleasedBundles.LeastMemory"/>
     public static int MEM_UNLOAD_SIZE
     {
-        get => Now.Released.LeastMemory;
-        set => Now.Released.LeastMemory = value;
+        get => ReleasedBundles.Now.LeastMemory;
+        set => ReleasedBundles.Now.LeastMemory = value;
     }
 
     /// <inheritdoc cref="ReleasedBundles.LeastCount"/>
     public static int MEM_UNLOAD_COUNT
     {
-        get => Now.Released.LeastCount;
-        set => Now.Released.LeastCount = value;
+        get => ReleasedBundles.Now.LeastCount;
+        set => ReleasedBundles.Now.LeastCount = value;
     }
 
     /// <inheritdoc cref="ReleasedBundles.ClosedPercent"/>
     public static int DEFAULT_UNLOAD_PERCENT
     {
-        get => Now.Released.ClosedPercent;
-        set => Now.Released.ClosedPercent = value;
+        get => ReleasedBundles.Now.ClosedPercent;
+        set => ReleasedBundles.Now.ClosedPercent = value;
     }
 
     public static int TRIM_UNLOAD_COUNT_MIN
     {
-        get => Now.Released.LeastTrimCount;
-        set => Now.Released.LeastTrimCount = value;
+        get => ReleasedBundles.Now.LeastTrimCount;
+        set => ReleasedBundles.Now.LeastTrimCount = value;
     }
 
     /// <inheritdoc cref="ReleasedBundles.TrimCount"/>
     public static int TRIM_UNLOAD_COUNT
     {
-        get => Now.Released.TrimCount;
-        set => Now.Released.TrimCount = value;
+        get => ReleasedBundles.Now.TrimCount;
+        set => ReleasedBundles.Now.TrimCount = value;
     }
 
     /// <inheritdoc cref="ReleasedBundles.GoTogether"/>
     public static bool MAJOR_UNLOAD_TYPE
     {
-        get => Now.Released.GoTogether;
-        set => Now.Released.GoTogether = value;
+        get => ReleasedBundles.Now.GoTogether;
+        set => ReleasedBundles.Now.GoTogether = value;
     }
 
     /// <inheritdoc cref="LoadedBundles.Variants"/>
     public static string[] Variants
     {
-        get => Now.Loaded.Variants;
-        set => Now.Loaded.Variants = value;
+        get => LoadedBundles.Now.Variants;
+        set => LoadedBundles.Now.Variants = value;
     }
 
     public static string[] m_Variants

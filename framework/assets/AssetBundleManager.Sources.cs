@@ -8,63 +8,43 @@ public sealed partial class AssetBundleManager
 {
     public static HashCheckLoadFunc loadFuncLocal
     {
-        get => Now.Sources.Local;
-        set => Now.Sources.Local = value;
+        get => BundleSources.Now.Local;
+        set => BundleSources.Now.Local = value;
     }
 
     public static HashCheckLoadFunc loadFuncLocalPackageOffset
     {
-        get => Now.Sources.PackageAtOffset;
-        set => Now.Sources.PackageAtOffset = value;
+        get => BundleSources.Now.PackageAtOffset;
+        set => BundleSources.Now.PackageAtOffset = value;
     }
 
     public static HashCheckLoadFunc loadFuncLocalPackage
     {
-        get => Now.Sources.Package;
-        set => Now.Sources.Package = value;
+        get => BundleSources.Now.Package;
+        set => BundleSources.Now.Package = value;
     }
 
     public static HashCheckLoadFunc remoteLoadFunc
     {
-        get => Now.Sources.Server;
-        set => Now.Sources.Server = value;
+        get => BundleSources.Now.Server;
+        set => BundleSources.Now.Server = value;
     }
 
     /// <summary>When bundles may be loaded anew whose requests have failed.</summary>
-    public static Dictionary<int, float> ExpireTimeDic => Now.Downloads.RetryTimes;
+    public static Dictionary<int, float> ExpireTimeDic => BundleDownloads.Now.RetryTimes;
 
-    /// <inheritdoc cref="BundlePlaces.HasOffsets"/>
-    internal static bool HasOffsets => Now.Places.HasOffsets;
-
-    /// <summary>Loads a bundle anew from the next server.</summary>
-    public static void ReWebLoad(LoadedAssetBundle bundle, string error, object? param)
-    {
-        RetryTimes(GetEncryAssetBundleName(bundle.Name));
-        ExpireTimeDic.Remove(RuntimeHelpers.GetHashCode(bundle));
-        BundleDownloads.TellRetry(bundle, error);
-        if (hashCaching?.GetListKeyContent(bundle.Name) != null)
-            CheckLocalHash(bundle.Name);
-        Now.Loaded.BeginAnew(bundle, Fetch(bundle));
-    }
+    /// <inheritdoc cref="LoadedBundles.BeginAnew"/>
+    public static void ReWebLoad(LoadedAssetBundle bundle, string error, object? param) => LoadedBundles.Now.BeginAnew(bundle, error);
 
     /// <summary>Begins the background download of a bundle, or finds the one that runs. Where it lies, the lists tell.</summary>
     /// <returns>The number of its task; 0 if there is nothing to download.</returns>
     public static uint LoadBackground(LoadedAssetBundle bundle, string? url, CachedAssetBundle cachedBundle, uint crc, bool forceRemote)
     {
-        var manager = BgDownloadMgr.Instance;
-        if (!forceRemote && !IsRemote(bundle.Name))
-        {
-            OnFinishDownLoadFunc(bundle.Name);
-            return 0;
-        }
+        if (forceRemote || IsRemote(bundle.Name))
+            return BundleDownloads.Begin(bundle, forceRemote);
 
-        if (manager.GetTask(bundle.Name) is > 0 and var running)
-            return bundle.m_bgId = running;
-
-        var task = manager.RequestObj(bundle.Name, forceRemote);
-        bundle.m_bgId = task?.Taskid ?? 0;
-        task?.Start();
-        return bundle.m_bgId;
+        OnFinishDownLoadFunc(bundle.Name);
+        return 0;
     }
 
     /// <summary>A request for a bundle, which may have been sent already.</summary>
@@ -110,31 +90,15 @@ public sealed partial class AssetBundleManager
     public static WebRequest? GetCachedAssetBundleRequest(string abname, int timeout) =>
         GetResUrlOffset(abname) is { } url && hashRemote?[abname] is { Length: > 0 } hash ? GetAssetBundleHashRequest(url, abname, hash, timeout) : null;
 
-    public static void OnFinishDownLoadFunc(string name) => Now.Downloads.End(name, null, isFinal: false);
+    public static void OnFinishDownLoadFunc(string name) => BundleDownloads.Now.Finish(name);
 
     public static void OnErrorEventHandler(string abname, string url, int errcode, string errorDes) =>
-        Now.Downloads.End(abname, $"{url}{errcode}{errorDes}", isFinal: errcode == BgDownloadMgr.WrongAnswer || (errcode == (int)WEB_REQ_CODE.HttpError && errorDes.Contains(":4")));
+        BundleDownloads.Now.Fail(abname, url, errcode, errorDes);
 
-    public static void OnCancelDownLoadFunc(string name)
-    {
-        if (hashCaching?[name] is { Length: > 0 })
-            OnFinishDownLoadFunc(name);
-        else
-            Now.Downloads.End(name, "cancelled", isFinal: true);
-    }
+    public static void OnCancelDownLoadFunc(string name) => BundleDownloads.Now.Cancel(name);
 
-    /// <summary>Listens to the background downloads, once.</summary>
-    public static void RegisterDownLoadFunc()
-    {
-        var manager = BgDownloadMgr.Instance;
-        manager.UnRegisterDownloadFinishHandler(OnFinishDownLoadFunc);
-        manager.UnRegisterDownloadErrorHandler(OnErrorEventHandler);
-        manager.UnRegisterDownloadCancleHandler(OnCancelDownLoadFunc);
-        manager.RegisterDownloadFinishHandler(OnFinishDownLoadFunc);
-        manager.RegisterDownloadErrorHandler(OnErrorEventHandler);
-        manager.RegisterDownloadCancleHandler(OnCancelDownLoadFunc);
-        BgDownloadFileMgr.InitCachingFileMgr();
-    }
+    /// <inheritdoc cref="BundleDownloads.Listen"/>
+    public static void RegisterDownLoadFunc() => BundleDownloads.Now.Listen();
 
     /// <summary>For a script whose request has failed: loads the bundle anew, but only when some seconds have passed since the first call.</summary>
     public void CheckReWebLoad(LoadedAssetBundle bundle, string url, string error)
@@ -149,11 +113,5 @@ public sealed partial class AssetBundleManager
         {
             ReWebLoad(bundle, error, null);
         }
-    }
-
-    internal static Task<Bundle?> Fetch(LoadedAssetBundle bundle)
-    {
-        bundle.IsFromServer = true;
-        return Now.Downloads.Fetch(bundle);
     }
 }

@@ -6,7 +6,8 @@ namespace War.Base;
 /// <summary>
 /// Finds, loads and counts the asset bundles. They come from the package, from what was downloaded before, or from a server,
 /// as the resource lists say. Here are only the names by which scripts know all that, the settings among them; the classes in
-/// the folder "Bundles" do the work. They call one another by these names too, so that a script's patch holds everywhere.
+/// the folder "Bundles" do the work, and call one another. What a bundle is called and where it lies they ask here too, so that
+/// a script's patch holds everywhere.
 /// </summary>
 public sealed partial class AssetBundleManager : AssetBundleKeeper
 {
@@ -34,7 +35,7 @@ public sealed partial class AssetBundleManager : AssetBundleKeeper
     /// <summary>One look after all bundles.</summary>
     public static void _Update()
     {
-        Now.Report.TellOnRequest(Now.Loaded, Now.Requests, Now.Released);
+        BundleReport.Now.TellOnRequest();
         CheckBundleToLoad();
         CheckBundleToCallBack();
         CheckRemoveBundle();
@@ -66,10 +67,10 @@ public sealed partial class AssetBundleManager : AssetBundleKeeper
         UpdateCachingFileTxt();
         m_EncryptResourceWorker?.Close();
         m_EncryptResourceWorker = null;
-        Now.Lists = new ResourceLists();
+        ResourceLists.Now.Clear();
         MapFileInfo.Reset();
         BgDownloadFileMgr.Reset();
-        Now.Requests = new BundleRequests(); // nobody is left to be told
+        BundleRequests.Now.Clear();
         ClearMGRCollection();
         BgDownloadMgr.Instance.Dispose();
         FSMgr.Instance.Dispose();
@@ -97,34 +98,11 @@ public sealed partial class AssetBundleManager : AssetBundleKeeper
             Guarded.Call(listener);
     }
 
-    /// <summary>All that is known of the bundles in one game.</summary>
     private sealed class State
     {
         public AssetBundleManager? Component;
         public Action? Updated;
         public Action? Destroyed;
-        public ResourceLists Lists = new();
-        public BundleRequests Requests = new();
-
-        public BundleSettings Settings { get; } = new();
-
-        public BundlePlaces Places { get; } = new();
-
-        public BundleServers Servers { get; } = new();
-
-        public BundleSources Sources { get; } = new();
-
-        public BundleDownloads Downloads { get; } = new();
-
-        public LoadedBundles Loaded { get; } = new();
-
-        public ReleasedBundles Released { get; } = new();
-
-        public PackageCopy PackageCopy { get; } = new();
-
-        public GameEvents Events { get; } = new();
-
-        public BundleReport Report { get; } = new();
     }
 }
 

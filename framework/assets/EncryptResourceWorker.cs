@@ -40,10 +40,10 @@ public sealed class EncryptResourceWorker(int workparam)
 
         try
         {
-            var padding = AssetBundleManager.HasOffsets ? AssetBundleManager.GetABOffset(AssetBundleManager.m_abBaseOffset, AssetBundleManager.m_abNameMod, node.assetBundleName) : 0;
+            var padding = BundlePlaces.Now is { HasOffsets: true } places ? AssetBundleManager.GetABOffset(places.BaseOffset, places.NameMod, node.assetBundleName) : 0;
             SafeFile.Write(node.assetBundleCachePath, node.bytes[padding..^padding]);
-            if (AssetBundleManager.hashPackageAssetsFiles2 is { } list)
-                AssetBundleManager.hashCaching?.Update(node.assetBundleName, list.GetListKeyContent(node.assetBundleName));
+            if (ResourceLists.Now.PackageAsOffered is { } list)
+                ResourceLists.Now.Caching?.Update(node.assetBundleName, list.GetListKeyContent(node.assetBundleName));
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or ArgumentException)
         {

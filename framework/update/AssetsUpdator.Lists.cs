@@ -14,10 +14,6 @@ public sealed partial class AssetsUpdator
     private const float LateTime = 60;
     private const int LongestList = 16 << 20; // of 20 000 bundles it has 3 MB
 
-    private hashCheck? hashRemote;
-    private hashCheck? hashPackageAssets;
-    private hashCheck? hashPersistent;
-
     /// <summary>How the server's list was found: 1 by download, 2 kept from the last time, 3 and 4 an older version, 5 the package's own.</summary>
     private int iReportFilesFinish;
 
@@ -27,8 +23,10 @@ public sealed partial class AssetsUpdator
     /// <summary>Why lists were refused, each reason once.</summary>
     private readonly HashSet<string> refusals = [];
 
-    /// <summary>Whether this run has no list yet.</summary>
-    private bool IsAwaited => hashRemote == null;
+    /// <summary>Whether this run waits for the server's list. One that comes later is for the next.</summary>
+    private bool isAwaited;
+
+    private static ResourceLists Lists => ResourceLists.Now;
 
     private static string PackageKey => ApkUpdateConfig.TextOf("collection_res_key") is { Length: > 0 } key ? key : ApkUpdateConfig.TextOf("res_key");
 
@@ -38,7 +36,7 @@ public sealed partial class AssetsUpdator
         var offered = UpdateConfig.NumberOf("reviewing_version") ?? -1;
         var own = ApkUpdateConfig.NumberOf("reviewing_version") ?? -1;
         Log($"version--> l:{own} , r:{offered}");
-        Is_RWing = AssetBundleManager.Is_RWing = own == GetRwVer() || (offered != -1 && own == offered && !usedLocalUpdateJson);
+        Is_RWing = own == GetRwVer() || (offered != -1 && own == offered && !usedLocalUpdateJson);
         isSetRw = true;
         Guarded.Call(onSetRwFinish);
         Guarded.Call(onSetRwFinishCsharp);
@@ -61,27 +59,22 @@ public sealed partial class AssetsUpdator
         AssetsSync.Instance.m_BaseDownloadingPath = AssetBundleManagerFolder;
         Utility.SetZipDefaultCodePage(Encoding.UTF8.CodePage);
         iReportFilesFinish = 0;
-        hashPackageAssets = hashCheck.Parse(ReadPackageFile(Now.ListFile, "files.txt", out _));
-        hashPersistent = hashCheck.Parse(ReadLocalFile(AssetBundleManagerFolder + "files.txt")) ?? new hashCheck { list = [] };
-        hashPersistent.isDirty = false;
-        NoteScripts(hashPersistent);
-        HandOverLocalLists();
-        hashRemote = Is_RWing ? hashPackageAssets : null;
-        if (!Is_RWing)
+        ReadLocalLists();
+        if (Is_RWing)
+            Lists.Remote = Lists.Package;
+        else
             FindInstalled();
         Track("update_file_init", ("usedLocalUpdateJson", usedLocalUpdateJson));
 
-        for (var list = FindServersList(fileUrl); hashRemote == null && fileUrl != "" && !usedLocalUpdateJson && list.MoveNext();)
+        for (var list = FindServersList(fileUrl); Lists.Remote == null && fileUrl != "" && !usedLocalUpdateJson && list.MoveNext();)
             yield return list.Current;
-        AssetBundleManager.hashRemote = hashRemote;
         OldResVersionManager.SetRemoteFilesUrl(UpdateConfig.TextOf("files_url"), usedLocalUpdateJson);
         RemoveOldDownloads();
-        for (var other = hashRemote == null ? UseInstalled("download_files2_timeout") : AvoidLargeUpdate(); !Is_RWing && other.MoveNext();)
+        for (var other = Lists.Remote == null ? UseInstalled("download_files2_timeout") : AvoidLargeUpdate(); !Is_RWing && other.MoveNext();)
             yield return other.Current;
 
-        AssetBundleManager.hashRemote = hashRemote;
         SetHookResKey();
-        if (hashRemote != null && iReportFilesFinish != 1)
+        if (Lists.Remote != null && iReportFilesFinish != 1)
             Track("update_file_finish", ("finish_id", iReportFilesFinish));
     }
 
@@ -89,9 +82,10 @@ public sealed partial class AssetsUpdator
     /// <param name="currentPatchUrl">Its address on one of them.</param>
     public void DownloadFiles2Txt(string currentPatchUrl)
     {
-        if (hashRemote != null)
+        if (Lists.Remote != null)
             return;
 
+        isAwaited = true;
         Track("update_file_start");
         var urls = MirrorsOf(currentPatchUrl);
         if (!ListProof.IsWanted)
@@ -108,7 +102,7 @@ public sealed partial class AssetsUpdator
             var file = answer.data;
             var proof = ListProof.Read(file);
             if (!Accept(answer.url, ListProof.FindFault(proof, newest)))
-                return !IsAwaited;
+                return !isAwaited;
 
             DownloadList(currentPatchUrl, urls, proof, file);
             return true;
@@ -166,19 +160,19 @@ public sealed partial class AssetsUpdator
     {
         if (KeptList.Address == fileUrl && KeptList.Read() is { } kept)
         {
-            hashRemote = Parse(kept);
+            Lists.Remote = Parse(kept);
             iReportFilesFinish = 2;
         }
 
-        if (hashRemote != null)
+        if (Lists.Remote != null)
             yield break;
 
         DownloadFiles2Txt(fileUrl);
         var mayGoOn = local_config.IsTrue("use_inner_files") || GetConfigByDomainOrLocal("use_local_update_json_new") == "true";
         var deadline = Time.RealNow + GetTimeOutConfigByDomain(6, "filesSkipTimeout");
-        while (hashRemote == null && !isSkipped && !((mayGoOn || refusals.Count > 0) && Time.RealNow > deadline))
+        while (isAwaited && !isSkipped && !((mayGoOn || refusals.Count > 0) && Time.RealNow > deadline))
             yield return Wait.Frame;
-        if (hashRemote != null)
+        if (!isAwaited)
             yield break;
 
         _ = StopAskingLater();
@@ -201,25 +195,26 @@ public sealed partial class AssetsUpdator
             if (text == null)
             {
                 if (++failures <= MostZipFailures)
-                    return !IsAwaited;
+                    return !isAwaited;
 
                 DownloadList(address, Array.ConvertAll(urls, static url => url.Replace("files2.bytes", "files2.txt")), proof, proofFile);
                 return true;
             }
 
             if (!Accept(answer.url, proof != null && ListProof.SumOf(text) != proof.List ? "it isn't the list that the developers have signed" : null))
-                return !IsAwaited;
+                return !isAwaited;
             if ((text.Length <= LongestList ? Parse(new KeptList(text, proof)) : null) is not { } list)
             {
                 Log("hashRemote parse error");
-                return !IsAwaited;
+                return !isAwaited;
             }
 
             KeptList.Save(address, text, proofFile, installed?.Kept);
-            if (!IsAwaited)
+            if (!isAwaited)
                 return true;
 
-            hashRemote = list;
+            isAwaited = false;
+            Lists.Remote = list;
             iReportFilesFinish = 1;
             Track("update_file_finish", ("finish_id", iReportFilesFinish), ("url", answer.url));
             return true;
@@ -272,20 +267,22 @@ public sealed partial class AssetsUpdator
         return fault == null;
     }
 
-    /// <summary>Gives the lists to the bundle manager, so that it can tell what is missing.</summary>
-    private void HandOverLocalLists()
+    /// <summary>Reads what is here, so that it can be told what is missing.</summary>
+    private static void ReadLocalLists()
     {
-        AssetBundleManager.hashPackageAssets = hashPackageAssets;
-        AssetBundleManager.hashPersistent = hashPersistent;
+        Lists.Remote = null;
+        Lists.Package = hashCheck.Parse(ReadPackageFile(Now.ListFile, "files.txt", out _));
+        var kept = Lists.Persistent = hashCheck.Parse(ReadLocalFile(AssetBundleManagerFolder + "files.txt")) ?? new hashCheck { list = [] };
+        kept.isDirty = false;
+        NoteScripts(kept);
         AssetBundleManager.res_key = PackageKey;
         AssetBundleManager.ch_res_key = ApkUpdateConfig.TextOf("ch_res_key");
-        AssetBundleManager.hashRemote = null;
-        AssetBundleManager.mCacheList = [.. new[] { AssetBundleManager.InitHashCachingCheck(), hashPersistent, hashPackageAssets }.OfType<hashCheck>()];
+        Lists.Order = [.. new[] { AssetBundleManager.InitHashCachingCheck(), kept, Lists.Package }.OfType<hashCheck>()];
     }
 
     private void FindInstalled()
     {
-        var packaged = hashPackageAssets?.Newest ?? 0; // a client that was installed since then is newer
+        var packaged = Lists.Package?.Newest ?? 0; // a client that was installed since then is newer
         installed = null;
         foreach (var kept in KeptList.ReadAll())
         {
@@ -296,53 +293,49 @@ public sealed partial class AssetsUpdator
             break;
         }
 
-        AssetBundleManager.hashRemote = null;
+        Lists.Remote = null;
     }
 
     /// <summary>Whether all of a version is here, but for the mini-games. It takes the place of the server's list.</summary>
     private static bool IsWhole(hashCheck list)
     {
-        AssetBundleManager.hashRemote = list;
+        Lists.Remote = list;
         return FindMissing().Length == 0;
     }
 
     /// <summary>What no version needs any more that could start.</summary>
     private void RemoveOldDownloads()
     {
-        if (hashRemote is { } remote && !Is_RWing)
-            BgDownloadFileMgr.KeepOnly([remote, .. KeptList.ReadAll().Select(static kept => hashCheck.Parse(kept.Text, 0, kept.Text.Length)).Append(AssetBundleManager.hashCaching).OfType<hashCheck>()]);
+        if (Lists.Remote is { } remote && !Is_RWing)
+            BgDownloadFileMgr.KeepOnly([remote, .. KeptList.ReadAll().Select(static kept => hashCheck.Parse(kept.Text, 0, kept.Text.Length)).Append(Lists.Caching).OfType<hashCheck>()]);
     }
 
     /// <summary>Without the newest version: the one that is installed, be it by an update or with the package.</summary>
     /// <param name="reason">For those who count how often that happens.</param>
     private IEnumerator<Wait> UseInstalled(string reason)
     {
-        AssetBundleManager.hashRemote = null;
+        isAwaited = false;
+        Lists.Remote = null;
         for (var old = OldResVersionManager.UseOldResVersionByRoutine(reason); old.MoveNext();)
             yield return old.Current;
-        hashRemote = AssetBundleManager.hashRemote;
         iReportFilesFinish = usedLocalUpdateJson ? 3 : 4;
-        if (hashRemote != null && (installed?.List.Newest > hashRemote.Newest || !IsWhole(hashRemote)))
-            hashRemote = null;
-        if (hashRemote == null && installed is { List: var newest } && IsWhole(newest)) // its files are noted again, in the place of newer ones
-            hashRemote = newest;
+        var newest = installed?.List;
+        if (Lists.Remote is { } noted && (newest == null || newest.Newest <= noted.Newest) && IsWhole(noted))
+            yield break;
+        if (newest != null && IsWhole(newest)) // its files are noted again, in the place of newer ones
+            yield break;
 
-        if (hashRemote == null)
-        {
-            Log("Updator:GetPackageAssetsFiles2");
-            for (var package = AssetBundleManager.InitHashPackageCheckFiles2(null); package.MoveNext();)
-                yield return package.Current;
-            hashRemote = hashCheck.Parse(AssetBundleManager.hashPackageAssetsFiles2?.ToJson(), PackageKey, ApkUpdateConfig.TextOf("ch_res_key")) ?? hashPackageAssets;
-            iReportFilesFinish = 5;
-        }
-
-        AssetBundleManager.hashRemote = hashRemote;
+        Log("Updator:GetPackageAssetsFiles2");
+        for (var package = AssetBundleManager.InitHashPackageCheckFiles2(null); package.MoveNext();)
+            yield return package.Current;
+        Lists.Remote = hashCheck.Parse(Lists.PackageAsOffered?.ToJson(), PackageKey, ApkUpdateConfig.TextOf("ch_res_key")) ?? Lists.Package;
+        iReportFilesFinish = 5;
     }
 
     private IEnumerator<Wait> AvoidLargeUpdate()
     {
         var missing = FindMissing();
-        var size = missing.Sum(name => (long)hashRemote!.GetSize(name));
+        var size = missing.Sum(name => (long)Lists.Remote!.GetSize(name));
         Log($"UseOldResVersion downLoad-res-size:{size}   OPEN_CONDITIONS__UPDATE_RES_SIZE:{OldResVersionManager.OPEN_CONDITIONS__UPDATE_RES_SIZE}");
         if (size <= OldResVersionManager.OPEN_CONDITIONS__UPDATE_RES_SIZE || !OldResVersionManager.isOpenOldResVersion)
             yield break;

@@ -112,7 +112,7 @@ public sealed partial class AssetsUpdator
 
             var stored = entry.Name.Replace('\\', '/');
             var name = BundlePlaces.NameOfStored(stored);
-            var file = new byte[AssetBundleManager.hashRemote?.GetSize(stored) ?? 0];
+            var file = new byte[Lists.Remote?.GetSize(stored) ?? 0];
             if (!hashCheck.IsBundleName(name) || zip.ReadAtLeast(file, file.Length, throwOnEndOfStream: false) < file.Length || !AssetBundleManager.IsAsListed(name, file))
             {
                 Engine.Log.Warning($"\"{entry.Name}\" of a patch is refused: the server's list has no such file.");

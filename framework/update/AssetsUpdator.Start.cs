@@ -74,8 +74,8 @@ public sealed partial class AssetsUpdator
     {
         while (true)
         {
-            AssetsSync.Instance.UpdateFileTxt(hashPersistent);
-            BgDownloadFileMgr.CheckSaveCacheFileTxt(AssetBundleManager.hashCaching);
+            AssetsSync.Instance.UpdateFileTxt(Lists.Persistent);
+            BgDownloadFileMgr.CheckSaveCacheFileTxt(Lists.Caching);
             yield return Wait.Frame;
         }
     }

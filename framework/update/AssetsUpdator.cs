@@ -106,7 +106,7 @@ public sealed partial class AssetsUpdator : Component
     public static string remoteUpJsonStr { get => Now.ServerText; set => Now.ServerText = value; }
 
     /// <summary>This version is only being reviewed: it runs from its package.</summary>
-    public static bool Is_RWing { get => Now.IsReviewed; set => Now.IsReviewed = value; }
+    public static bool Is_RWing { get => AssetBundleManager.Is_RWing; set => AssetBundleManager.Is_RWing = value; }
 
     public static bool isSetRw { get => Now.IsReviewKnown; set => Now.IsReviewKnown = value; }
 
@@ -252,7 +252,6 @@ public sealed partial class AssetsUpdator : Component
         public Status Status;
         public bool IsReady;
         public bool HasBegun;
-        public bool IsReviewed;
         public bool IsReviewKnown;
         public bool HasAgreed;
         public bool Reports = true;

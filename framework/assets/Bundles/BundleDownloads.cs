@@ -8,6 +8,8 @@ internal sealed class BundleDownloads
     /// <summary>Those who wait for background downloads: they get what went wrong, or null.</summary>
     private readonly Dictionary<string, TaskCompletionSource<(string? Error, bool IsFinal)>> waiting = [];
 
+    public static BundleDownloads Now => Statics<BundleDownloads>.Now;
+
     public static float RetryPause => Device.Network != NetworkKind.None ? 3 : 10;
 
     public Dictionary<int, float> RetryTimes { get; } = [];
@@ -27,7 +29,7 @@ internal sealed class BundleDownloads
     public static void TellRetry(LoadedAssetBundle bundle, string error)
     {
         Log.Error($"{Time.RealNow} ReWebLoad:{bundle.Name},{error}");
-        var url = AssetBundleManager.GetResUrlOffset(AssetBundleManager.GetEncryAssetBundleName(bundle.Name));
+        var url = AddressOf(bundle.Name);
         GameEvents.Track("repeat_load", ("asset_name", $"{bundle.Name}:{url}"), ("error", error), ("system_memory_size", Device.Memory));
     }
 
@@ -37,6 +39,8 @@ internal sealed class BundleDownloads
     /// </summary>
     public async Task<Bundle?> Fetch(LoadedAssetBundle bundle)
     {
+        bundle.IsFromServer = true;
+        var servers = BundleServers.Now;
         for (var refusals = 0; bundle.m_ReferencedCount > 0;)
         {
             var isPlain = !AssetBundleManager.IsEncryptType(bundle.Name);
@@ -45,10 +49,10 @@ internal sealed class BundleDownloads
                 : await FetchDirectly(bundle, isPlain);
             if (opened != null)
                 return opened;
-            if (isFinal && ++refusals >= AssetBundleManager.MAX_REWEB_URL_TIMES * Math.Max(1, AssetBundleManager.resource_urls?.Length ?? 1))
+            if (isFinal && ++refusals >= AssetBundleManager.MAX_REWEB_URL_TIMES * Math.Max(1, servers.Urls?.Length ?? 1))
                 return null;
 
-            AssetBundleManager.RetryTimes(AssetBundleManager.GetEncryAssetBundleName(bundle.Name));
+            servers.GoOn(AssetBundleManager.GetEncryAssetBundleName(bundle.Name));
             TellRetry(bundle, error);
             await Pause(RetryPause);
         }
@@ -56,35 +60,76 @@ internal sealed class BundleDownloads
         return null;
     }
 
-    public void End(string name, string? error, bool isFinal)
+    /// <summary>Begins the background download of a bundle, or finds the one that runs.</summary>
+    /// <param name="isForced">Whether a bundle is fetched that is there already.</param>
+    /// <returns>The number of its task; 0 if there is nothing to download.</returns>
+    public static uint Begin(LoadedAssetBundle bundle, bool isForced)
+    {
+        var manager = BgDownloadMgr.Instance;
+        if (manager.GetTask(bundle.Name) is > 0 and var running)
+            return bundle.m_bgId = running;
+
+        var task = manager.RequestObj(bundle.Name, isForced);
+        bundle.m_bgId = task?.Taskid ?? 0;
+        task?.Start();
+        return bundle.m_bgId;
+    }
+
+    /// <summary>Listens to the background downloads, once.</summary>
+    public void Listen()
+    {
+        var manager = BgDownloadMgr.Instance;
+        manager.UnRegisterDownloadFinishHandler(Finish);
+        manager.UnRegisterDownloadErrorHandler(Fail);
+        manager.UnRegisterDownloadCancleHandler(Cancel);
+        manager.RegisterDownloadFinishHandler(Finish);
+        manager.RegisterDownloadErrorHandler(Fail);
+        manager.RegisterDownloadCancleHandler(Cancel);
+        BgDownloadFileMgr.InitCachingFileMgr();
+    }
+
+    public void Finish(string name) => End(name, null, isFinal: false);
+
+    public void Fail(string name, string url, int code, string description) =>
+        End(name, $"{url}{code}{description}", isFinal: code == BgDownloadMgr.WrongAnswer || (code == (int)WEB_REQ_CODE.HttpError && description.Contains(":4")));
+
+    public void Cancel(string name)
+    {
+        if (ResourceLists.Now.Caching?[name] is { Length: > 0 })
+            Finish(name);
+        else
+            End(name, "cancelled", isFinal: true);
+    }
+
+    public void Clear() => waiting.Clear();
+
+    private void End(string name, string? error, bool isFinal)
     {
         if (waiting.Remove(name, out var end))
             end.SetResult((error, isFinal));
     }
 
-    public void Clear() => waiting.Clear();
-
     /// <summary>What scripts have asked for before it was needed, if it came and is right.</summary>
     private static async Task<byte[]?> TakeAhead(string name)
     {
-        var url = AssetBundleManager.GetResUrlOffset(AssetBundleManager.GetEncryAssetBundleName(name));
+        var url = AddressOf(name);
         if (url == null || !PreposeWebRequestBox.Enabled || !PreposeWebRequestBox.Pop(url, out var sent))
             return null;
 
         using (sent)
         {
             await sent.Done;
-            return sent.Error == null && await Worker.Run(() => AssetBundleManager.IsAsListed(name, sent.Bytes)) ? sent.Bytes : null;
+            return sent.Error == null && await Worker.Run(() => ResourceLists.Now.IsAsListed(name, sent.Bytes)) ? sent.Bytes : null;
         }
     }
 
-    private static async Task<(Bundle? Bundle, string Error, bool IsFinal)> FetchDirectly(LoadedAssetBundle bundle, bool isPlain)
+    private async Task<(Bundle? Bundle, string Error, bool IsFinal)> FetchDirectly(LoadedAssetBundle bundle, bool isPlain)
     {
         var name = bundle.Name;
-        if (AssetBundleManager.GetResUrlOffset(AssetBundleManager.GetEncryAssetBundleName(name)) is not { } url)
+        if (AddressOf(name) is not { } url)
             return (null, "download url is null", true);
 
-        using var load = AssetBundleManager.makeWebLoadPure(url, AssetBundleManager.CONST_MAX_TIME_OUT);
+        using var load = AssetBundleManager.makeWebLoadPure(url, TimeLimit);
         bundle.m_cWebLoad = load;
         await load.Done;
         bundle.m_cWebLoad = null;
@@ -92,7 +137,7 @@ internal sealed class BundleDownloads
             return (null, load.error, load.IsRefused);
 
         var stored = load.bytes;
-        if (!await Worker.Run(() => AssetBundleManager.IsAsListed(name, stored)))
+        if (!await Worker.Run(() => ResourceLists.Now.IsAsListed(name, stored)))
             return (null, "The server has another file than its list says.", true);
 
         return await Open(bundle, stored, isPlain);
@@ -103,28 +148,31 @@ internal sealed class BundleDownloads
     {
         var name = bundle.Name;
         var path = PlaceOf(name);
-        var crc = BundleSources.SumOf(AssetBundleManager.hashRemote, name);
+        var crc = BundleSources.SumOf(ResourceLists.Now.Remote, name);
         var opened = isPlain
             ? await Bundle.OpenAsync(stored, crc)
             : await BundleSources.Decrypt(bundle, new EncryptResourceLoader(name, path, true, false) { bytes = stored }, crc);
-        if (opened != null && !AssetBundleManager.Is_RWing)
+        if (opened != null && !BundleSettings.Now.IsDevelopment)
             Keep(name, stored);
         return (opened, "This is no bundle.", true);
     }
 
     /// <summary>What doesn't go through the background downloads is kept as it came, with a list of its own.</summary>
-    public static void Keep(string name, byte[] stored)
+    private static void Keep(string name, byte[] stored)
     {
         var path = PlaceOf(name);
         try
         {
-            AssetBundleManager.CheckSaveFile(path, stored, name);
+            BundleFiles.Write(path, stored);
+            ResourceLists.Now.NoteSaved(name);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             LogDebug.LogError($"CheckSaveFile fail url:{path},assetBundleName:{name} error:{error.Message}");
         }
     }
+
+    private static string? AddressOf(string name) => AssetBundleManager.GetResUrlOffset(AssetBundleManager.GetEncryAssetBundleName(name));
 
     private static string PlaceOf(string name) => AssetBundleManager.GetEncryPath(AssetBundleManager.BaseDownloadingPath + name, false, name);
 
@@ -133,8 +181,8 @@ internal sealed class BundleDownloads
         var name = bundle.Name;
         if (!waiting.TryGetValue(name, out var end))
             waiting[name] = end = new TaskCompletionSource<(string? Error, bool IsFinal)>();
-        var crc = BundleSources.SumOf(AssetBundleManager.hashRemote, name);
-        AssetBundleManager.LoadBackground(bundle, AssetBundleManager.GetResUrlOffset(name), bundle.m_cachedAssetBundle, crc, forceRemote: true);
+        var crc = BundleSources.SumOf(ResourceLists.Now.Remote, name);
+        Begin(bundle, isForced: true);
         var (error, isFinal) = await end.Task;
         bundle.m_bgId = 0;
         var opened = error == null ? await Bundle.OpenAsync(BgDownloadFileMgr.GetNewCachingDataPath(name), 0, crc) : null;

@@ -1,3 +1,4 @@
+using System.Text;
 using Engine;
 using War.Common;
 
@@ -21,6 +22,13 @@ internal static class BundleFiles
         }
     }
 
+    /// <summary>Writes a file whole or, if that fails, leaves the old one.</summary>
+    public static void Write(string path, byte[] content)
+    {
+        Log.Info("SaveFile:" + path);
+        SafeFile.Write(path, content);
+    }
+
     /// <summary>Writes a list, if it has changed.</summary>
     public static void Save(hashCheck? list, string path, Func<hashCheck, string> write)
     {
@@ -30,7 +38,7 @@ internal static class BundleFiles
         try
         {
             list.isDirty = false;
-            AssetBundleManager.SaveFile(path, write(list), Path.GetFileName(path));
+            Write(path, Encoding.UTF8.GetBytes(write(list)));
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

@@ -15,7 +15,7 @@ internal sealed class BundleNeeds
         if (needs.TryGetValue(name, out var known))
             return known;
 
-        var found = needs[name] = [.. AssetBundleManager.AssetBundleManifestObject!.Dependencies(name)];
+        var found = needs[name] = [.. BundleSettings.Now.Manifest!.Dependencies(name)];
         if (found.Length == 0)
             return found;
 
@@ -36,7 +36,7 @@ internal sealed class BundleNeeds
     public bool Uses(string name, string other) =>
         needs.TryGetValue(name, out var known)
             ? known.Contains(other)
-            : AssetBundleManager.AssetBundleManifestObject != null && AssetBundleManager.AssetBundleManifestObject.Dependencies(name).Contains(other);
+            : BundleSettings.Now.Manifest is var manifest && manifest != null && manifest.Dependencies(name).Contains(other);
 
     /// <summary>The bundles that need one, as far as somebody has asked for them.</summary>
     public List<string>? OwnersOf(string name) => owners.GetValueOrDefault(name);

@@ -12,6 +12,8 @@ internal sealed class BundlePlaces
 
     private string downloadedUrl = "";
 
+    public static BundlePlaces Now => Statics<BundlePlaces>.Now;
+
     /// <summary>The endings of bundles that are stored encrypted.</summary>
     public List<string> EncryptedNames { get; set; } = [Scripts];
 
@@ -55,7 +57,7 @@ internal sealed class BundlePlaces
         if (other == null || other == stored)
             return false;
 
-        if (!AssetBundleManager.Is_RWing)
+        if (!BundleSettings.Now.IsDevelopment)
             Log.Warning("load p_use_single: " + other);
         return true;
     }
@@ -71,9 +73,9 @@ internal sealed class BundlePlaces
     }
 
     /// <summary>The sum of a bundle as it is stored in the package, where it may be packed in another way.</summary>
-    public static uint LazySumOf(hashCheck? package, uint crc, string name)
+    public static uint LazySumOf(uint crc, string name)
     {
-        if (crc == 0 || package is null || package.GetEngineCrc(name) != crc)
+        if (crc == 0 || ResourceLists.Now.Package is not { } package || package.GetEngineCrc(name) != crc)
             return crc;
 
         var lazy = (uint)package.GetLazyEngineCrc(name);
@@ -83,6 +85,7 @@ internal sealed class BundlePlaces
     /// <summary>Learns how the package's bundles are stored.</summary>
     public void ReadForms()
     {
+        EncryptedNames = [Scripts];
         TurnedStep = AssetLoadCfg.LoadChannelCfg.TryGetResKeyInt("worker");
         BaseOffset = AssetLoadCfg.LoadChannelCfg.TryGetResKeyInt("abBaseOffset");
         NameMod = AssetLoadCfg.LoadChannelCfg.TryGetResKeyInt("abNameMod");

@@ -1,3 +1,4 @@
+using Engine;
 using War.Script;
 
 namespace War.Base;
@@ -11,26 +12,72 @@ internal sealed class BundleRequests
     private readonly List<AssetBundleLoadOperation> operations = [];
     private readonly List<Action> early = [];
 
+    public static BundleRequests Now => Statics<BundleRequests>.Now;
+
     /// <summary>The bundles for which somebody waits, and how many do.</summary>
     public IEnumerable<(string Name, int Count)> Waiting => waiting.Where(static entry => entry.Value.Count > 0).Select(static entry => (entry.Key, entry.Value.Count));
 
-    public void Add(string name, LoadConfig config)
+    /// <summary>Loads a bundle with all that it needs, and then hands over what is wanted of it.</summary>
+    /// <param name="path">The bundle, or an asset that has none of its own.</param>
+    /// <param name="isManifest">The manifest itself is meant. All else waits for it.</param>
+    public void Ask(string path, LoadConfig wanted, bool isManifest = false)
     {
-        if (!waiting.TryGetValue(name, out var queue))
-            waiting[name] = queue = [];
-        queue.Enqueue(config);
-        if (!asked.Contains(name))
-            asked.Add(name);
+        if (!isManifest && BundleSettings.Now.Manifest == null)
+        {
+            Delay(() => Ask(path, wanted));
+            return;
+        }
+
+        var loaded = LoadedBundles.Now;
+        var name = isManifest ? path : loaded.NameFor(path);
+        loaded.Load(name, isManifest);
+        if (!isManifest)
+            loaded.LoadNeeds(name);
+        var isShared = name != path && name.EndsWith('/' + AssetBundleManager.SharedBundle, StringComparison.Ordinal);
+        Add(name, isShared ? wanted.ForOne(path) : wanted);
     }
 
-    public void Add(AssetBundleLoadOperation operation) => operations.Add(operation);
-
-    /// <summary>Notes what can only be done when it is known what each bundle needs.</summary>
-    public void Delay(Action step) => early.Add(step);
-
-    public void AnswerAll(LoadedBundles loaded)
+    /// <summary>The same for a scene.</summary>
+    public void Ask(AssetBundleLoadLevelOperation scene)
     {
-        if (early.Count > 0 && AssetBundleManager.AssetBundleManifestObject != null)
+        if (BundleSettings.Now.Manifest == null)
+        {
+            Delay(() => Ask(scene));
+            return;
+        }
+
+        var loaded = LoadedBundles.Now;
+        scene.m_AssetBundleName = loaded.NameFor(scene.m_AssetBundleName);
+        loaded.Load(scene.m_AssetBundleName);
+        loaded.LoadNeeds(scene.m_AssetBundleName);
+        operations.Add(scene);
+    }
+
+    /// <summary>Takes back one load of a bundle, with all that it needs.</summary>
+    public void Release(string path)
+    {
+        if (string.IsNullOrEmpty(path))
+        {
+            SceneObjectPool.PrintError("UnloadAssetBundle null assetBundleName");
+            return;
+        }
+
+        var loaded = LoadedBundles.Now;
+        if (BundleSettings.Now.Manifest == null && loaded.StateOf(path) == null)
+        {
+            Delay(() => Release(path));
+            return;
+        }
+
+        var name = loaded.NameFor(path);
+        ReleasedBundles.Now.Release(name, isMajor: true);
+        foreach (var dependency in loaded.Needs.KnownOf(name))
+            ReleasedBundles.Now.Release(dependency, isMajor: false);
+    }
+
+    public void AnswerAll()
+    {
+        if (early.Count > 0 && BundleSettings.Now.Manifest != null)
             CatchUp();
         for (var i = operations.Count - 1; i >= 0; i--)
             if (!operations[i].Update())
@@ -45,7 +92,7 @@ internal sealed class BundleRequests
             if (!waiting.TryGetValue(name, out var queue))
                 return; // a callback has ended it all
 
-            Answer(name, queue, loaded);
+            Answer(name, queue);
             if (queue.Count == 0 && waiting.GetValueOrDefault(name) == queue)
             {
                 waiting.Remove(name);
@@ -66,9 +113,19 @@ internal sealed class BundleRequests
                 Call(name, config, null);
     }
 
-    /// <summary>Answers those who wait for a bundle in the order in which they asked, as far as their assets are there.</summary>
-    private static void Answer(string name, Queue<LoadConfig> queue, LoadedBundles loaded)
+    /// <summary>Forgets all that was asked for. Nobody is left to be told.</summary>
+    public void Clear()
     {
+        early.Clear();
+        waiting.Clear();
+        asked.Clear();
+        operations.Clear();
+    }
+
+    /// <summary>Answers those who wait for a bundle in the order in which they asked, as far as their assets are there.</summary>
+    private static void Answer(string name, Queue<LoadConfig> queue)
+    {
+        var loaded = LoadedBundles.Now;
         var bundle = loaded.All.GetValueOrDefault(name);
         if (bundle?.m_ReferencedCount < 1)
             queue.Clear(); // it was released before it came
@@ -106,6 +163,18 @@ internal sealed class BundleRequests
             GameEvents.Track("asset_callback_error", ("asset_name", name), ("err", error.Message));
         }
     }
+
+    private void Add(string name, LoadConfig wanted)
+    {
+        if (!waiting.TryGetValue(name, out var queue))
+            waiting[name] = queue = [];
+        queue.Enqueue(wanted);
+        if (!asked.Contains(name))
+            asked.Add(name);
+    }
+
+    /// <summary>Notes what can only be done when it is known what each bundle needs.</summary>
+    private void Delay(Action step) => early.Add(step);
 
     private void CatchUp()
     {

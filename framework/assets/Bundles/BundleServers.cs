@@ -7,7 +7,9 @@ internal sealed class BundleServers
 {
     private const string VersionMark = "$file_ver";
 
-    /// <summary>The servers as the scripts know them; without it, <see cref="GoOn"/> does nothing.</summary>
+    public static BundleServers Now => Statics<BundleServers>.Now;
+
+    /// <summary>The servers as the scripts know them; without it, <see cref="GoOn()"/> does nothing.</summary>
     public List<object>? Known { get; set; }
 
     /// <summary>The server that is asked first.</summary>
@@ -49,7 +51,7 @@ internal sealed class BundleServers
         if (hosts.Length > 0)
             Urls = Array.ConvertAll(hosts, host => host + url[(AssetBundleManager.GetDNS(url)?.Length ?? 0)..]);
         Url = Urls![Index % Urls.Length];
-        Log.Info("resource_urls:" + AssetBundleManager.ToJson(Urls));
+        Log.Info("resource_urls:" + EventJson.Write(Urls));
     }
 
     /// <summary>Goes on to the next server.</summary>
@@ -62,6 +64,17 @@ internal sealed class BundleServers
         if (Urls != null && Index < Urls.Length)
             Url = Urls[Index];
         Log.Info($"NEXT_DNS:{Index},resource_url:{Url}");
+    }
+
+    /// <summary>Has the next download of a bundle go to the next server.</summary>
+    public void GoOn(string bundle) => Retries[bundle] = Retries.GetValueOrDefault(bundle) + 1;
+
+    /// <summary>In seconds.</summary>
+    public int TimeLimitOf(int attempt)
+    {
+        var limit = TimeLimits[attempt % TimeLimits.Length];
+        Log.Warning($"GetTimeout:{attempt} time_list.Length:{TimeLimits.Length} timeout:{limit}");
+        return limit;
     }
 
     /// <summary>The server from which a bundle is to come: each time that it is downloaded again, the next one.</summary>

@@ -5,6 +5,8 @@ namespace War.Base;
 /// <summary>What the whole bundle manager goes by.</summary>
 internal sealed class BundleSettings
 {
+    public static BundleSettings Now => Statics<BundleSettings>.Now;
+
     public BundleManifest? Manifest { get; set; }
 
     public bool IsManifestDone { get; set; }

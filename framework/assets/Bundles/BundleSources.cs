@@ -5,6 +5,8 @@ namespace War.Base;
 /// <summary>The ways from each kind of source to an open bundle. Scripts may exchange them.</summary>
 internal sealed class BundleSources
 {
+    public static BundleSources Now => Statics<BundleSources>.Now;
+
     public HashCheckLoadFunc Local { get; set; } = Open;
 
     public HashCheckLoadFunc PackageAtOffset { get; set; } = OpenAtOffset;
@@ -17,20 +19,20 @@ internal sealed class BundleSources
     public static async Task<Bundle?> Decrypt(LoadedAssetBundle bundle, EncryptResourceLoader node, uint crc)
     {
         bundle.m_WebLoad = node;
-        await AssetBundleManager.m_EncryptResourceWorker!.Read(node);
+        await BundlePlaces.Now.Reader!.Read(node);
         return await OpenRead(node, crc);
     }
 
     /// <summary>The bundle that comes from what a script has begun: a reader's work, a download or a request.</summary>
     public static Task<Bundle?>? Follow(LoadedAssetBundle bundle)
     {
-        var crc = SumOf(AssetBundleManager.hashRemote, bundle.Name);
+        var crc = SumOf(ResourceLists.Now.Remote, bundle.Name);
         return bundle switch
         {
             { m_WebLoad: { } node } => FollowReader(node, crc),
             { m_cWebLoad: { } load } => FollowDownload(load, crc),
             { m_webWebLoad: { } request } => FollowRequest(bundle, request),
-            { m_bgId: > 0 } => AssetBundleManager.Fetch(bundle),
+            { m_bgId: > 0 } => BundleDownloads.Now.Fetch(bundle),
             _ => null,
         };
     }
@@ -41,7 +43,7 @@ internal sealed class BundleSources
     {
         var stored = AssetBundleManager.GetEncryAssetBundleName(name);
         var sum = (uint)(list?.GetEngineCrc(stored) ?? 0);
-        return path.StartsWith(BaseLoader.GetPackageAssetsPath(), StringComparison.Ordinal) ? AssetBundleManager.GetLazyCRC(sum, stored) : sum;
+        return path.StartsWith(BaseLoader.GetPackageAssetsPath(), StringComparison.Ordinal) ? BundlePlaces.LazySumOf(sum, stored) : sum;
     }
 
     private static async Task<Bundle?> FollowReader(EncryptResourceLoader node, uint crc)
@@ -63,7 +65,7 @@ internal sealed class BundleSources
             _ = request.Send();
         bundle.isSendRequest = true;
         await request.Done;
-        return AssetBundleManager.GetAssetBundle(request);
+        return request.Error == null ? request.OpenBundle() : null;
     }
 
     private static async Task<Bundle?> OpenRead(EncryptResourceLoader node, uint crc)
@@ -78,44 +80,51 @@ internal sealed class BundleSources
     private static void Open(hashCheck list, string name, LoadedAssetBundle bundle, bool isManifest, bool isEncrypted)
     {
         if (isEncrypted)
-            Read(list, bundle, isEncrypted, isTurnedAlone: false);
-        else
-            OpenFile(list, bundle, 0);
+        {
+            Read(list, name, bundle, isEncrypted, isTurnedAlone: false);
+            return;
+        }
+
+        var path = PathOf(list, name);
+        bundle.m_AssetBundleRequest = Bundle.OpenAsync(path, 0, SumOf(list, name, path));
     }
 
-    private static void OpenAtOffset(hashCheck list, string name, LoadedAssetBundle bundle, bool isManifest, bool isEncrypted) =>
-        OpenFile(list, bundle, AssetBundleManager.GetABOffset(AssetBundleManager.m_abBaseOffset, AssetBundleManager.m_abNameMod, name));
+    private static void OpenAtOffset(hashCheck list, string name, LoadedAssetBundle bundle, bool isManifest, bool isEncrypted)
+    {
+        var (path, places) = (PathOf(list, name), BundlePlaces.Now);
+        bundle.m_AssetBundleRequest = Bundle.OpenAsync(path, AssetBundleManager.GetABOffset(places.BaseOffset, places.NameMod, name), SumOf(list, name, path));
+    }
 
     private static void OpenPackaged(hashCheck list, string name, LoadedAssetBundle bundle, bool isManifest, bool isEncrypted)
     {
         var isTurnedAlone = AssetBundleManager.IsSingleEncrypt(name);
         if (isEncrypted || isTurnedAlone)
-            Read(list, bundle, isEncrypted: true, isTurnedAlone);
-        else if (AssetBundleManager.HasOffsets)
-            AssetBundleManager.loadFuncLocalPackageOffset(list, name, bundle, isManifest, isEncrypted);
-        else if (AssetBundleManager.m_workparam > 0)
-            Read(list, bundle, isEncrypted: false, isTurnedAlone: false);
+            Read(list, name, bundle, isEncrypted: true, isTurnedAlone);
+        else if (BundlePlaces.Now.HasOffsets)
+            Now.PackageAtOffset(list, name, bundle, isManifest, isEncrypted);
+        else if (BundlePlaces.Now.TurnedStep > 0)
+            Read(list, name, bundle, isEncrypted: false, isTurnedAlone: false);
         else
-            AssetBundleManager.loadFuncLocal(list, name, bundle, isManifest, isEncrypted);
+            Now.Local(list, name, bundle, isManifest, isEncrypted);
     }
 
     private static void Fetch(hashCheck list, string name, LoadedAssetBundle bundle, bool isManifest, bool isEncrypted)
     {
-        bundle.m_AssetBundleRequest = AssetBundleManager.Fetch(bundle);
+        bundle.m_AssetBundleRequest = BundleDownloads.Now.Fetch(bundle);
         if (!AssetBundleManager.IsInCaching(name))
-            AssetBundleManager.OnTryLoad?.Invoke(name);
+            BundleSettings.Now.DownloadBegins?.Invoke(name);
     }
 
     /// <summary>For bundles that must be turned back into plain ones.</summary>
-    private static void Read(hashCheck list, LoadedAssetBundle bundle, bool isEncrypted, bool isTurnedAlone)
+    private static void Read(hashCheck list, string name, LoadedAssetBundle bundle, bool isEncrypted, bool isTurnedAlone)
     {
-        var path = list.pathFunc!(bundle.Name)!;
-        bundle.m_AssetBundleRequest = Decrypt(bundle, new EncryptResourceLoader(bundle.Name, path, isEncrypted, isTurnedAlone), SumOf(list, bundle.Name, path));
+        var path = list.pathFunc!(name)!;
+        bundle.m_AssetBundleRequest = Decrypt(bundle, new EncryptResourceLoader(name, path, isEncrypted, isTurnedAlone), SumOf(list, name, path));
     }
 
-    private static void OpenFile(hashCheck list, LoadedAssetBundle bundle, int offset)
+    private static string PathOf(hashCheck list, string name)
     {
-        AssetBundleManager.GetMixedRealABPath(list.pathFunc!(bundle.Name)!, out var path);
-        bundle.m_AssetBundleRequest = Bundle.OpenAsync(path, offset, SumOf(list, bundle.Name, path));
+        AssetBundleManager.GetMixedRealABPath(list.pathFunc!(name)!, out var path);
+        return path;
     }
 }

@@ -11,7 +11,11 @@ internal sealed class BundleStart
     public const string UsualConfig = "update.json";
 
     private const float ManifestTimeLimit = 10;
+    private const float CheckTimeLimit = 3;
     private const long LargestCache = 600L << 20;
+
+    private readonly BundleSettings settings = BundleSettings.Now;
+    private readonly BundleServers servers = BundleServers.Now;
 
     /// <summary>The marks of the steps that were reached, as in ">>1>>2", for those who count where it ends.</summary>
     private string steps = "";
@@ -21,10 +25,10 @@ internal sealed class BundleStart
     /// <param name="findNext">Gives the address to try after one that failed; null for the same.</param>
     public static IEnumerator<Wait> Download(string ev, string url, Func<int, string?> findNext, Action<string> take)
     {
-        for (var i = 0; i < AssetBundleManager.URL_LENGTH * 6; i++)
+        for (var i = 0; i < BundleServers.Now.Count * 6; i++)
         {
             GameEvents.Track(ev + "_start", ("url", url), ("times", i));
-            using var load = AssetBundleManager.makeWebLoad(url, AssetBundleManager.GetTimeout(i));
+            using var load = AssetBundleManager.makeWebLoad(url, BundleServers.Now.TimeLimitOf(i));
             yield return Wait.For(load.Done);
             if (load.error == null)
             {
@@ -46,9 +50,9 @@ internal sealed class BundleStart
     /// <summary>The text of a <see cref="AssetBundleManager.UPDATE_CONFIG"/>, or null.</summary>
     public static string? ReadConfig(string path)
     {
-        var name = AssetBundleManager.UPDATE_CONFIG;
+        var name = BundleSettings.Now.UpdateFile;
         if (name == UsualConfig)
-            return AssetBundleManager.ReadLocalFile(path);
+            return BundleFiles.ReadText(path);
 
         try
         {
@@ -61,21 +65,43 @@ internal sealed class BundleStart
         }
     }
 
-    public IEnumerator<Wait> Run(string manifestName, BundlePlaces places, PackageCopy copy)
+    /// <summary>Looks at what the last run has downloaded, beside the frame.</summary>
+    public static void CheckLastDownloads() => BgDownloadFileMgr.PreABCheckSum(Preferences.GetText("threadCheckSumRes"));
+
+    /// <summary>Waits for that, but for a moment at most.</summary>
+    public static IEnumerator<Wait> AwaitLastCheck()
+    {
+        var deadline = Time.RealNow + CheckTimeLimit;
+        yield return Wait.Until(() => BgDownloadFileMgr.preABChecked || Time.RealNow >= deadline);
+    }
+
+    /// <summary>Looks at all downloads that the list has forgotten, beside the frame.</summary>
+    public static IEnumerator<Wait> CheckForgotten()
+    {
+        if (ResourceLists.Now.Remote == null)
+            yield break;
+
+        Log.Info("SetNewCachingPath");
+        yield return Wait.Frame;
+        BgDownloadFileMgr.CheckSum();
+        Log.Info("SetNewCachingPath finish");
+    }
+
+    public IEnumerator<Wait> Run(string manifestName)
     {
         var startTime = Time.Now;
-        AssetBundleManager.InitThreadCheckSumResDownloaded();
-        LogHelpBase.bPrintT &= !AssetBundleManager.s_IsLocalRWing;
+        CheckLastDownloads();
+        LogHelpBase.bPrintT &= !settings.IsWithoutServers;
 
         // On large machines a quarter of the memory may well be in use without its being short.
-        AssetBundleManager.MEM_UNLOAD_SIZE = Math.Clamp(Device.Memory / 4, 300, 1100);
+        ReleasedBundles.Now.LeastMemory = Math.Clamp(Device.Memory / 4, 300, 1100);
         AssetBundleManager.ClearMGRCollection();
         Step("Initialize2", 1);
 
-        if (string.IsNullOrEmpty(AssetBundleManager.serverUpdateJson))
+        if (string.IsNullOrEmpty(settings.ServerUpdate))
             for (var configuration = FindServers(); configuration.MoveNext();)
                 yield return configuration.Current;
-        if (AssetBundleManager.serverUpdateJson is { Length: > 0 } told)
+        if (settings.ServerUpdate is { Length: > 0 } told)
         {
             try
             {
@@ -86,7 +112,7 @@ internal sealed class BundleStart
                 Log.Error(error, "what the servers say");
             }
         }
-        else if (!AssetBundleManager.s_IsLocalRWing)
+        else if (!settings.IsWithoutServers)
         {
             LogHelpBase.Instance.Log("ABM:serverUpdateJson == null");
             yield break;
@@ -94,46 +120,45 @@ internal sealed class BundleStart
 
         BundleCache.Folder = AssetBundleManager.PersistentCachingPath;
         BundleCache.LargestSize = LargestCache;
-        AssetBundleManager.SetEncryptSets();
-        copy.ReadDone();
-        places.ReadForms();
-        for (var lists = AssetBundleManager.PrepareHashCheck(AssetBundleManager.file_url); lists.MoveNext();)
+        PackageCopy.Now.ReadDone();
+        BundlePlaces.Now.ReadForms();
+        for (var lists = ListReader.ReadAll(servers.ListUrl); lists.MoveNext();)
             yield return lists.Current;
-        _ = AssetBundleManager.CopyPackageAssetToNewCaching();
-        if (AssetBundleManager.hashRemote == null && !AssetBundleManager.s_IsLocalRWing)
+        _ = PackageCopy.Now.CopyAll();
+        if (ResourceLists.Now.Remote == null && !settings.IsWithoutServers)
             yield break;
 
-        AssetBundleManager.RegisterDownLoadFunc();
-        for (var check = AssetBundleManager.PreABCheck(); check.MoveNext();)
+        BundleDownloads.Now.Listen();
+        for (var check = AwaitLastCheck(); check.MoveNext();)
             yield return check.Current;
         for (var manifest = LoadManifest(manifestName); manifest.MoveNext();)
             yield return manifest.Current;
 
         Step("ABM:AssetBundleManifest", 8);
-        AssetBundleManager.ShowConfirm(AssetBundleManager.AssetBundleManifestObject == null);
+        AssetBundleManager.ShowConfirm(settings.Manifest == null);
         GameEvents.Track("abm_each_initialize", ("consume", Time.Now - startTime), ("log_step", steps));
-        if (AssetBundleManager.AssetBundleManifestObject != null)
-            AssetBundleManager.Begin(AssetBundleManager.SetNewCachingPath());
+        if (settings.Manifest != null)
+            AssetBundleManager.Begin(CheckForgotten());
         LogHelpBase.Instance.PrintAll();
     }
 
-    private static IEnumerator<Wait> LoadManifest(string name)
+    private IEnumerator<Wait> LoadManifest(string name)
     {
-        AssetBundleManager.isManifestDone = false;
+        settings.IsManifestDone = false;
         var deadline = Time.RealNow + ManifestTimeLimit;
         GameEvents.Track("manifest_load", ("log_begin", 1));
-        AssetBundleManager.LoadAssetAsync(name, null, typeof(BundleManifest), Take, isLoadingAssetBundleManifest: true);
-        yield return Wait.Until(() => AssetBundleManager.isManifestDone || Time.RealNow > deadline);
-        if (AssetBundleManager.isManifestDone)
+        BundleRequests.Now.Ask(name, new LoadConfig(Take, LoadConfig.SINGLE), isManifest: true);
+        yield return Wait.Until(() => settings.IsManifestDone || Time.RealNow > deadline);
+        if (settings.IsManifestDone)
             yield break;
 
         Log.Info("TimeOut:" + name);
-        AssetBundleManager.UnloadAssetBundle(name, false);
+        BundleRequests.Now.Release(name);
 
-        static void Take(object? manifest)
+        void Take(object? manifest)
         {
-            AssetBundleManager.isManifestDone = true;
-            AssetBundleManager.AssetBundleManifestObject = manifest as BundleManifest;
+            settings.IsManifestDone = true;
+            settings.Manifest = manifest as BundleManifest;
             GameEvents.Track("manifest_load", ("log_begin", 0));
         }
     }
@@ -161,19 +186,19 @@ internal sealed class BundleStart
     /// <summary>Asks the servers that the installed configuration names, one after another.</summary>
     private IEnumerator<Wait> FindServers()
     {
-        var path = AssetBundleManager.LocalPathNoVer(AssetBundleManager.UPDATE_CONFIG, false);
+        var path = AssetBundleManager.LocalPathNoVer(settings.UpdateFile, false);
         var text = ReadConfig(path);
         Step("ABM:ReadLocalFile_update_json", 2);
         if (string.IsNullOrEmpty(text) || UpdateInfo.FromJson(text) is not { } info)
             yield break;
 
-        (AssetBundleManager.res_key, AssetBundleManager.ch_res_key, AssetBundleManager.file_url) = (info.Res_Key, info.Ch_Res_Key, info.FilesUrl);
+        (servers.ListKey, servers.ChannelListKey, servers.ListUrl) = (info.Res_Key, info.Ch_Res_Key, info.FilesUrl);
         var urls = info.Update_Urls ?? [];
-        var url = AssetBundleManager.DNS_IND < urls.Length ? urls[AssetBundleManager.DNS_IND] : info.UpdateUrl;
-        if (AssetBundleManager.s_IsLocalRWing || string.IsNullOrEmpty(url))
+        var url = servers.Index < urls.Length ? urls[servers.Index] : info.UpdateUrl;
+        if (settings.IsWithoutServers || string.IsNullOrEmpty(url))
             yield break;
 
-        for (var download = Download("update_config", url, Next, static got => AssetBundleManager.serverUpdateJson = got); download.MoveNext();)
+        for (var download = Download("update_config", url, Next, got => settings.ServerUpdate = got); download.MoveNext();)
             yield return download.Current;
 
         string? Next(int attempt)
@@ -182,8 +207,8 @@ internal sealed class BundleStart
             if (urls.Length == 0)
                 return null;
 
-            AssetBundleManager.DNS_IND = (AssetBundleManager.DNS_IND + 1) % urls.Length;
-            return urls[AssetBundleManager.DNS_IND];
+            servers.Index = (servers.Index + 1) % urls.Length;
+            return urls[servers.Index];
         }
     }
 
@@ -191,8 +216,8 @@ internal sealed class BundleStart
     {
         if (info.FilesUrlMap?.FirstOrDefault(static entry => HasThisClient(entry.Key)).Value is { } own)
             info.FilesUrl = own;
-        AssetBundleManager.file_url = AssetBundleManager.Is_RWing && info.RwFilesUrl != null ? info.RwFilesUrl : info.FilesUrl;
-        AssetBundleManager.InitResUrls(info.ResourceUrl?.Replace("$platform", BaseLoader.GetBundlePlatformFolder()), info.Update_Urls);
+        servers.ListUrl = settings.IsDevelopment && info.RwFilesUrl != null ? info.RwFilesUrl : info.FilesUrl;
+        servers.Take(info.ResourceUrl?.Replace("$platform", BaseLoader.GetBundlePlatformFolder()), info.Update_Urls);
         Step("ABM:remote_update_json", 6);
         Step("Initialize6", 7);
     }

@@ -16,7 +16,12 @@ internal static class EventJson
     private static readonly JsonSerializerOptions compact = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
     private static readonly JsonSerializerOptions indented = new(compact) { WriteIndented = true };
 
-    public static string Write(object? value, bool isCompact) => ToNode(value, 0)?.ToJsonString(isCompact ? compact : indented) ?? "null";
+    public static string Write(object? value, JsonModule module = JsonModule.Indented)
+    {
+        if (!Enum.IsDefined(module))
+            Log.Error($"There is no JSON module {module}; the indented writer is used.");
+        return ToNode(value, 0)?.ToJsonString(module == JsonModule.Compact ? compact : indented) ?? "null";
+    }
 
     private static JsonNode? ToNode(object? value, int depth) => value switch
     {

@@ -9,6 +9,8 @@ internal sealed class GameEvents
     private const string FirstTimeName = "utc0_timestamp";
     private const string ClassName = "random_classify";
 
+    public static GameEvents Now => Statics<GameEvents>.Now;
+
     public AssetBundleManager.TrackEventHandler? Counter { get; set; }
 
     /// <summary>What belongs to every event.</summary>
@@ -19,7 +21,7 @@ internal sealed class GameEvents
         var all = new Dictionary<string, object?>();
         foreach (var (key, value) in properties)
             all[key] = value;
-        AssetBundleManager.TrackEvent(ev, all);
+        Now.Tell(ev, all);
     }
 
     /// <summary>When this installation told its first event, in seconds since 1970.</summary>
@@ -28,7 +30,7 @@ internal sealed class GameEvents
         if (long.TryParse(Preferences.GetText(FirstTimeName), CultureInfo.InvariantCulture, out var first))
             return first;
 
-        first = AssetBundleManager.GetTimeStamp();
+        first = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
         Preferences.SetText(FirstTimeName, first.ToString(CultureInfo.InvariantCulture));
         return first;
     }
@@ -36,15 +38,15 @@ internal sealed class GameEvents
     public static int FindPlayerClass()
     {
         if (Preferences.GetInt(ClassName, -1) == -1)
-            Preferences.SetInt(ClassName, (int)(AssetBundleManager.GetFirstTimeStamp() % 1000));
+            Preferences.SetInt(ClassName, (int)(FindFirstTime() % 1000));
         return Preferences.GetInt(ClassName);
     }
 
-    public void Tell(string ev, Dictionary<string, object?>? properties, JsonModule module)
+    public void Tell(string ev, Dictionary<string, object?>? properties, JsonModule module = JsonModule.Indented)
     {
         if (properties != null)
             AddCommon(properties);
-        var json = AssetBundleManager.ToJson(properties, module);
+        var json = EventJson.Write(properties, module);
         Log.Warning("ABTrackEvent:" + ev + json);
         try
         {
@@ -62,8 +64,8 @@ internal sealed class GameEvents
         properties["curExternalVersion"] = Config.GetConfigValue("curExternalVersion") ?? "";
         if (Common.Count == 0)
         {
-            Common["utc0_timestamp"] = AssetBundleManager.GetFirstTimeStamp();
-            Common["random_ver"] = AssetBundleManager.GetUserRandomClassify();
+            Common["utc0_timestamp"] = FindFirstTime();
+            Common["random_ver"] = FindPlayerClass();
         }
 
         foreach (var (key, value) in Common)

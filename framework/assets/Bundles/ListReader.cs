@@ -9,10 +9,13 @@ internal static class ListReader
     private const string NewListName = "files2.txt";
     private const int PackageTimeLimit = 5;
 
-    /// <summary>Reads all lists. If the server's can't be had, there are none.</summary>
-    public static IEnumerator<Wait> ReadAll(ResourceLists lists, string? fileUrl)
+    private static ResourceLists Lists => ResourceLists.Now;
+
+    /// <summary>Reads all Lists. If the server's can't be had, there are none.</summary>
+    public static IEnumerator<Wait> ReadAll(string? fileUrl)
     {
-        if (!string.IsNullOrEmpty(fileUrl) && !AssetBundleManager.s_IsLocalRWing && lists.Remote == null)
+        var (settings, servers) = (BundleSettings.Now, BundleServers.Now);
+        if (!string.IsNullOrEmpty(fileUrl) && !settings.IsWithoutServers && Lists.Remote == null)
         {
             var address = fileUrl.Replace(ListName, NewListName);
             string? text = null;
@@ -21,89 +24,89 @@ internal static class ListReader
             if (text == null)
                 yield break;
 
-            lists.Remote = hashCheck.Parse(text, AssetBundleManager.res_key, AssetBundleManager.ch_res_key);
+            Lists.Remote = hashCheck.Parse(text, servers.ListKey, servers.ChannelListKey);
         }
 
-        lists.Persistent ??= Read(AssetBundleManager.BaseDownloadingPath + ListName);
-        for (var package = AssetBundleManager.InitHashPackageCheck(); package.MoveNext();)
+        Lists.Persistent ??= Read(AssetBundleManager.BaseDownloadingPath + ListName);
+        for (var package = ReadPackage(); package.MoveNext();)
             yield return package.Current;
-        if (PackageCopy.IsWanted)
-            for (var package = AssetBundleManager.InitHashPackageCheckFiles2(null); package.MoveNext();)
+        if (PackageCopy.Now.IsWanted)
+            for (var package = ReadPackageAsOffered(null); package.MoveNext();)
                 yield return package.Current;
 
-        AssetBundleManager.isLocal = lists.OffersOnlyPackage;
-        AssetBundleManager.InitHashCachingCheck();
-        AssetBundleManager.InitHashCheck();
+        settings.IsLocal = Lists.OffersOnlyPackage;
+        ReadCaching();
+        Complete();
     }
 
-    public static IEnumerator<Wait> ReadPackage(ResourceLists lists)
+    public static IEnumerator<Wait> ReadPackage()
     {
-        if (lists.Package == null)
+        if (Lists.Package == null)
         {
             using var load = new WebLoad(BaseLoader.GetPackageAssetsPath() + ListName, PackageTimeLimit);
             yield return Wait.For(load.Done);
             if (load.error != null)
                 Log.Error($"Download fileUrl list {load.url} failed! error_info:{load.error}");
-            lists.Package = hashCheck.Parse(load.text);
+            Lists.Package = hashCheck.Parse(load.text);
         }
 
         LogHelpBase.Instance.Log("ABM:hashPackageAssets");
-        if (lists.Package is not { } package)
+        if (Lists.Package is not { } package)
             yield break;
 
         package.name = "hashPackageAssets";
         package.pathFunc = name => AssetBundleManager.GetEncryPath(
             AssetBundleManager.BaseInternalPath + MapFileInfo.GetFileKey(AssetBundleManager.GetEncryAssetBundleName(name), package), false, name);
-        package.loadFunc = AssetBundleManager.loadFuncLocalPackage;
+        package.loadFunc = BundleSources.Now.Package;
     }
 
     /// <param name="take">Gets the text of the list, if there is one.</param>
-    public static IEnumerator<Wait> ReadPackageAsOffered(ResourceLists lists, Action<string>? take)
+    public static IEnumerator<Wait> ReadPackageAsOffered(Action<string>? take)
     {
-        if (lists.PackageAsOffered != null)
+        if (Lists.PackageAsOffered != null)
             yield break;
 
         using var load = new WebLoad(BaseLoader.GetPackageAssetsPath() + NewListName, PackageTimeLimit);
         yield return Wait.For(load.Done);
         if (load.error != null)
             Log.Error($"Download fileUrl list {load.url} failed!");
-        lists.PackageAsOffered = hashCheck.Parse(load.text);
-        if (lists.PackageAsOffered != null)
+        Lists.PackageAsOffered = hashCheck.Parse(load.text);
+        if (Lists.PackageAsOffered != null)
             take?.Invoke(load.text);
     }
 
-    public static hashCheck ReadCaching(ResourceLists lists)
+    public static hashCheck ReadCaching()
     {
-        var caching = lists.Caching ??= Read(AssetBundleManager.HttpDownloadingPath + AssetBundleManager.HashCachingPath);
+        var caching = Lists.Caching ??= Read(AssetBundleManager.HttpDownloadingPath + AssetBundleManager.HashCachingPath);
         caching.name = "hashCaching";
         caching.pathFunc = BgDownloadFileMgr.GetNewCachingDataPath;
-        caching.loadFunc = AssetBundleManager.loadFuncLocal;
+        caching.loadFunc = BundleSources.Now.Local;
         return caching;
     }
 
     /// <summary>Says of the other lists where their bundles lie, and in which order all are asked.</summary>
-    public static void Complete(ResourceLists lists)
+    public static void Complete()
     {
-        if (lists.Remote is { } remote && !AssetBundleManager.isLocal && remote.name != OldResVersionManager.ListName)
+        if (Lists.Remote is { } remote && !BundleSettings.Now.IsLocal && remote.name != OldResVersionManager.ListName)
         {
             remote.name = "hashRemote";
             remote.pathFunc = static name => AssetBundleManager.GetResUrlOffset(AssetBundleManager.GetEncryAssetBundleName(name));
-            remote.loadFunc = AssetBundleManager.remoteLoadFunc;
+            remote.loadFunc = BundleSources.Now.Server;
         }
 
-        if (lists.Persistent is { } persistent)
+        if (Lists.Persistent is { } persistent)
         {
             persistent.name = "hashPersistent";
             persistent.pathFunc = static name => AssetBundleManager.GetEncryPath(AssetBundleManager.BaseDownloadingPath + name, false, name);
-            persistent.loadFunc = AssetBundleManager.loadFuncLocal;
+            persistent.loadFunc = BundleSources.Now.Local;
         }
 
-        lists.Order = [.. new[] { lists.Caching, lists.Package, lists.Persistent, lists.Remote }.OfType<hashCheck>().Distinct()];
+        Lists.Order = [.. new[] { Lists.Caching, Lists.Package, Lists.Persistent, Lists.Remote }.OfType<hashCheck>().Distinct()];
     }
 
     private static hashCheck Read(string path)
     {
-        var list = hashCheck.Parse(AssetBundleManager.ReadLocalFile(path)) ?? new hashCheck();
+        var list = hashCheck.Parse(BundleFiles.ReadText(path)) ?? new hashCheck();
         list.isDirty = false;
         return list;
     }

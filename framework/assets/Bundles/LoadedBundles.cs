@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Engine;
 
 namespace War.Base;
@@ -15,6 +16,8 @@ internal sealed class LoadedBundles
     private string[] listed = [];
     private int nextListed;
 
+    public static LoadedBundles Now => Statics<LoadedBundles>.Now;
+
     public Dictionary<string, LoadedAssetBundle> All { get; } = new(AssetBundleManager.SUGGEST_MAX_ASSETBUNDLE_COUNT);
 
     public BundleNeeds Needs { get; } = new();
@@ -24,18 +27,20 @@ internal sealed class LoadedBundles
     /// <summary>The kinds of variants that are wanted, the best first.</summary>
     public string[] Variants { get; set; } = [];
 
+    private static BundleManifest? Manifest => BundleSettings.Now.Manifest;
+
     /// <summary>
     /// The bundle that is meant by a name: the best of its variants or, for an asset without a bundle of its own, that of
     /// its folder.
     /// </summary>
-    public static string NameFor(string name)
+    public string NameFor(string name)
     {
         if (string.IsNullOrEmpty(name)) // scripts may have none
             return "";
 
-        var known = AssetBundleManager.AssetBundleManifestObject != null ? AssetBundleManager.AssetBundleManifestObject.Bundles : null;
+        var known = Manifest != null ? Manifest.Bundles : null;
         if (known == null || known.ContainsKey(name))
-            return AssetBundleManager.RemapVariantName(name);
+            return BestVariantOf(name);
 
         var shared = name[..(name.LastIndexOf('/') + 1)] + AssetBundleManager.SharedBundle;
         return known.ContainsKey(shared) ? shared : name;
@@ -44,7 +49,7 @@ internal sealed class LoadedBundles
     /// <summary>The variant of a bundle that suits <see cref="Variants"/> best.</summary>
     public string BestVariantOf(string name)
     {
-        var manifest = AssetBundleManager.AssetBundleManifestObject;
+        var manifest = Manifest;
         if (manifest == null || !(manifest.Bundles.GetValueOrDefault(name)?.IsVariant ?? false))
             return name;
 
@@ -55,9 +60,12 @@ internal sealed class LoadedBundles
         return best ?? name;
     }
 
+    /// <summary>What is known of a bundle that was asked for, be it by the name of an asset that has none of its own.</summary>
+    public LoadedAssetBundle? StateOf(string name) => All.GetValueOrDefault(name) ?? All.GetValueOrDefault(NameFor(name));
+
     /// <summary>Needs a bundle once more, without those that it depends on.</summary>
     /// <returns>Whether it is in memory already.</returns>
-    public bool Load(string name, bool isManifest)
+    public bool Load(string name, bool isManifest = false)
     {
         if (string.IsNullOrEmpty(name))
             return false;
@@ -75,7 +83,7 @@ internal sealed class LoadedBundles
     /// <summary>Needs once more all that a bundle depends on.</summary>
     public bool LoadNeeds(string name)
     {
-        if (AssetBundleManager.AssetBundleManifestObject == null)
+        if (Manifest == null)
         {
             Log.Error("The bundle manifest is not loaded " + name);
             return false;
@@ -83,7 +91,7 @@ internal sealed class LoadedBundles
 
         var areThere = true;
         foreach (var dependency in Needs.Of(name, IsInMemory))
-            areThere &= AssetBundleManager.LoadAssetBundleInternal(dependency);
+            areThere &= Load(dependency);
         return areThere;
     }
 
@@ -93,7 +101,7 @@ internal sealed class LoadedBundles
         var name = bundle.Name;
         var stored = AssetBundleManager.GetEncryAssetBundleName(name);
         errors.Remove(name);
-        bundle.m_cachedAssetBundle = new CachedAssetBundle(name, AssetBundleManager.hashRemote?[stored] ?? "");
+        bundle.m_cachedAssetBundle = new CachedAssetBundle(name, ResourceLists.Now.Remote?[stored] ?? "");
         bundle.IsFromServer = false;
         if (AssetLoader.PrintAB)
             Log.Warning("BaseLoad_Load_AB:" + name);
@@ -108,9 +116,17 @@ internal sealed class LoadedBundles
             Fail(bundle, name + " can not load");
     }
 
-    /// <summary>Loads a bundle that is coming in another way than it began.</summary>
-    public void BeginAnew(LoadedAssetBundle bundle, Task<Bundle?> request)
+    /// <summary>Loads a bundle from the next server, in whatever way it was to come.</summary>
+    /// <param name="error">What was wrong with that.</param>
+    public void BeginAnew(LoadedAssetBundle bundle, string error)
     {
+        var (lists, downloads) = (ResourceLists.Now, BundleDownloads.Now);
+        BundleServers.Now.GoOn(AssetBundleManager.GetEncryAssetBundleName(bundle.Name));
+        downloads.RetryTimes.Remove(RuntimeHelpers.GetHashCode(bundle));
+        BundleDownloads.TellRetry(bundle, error);
+        if (lists.Caching?.GetListKeyContent(bundle.Name) != null)
+            lists.CheckCachedFile(bundle.Name);
+        var request = downloads.Fetch(bundle);
         if (bundle.m_AssetBundleRequest != null)
             _ = CloseLate(bundle.m_AssetBundleRequest);
         bundle.m_AssetBundleRequest = request;
@@ -121,6 +137,7 @@ internal sealed class LoadedBundles
     /// <summary>Takes in what has arrived.</summary>
     public void ReceiveAll()
     {
+        var settings = BundleSettings.Now;
         for (var i = Loading.Count - 1; i >= 0; i--)
         {
             var bundle = Loading[i];
@@ -135,8 +152,8 @@ internal sealed class LoadedBundles
                 Log.Error(request.Exception.InnerException!, bundle.Name);
             if (arrived != null)
                 Receive(bundle, arrived);
-            else if (!bundle.IsFromServer && !AssetBundleManager.s_IsLocalRWing && !AssetBundleManager.isLocal && AssetBundleManager.IsInRemote(bundle.Name))
-                AssetBundleManager.ReWebLoad(bundle, "ab_init_failed", null);
+            else if (!bundle.IsFromServer && !settings.IsWithoutServers && !settings.IsLocal && ResourceLists.Now.IsOffered(bundle.Name))
+                BeginAnew(bundle, "ab_init_failed");
             else if (bundle.m_ReferencedCount > 0)
                 Fail(bundle, "m_AssetBundle create null:" + bundle.Name);
         }
@@ -149,7 +166,7 @@ internal sealed class LoadedBundles
             return;
 
         var taken = All[name] = new LoadedAssetBundle(new CachedAssetBundle(name, hash), false);
-        taken.isMiniAppAssetBundle = AssetBundleManager.ENABLE_MINIAPP_ASSETBUNDLE;
+        taken.isMiniAppAssetBundle = BundleSettings.Now.MarksMiniApps;
         Receive(taken, opened);
     }
 
@@ -184,14 +201,14 @@ internal sealed class LoadedBundles
     public List<string> FindMissing(string name)
     {
         missing.Clear();
-        if (AssetBundleManager.AssetBundleManifestObject == null)
+        if (Manifest == null)
         {
             Log.Info("The bundle manifest is not loaded");
             return missing;
         }
 
         if (All.ContainsKey(name))
-            foreach (var part in AssetBundleManager.AssetBundleManifestObject.Dependencies(name).Prepend(name))
+            foreach (var part in Manifest.Dependencies(name).Prepend(name))
                 if (All.TryGetValue(part, out var bundle) && !bundle.IsMem)
                     missing.Add(part);
         return missing;
@@ -204,11 +221,11 @@ internal sealed class LoadedBundles
     {
         if (Config.IsTrue("p_CheckFakeBundle"))
         {
-            AssetBundleManager.CheckFakeBundleBatch(LostBatch);
+            FindLostAmong(LostBatch);
             return;
         }
 
-        if (Time.RealNow - lastSearch is >= 0 and var passed && passed < AssetBundleManager.CHECK_FAKE_AB_SEC)
+        if (Time.RealNow - lastSearch is >= 0 and var passed && passed < BundleSettings.Now.LostSearchInterval)
             return;
 
         lastSearch = Time.RealNow;
@@ -218,9 +235,10 @@ internal sealed class LoadedBundles
         BeginLost();
     }
 
-    /// <summary>The same for the next so many bundles of a list, so that each frame has little to do.</summary>
-    public void FindLostAmong(int count, hashCheck? list)
+    /// <summary>The same for the next so many bundles of the server's list, or else the package's, so that each frame has little to do.</summary>
+    public void FindLostAmong(int count)
     {
+        var list = ResourceLists.Now.Remote ?? ResourceLists.Now.Package;
         if (!ReferenceEquals(list, searched))
             (searched, listed, nextListed) = (list, [.. list?.GetListKeys() ?? []], 0);
         if (nextListed >= listed.Length)

@@ -12,9 +12,14 @@ internal sealed class PackageCopy
 
     private HashSet<string>? targets;
 
-    public static bool IsWanted => AssetBundleManager.IsNeedCopyPackageAsset && Config.IsTrue(SwitchName, false);
+    public static PackageCopy Now => Statics<PackageCopy>.Now;
 
     public bool IsAllowed { get; set; } = true;
+
+    public bool IsWanted => IsAllowed && Config.IsTrue(SwitchName, false);
+
+    /// <summary>Whether it is wanted and hasn't been done.</summary>
+    public bool IsDue => Done == 0 && !BundleSettings.Now.IsDevelopment && IsWanted;
 
     /// <summary>1 once all have been copied.</summary>
     public int Done { get; set; }
@@ -26,21 +31,21 @@ internal sealed class PackageCopy
 
     /// <summary>A path, if a bundle is to be copied there.</summary>
     public string? Choose(string path) =>
-        AssetBundleManager.DoNeedCopyPackageAsset() && Targets.Any(folder => path.StartsWith(folder, StringComparison.Ordinal)) ? path : null;
+        IsDue && Targets.Any(folder => path.StartsWith(folder, StringComparison.Ordinal)) ? path : null;
 
-    public async Task CopyAll(ResourceLists lists)
+    public async Task CopyAll()
     {
-        if (!AssetBundleManager.DoNeedCopyPackageAsset() || lists.Package is not { } package || lists.PackageAsOffered == null)
+        if (!IsDue || ResourceLists.Now is not { Package: { } package, PackageAsOffered: not null })
             return;
 
-        var worker = AssetBundleManager.m_EncryptResourceWorker!;
+        var worker = BundlePlaces.Now.Reader!;
         var copies = new List<Task>();
         foreach (var name in package.GetListKeys())
-            if (AssetBundleManager.SetNeedCopyPackageAsset(AssetBundleManager.GetCopyPackageAssetBundlePath(name)) is { } target)
+            if (Choose(BgDownloadFileMgr.PathOf(name, package[name])) is { } target)
                 copies.Add(worker.Read(new EncryptResourceLoader(name, package.pathFunc!(name)!, false, false) { assetBundleCachePath = target }));
 
         await Task.WhenAll(copies);
-        if (AssetBundleManager.m_EncryptResourceWorker != worker)
+        if (BundlePlaces.Now.Reader != worker)
             return;
 
         Done = 1;

@@ -10,6 +10,8 @@ internal sealed class ReleasedBundles
     private readonly LinkedList<LoadedAssetBundle> released = []; // the newest first; one may stand there several times
     private float lastCheck;
 
+    public static ReleasedBundles Now => Statics<ReleasedBundles>.Now;
+
     /// <summary>Memory is short when less than that is free, in megabytes.</summary>
     public int LeastMemory { get; set; } = 500;
 
@@ -29,21 +31,25 @@ internal sealed class ReleasedBundles
 
     public int Count => released.Count;
 
+    public bool IsMemoryShort => Device.FreeMemory < LeastMemory;
+
     /// <summary>Closes a bundle, and with it those that depend on it: without it, their assets would be broken.</summary>
-    public static void CloseOne(LoadedAssetBundle bundle, LoadedBundles loaded)
+    public static void CloseOne(LoadedAssetBundle bundle)
     {
         if (!bundle.IsMem)
             return;
 
-        CloseWithNeeds(bundle, loaded);
+        var loaded = LoadedBundles.Now;
+        CloseWithNeeds(bundle);
         foreach (var owner in loaded.Needs.OwnersOf(bundle.Name)?.ToArray() ?? []) // who is closed leaves this list
             if (loaded.All.TryGetValue(owner, out var broken))
-                CloseOne(broken, loaded);
+                CloseOne(broken);
     }
 
     /// <summary>Closes a bundle, and with it those that only it has needed: nobody else would ever close them.</summary>
-    public static void CloseWithNeeds(LoadedAssetBundle bundle, LoadedBundles loaded)
+    public static void CloseWithNeeds(LoadedAssetBundle bundle)
     {
+        var loaded = LoadedBundles.Now;
         if (bundle.IsMem)
         {
             bundle.Dispose();
@@ -52,7 +58,7 @@ internal sealed class ReleasedBundles
 
         foreach (var dependency in loaded.Needs.KnownOf(bundle.Name))
             if (loaded.All.TryGetValue(dependency, out var other) && other is { IsMem: true, m_ReferencedCount: < 1 } && !loaded.IsNeeded(dependency))
-                CloseWithNeeds(other, loaded);
+                CloseWithNeeds(other);
         loaded.Forget(bundle);
     }
 
@@ -60,9 +66,9 @@ internal sealed class ReleasedBundles
 
     /// <summary>Takes back one load of a bundle.</summary>
     /// <param name="isMajor">Whether it was asked for by itself, not as one that others depend on.</param>
-    public void Release(LoadedAssetBundle bundle, bool isMajor)
+    public void Release(string name, bool isMajor)
     {
-        if (--bundle.m_ReferencedCount > 0)
+        if (LoadedBundles.Now.StateOf(name) is not { } bundle || --bundle.m_ReferencedCount > 0)
             return;
 
         if (bundle.m_ReferencedCount < 0)
@@ -82,19 +88,20 @@ internal sealed class ReleasedBundles
             return;
 
         lastCheck = Time.RealNow;
-        if (AssetBundleManager.hashCaching is { isDirty: true })
-            _ = Worker.Run(AssetBundleManager.UpdateCachingFileTxt);
+        var lists = ResourceLists.Now;
+        if (lists.Caching is { isDirty: true })
+            _ = Worker.Run(lists.SaveCaching);
         if (released.Count == 0)
             return;
 
-        if (AssetBundleManager.IsLowMem())
-            AssetBundleManager.UnloadAllUnusedBundle(ClosedPercent);
+        if (IsMemoryShort)
+            Close(ClosedPercent);
         if (released.Count > TrimCount)
             Trim();
     }
 
     /// <summary>Closes released bundles with all that was loaded from them, until so many percent are gone.</summary>
-    public void Close(int percent, LoadedBundles loaded)
+    public void Close(int percent)
     {
         var count = released.Count;
         if (count < LeastCount)
@@ -107,9 +114,9 @@ internal sealed class ReleasedBundles
             {
                 released.Remove(node);
             }
-            else if (!bundle.IsComing && (!GoTogether || !loaded.IsNeeded(bundle.Name)))
+            else if (!bundle.IsComing && (!GoTogether || !LoadedBundles.Now.IsNeeded(bundle.Name)))
             {
-                CloseWithNeeds(bundle, loaded);
+                CloseWithNeeds(bundle);
                 released.Remove(node);
             }
 

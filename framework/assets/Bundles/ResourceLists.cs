@@ -10,7 +10,9 @@ internal sealed class ResourceLists
     private hashCheck? persistent;
     private hashCheck? caching;
 
-    /// <summary>That of the server.</summary>
+    public static ResourceLists Now => Statics<ResourceLists>.Now;
+
+    /// <summary>That of the server, or of the older version that takes its place. What it names is what this client plays with.</summary>
     public hashCheck? Remote
     {
         get => remote;
@@ -55,7 +57,7 @@ internal sealed class ResourceLists
     /// <summary>The list of the place from which a bundle is to be loaded: the first that has the server's version of it.</summary>
     public hashCheck? Find(string name)
     {
-        if (AssetBundleManager.s_IsLocalRWing)
+        if (BundleSettings.Now.IsWithoutServers)
             return package;
 
         var stored = AssetBundleManager.GetEncryAssetBundleName(name);
@@ -69,6 +71,12 @@ internal sealed class ResourceLists
         return remote;
     }
 
+    /// <summary>Whether a bundle is here in the server's version.</summary>
+    public bool IsHere(string name) => OffersOnlyPackage || (Find(name) is { } list && !IsServers(list));
+
+    /// <summary>Whether the server has a bundle.</summary>
+    public bool IsOffered(string name) => remote?.GetListKeyContent(AssetBundleManager.GetEncryAssetBundleName(name)) != null;
+
     /// <summary>The bundles that are still to be downloaded, the last of the list first.</summary>
     /// <param name="withLanguages">Whether those for other languages count too.</param>
     public string[]? FindMissing(bool withLanguages)
@@ -80,7 +88,7 @@ internal sealed class ResourceLists
             ? []
             : remote.langkey2mark.Values.SelectMany(static marks => marks)
                 .SelectMany(mark => remote.langmark2list?.GetValueOrDefault(mark) ?? []).ToHashSet();
-        return [.. remote.GetListKeys().Where(name => !left.Contains(name) && !AssetBundleManager.IsLocalFile(BundlePlaces.NameOfStored(name))).Reverse()];
+        return [.. remote.GetListKeys().Where(name => !left.Contains(name) && !IsHere(BundlePlaces.NameOfStored(name))).Reverse()];
     }
 
     /// <summary>The bytes of a bundle with all that it depends on.</summary>
@@ -100,6 +108,16 @@ internal sealed class ResourceLists
         var stored = AssetBundleManager.GetEncryAssetBundleName(name);
         list?.Update(stored, remote?.GetListKeyContent(stored));
     }
+
+    /// <summary>Notes that a bundle has been saved where those lie that were downloaded one by one.</summary>
+    public void NoteSaved(string name)
+    {
+        if (Find(name) is not { } list || !ReferenceEquals(list, persistent))
+            NoteKept(persistent, name);
+    }
+
+    /// <summary>Writes the list of the background downloads, if it has changed.</summary>
+    public void SaveCaching() => BundleFiles.Save(caching, AssetBundleManager.HttpDownloadingPath + AssetBundleManager.HashCachingPath, static list => list.ToJson());
 
     /// <summary>Whether bytes are the server's version of a bundle, as it is stored.</summary>
     public bool IsAsListed(string name, byte[] bytes)
@@ -137,6 +155,13 @@ internal sealed class ResourceLists
         if (cached.GetCheckSum(stored) == offered.GetCheckSum(stored)) // another version of it may be here
             cached.Remove(stored);
         return false;
+    }
+
+    public void Clear()
+    {
+        remote = package = persistent = caching = PackageAsOffered = null;
+        Order = [];
+        Sizes.Clear();
     }
 
     private void Exchange(ref hashCheck? place, hashCheck? list)

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
 using Engine;
@@ -94,14 +93,7 @@ public partial class Utility
     public static T? GetArrayIndex<T>(IReadOnlyList<T>? array, int index) => FindAt(array, index, "GetArrayIndex generic array can not be empty!");
 
     /// <summary>Whether "1.10" is newer than "1.9". Of two that begin alike, the longer one is.</summary>
-    public static bool VersionIsHigher(string left, string right)
-    {
-        var (ours, theirs) = (NumbersOf(left), NumbersOf(right));
-        for (var i = 0; i < Math.Min(ours.Length, theirs.Length); i++)
-            if (ours[i] != theirs[i])
-                return ours[i] > theirs[i];
-        return ours.Length > theirs.Length;
-    }
+    public static bool VersionIsHigher(string left, string right) => Base.AssetBundleManager.VersionIsHigher(left, right);
 
     /// <param name="hex">Two digits each for red, green, blue and alpha.</param>
     public static Color HexToColor(string hex)
@@ -127,7 +119,4 @@ public partial class Utility
             Log.Error(complaint);
         return array != null && index >= 0 && index < array.Count ? array[index] : default;
     }
-
-    private static int[] NumbersOf(string version) =>
-        Array.ConvertAll(version.Split('.', StringSplitOptions.RemoveEmptyEntries), static part => int.Parse(part, CultureInfo.InvariantCulture));
 }
