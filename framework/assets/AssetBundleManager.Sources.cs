@@ -31,7 +31,7 @@ public sealed partial class AssetBundleManager
     }
 
     /// <summary>When bundles may be loaded anew whose requests have failed.</summary>
-    public static Dictionary<int, float> ExpireTimeDic => BundleDownloads.Now.RetryTimes;
+    public static Dictionary<int, float> ExpireTimeDic => BundleDownloads.Now.NextTries;
 
     /// <inheritdoc cref="LoadedBundles.BeginAnew"/>
     public static void ReWebLoad(LoadedAssetBundle bundle, string error, object? param) => LoadedBundles.Now.BeginAnew(bundle, error);

@@ -122,7 +122,7 @@ internal sealed class LoadedBundles
     {
         var (lists, downloads) = (ResourceLists.Now, BundleDownloads.Now);
         BundleServers.Now.GoOn(AssetBundleManager.GetEncryAssetBundleName(bundle.Name));
-        downloads.RetryTimes.Remove(RuntimeHelpers.GetHashCode(bundle));
+        downloads.NextTries.Remove(RuntimeHelpers.GetHashCode(bundle));
         BundleDownloads.TellRetry(bundle, error);
         if (lists.Caching?.GetListKeyContent(bundle.Name) != null)
             lists.CheckCachedFile(bundle.Name);

@@ -12,7 +12,7 @@ internal sealed class BundleDownloads
 
     public static float RetryPause => Device.Network != NetworkKind.None ? 3 : 10;
 
-    public Dictionary<int, float> RetryTimes { get; } = [];
+    public Dictionary<int, float> NextTries { get; } = [];
 
     /// <summary>In seconds.</summary>
     public int TimeLimit { get; set; } = 40;
