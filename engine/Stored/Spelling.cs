@@ -3,8 +3,12 @@ namespace Engine;
 /// <summary>Guesses what somebody meant whose name for something isn't known.</summary>
 public static class Spelling
 {
+    private const int MostPaths = 20; // where more is missing, nobody has mistyped it, and each guess takes a while
+
+    private static int paths;
+
     /// <summary>Which asset is meant by a path that leads nowhere.</summary>
-    public static string GuessPath(string wrong) => Guess(wrong, Assets.Paths);
+    public static string GuessPath(string wrong) => ++paths <= MostPaths ? Guess(wrong, Assets.Paths) : "";
 
     /// <summary>Which class is meant by a full name.</summary>
     public static string GuessClass(string wrong) => Guess(wrong, KnownClasses.NamesIn(""));
