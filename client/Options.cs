@@ -61,12 +61,21 @@ internal sealed class Options
             using var text = new StreamReader(typeof(Options).Assembly.GetManifestResourceStream("help.txt")!);
             var help = text.ReadToEnd();
             if (word != "--help")
-                Console.Error.WriteLine(!help.Contains($"  {word} ") ? $"There is no option \"{word}\"{Spelling.Guess(word, help.Split([' ', '\n']))}" : value == null ? $"What \"{word}\" asks for is missing." : $"\"{word}\" doesn't go with \"{value}\".");
+                Console.Error.WriteLine(FindTrouble(word, value, help));
             Console.Write(help);
             return null;
         }
 
         return options;
+    }
+
+    private static string FindTrouble(string word, string? value, string help)
+    {
+        if (help.Contains($"  {word} "))
+            return value == null ? $"What \"{word}\" asks for is missing." : $"\"{word}\" doesn't go with \"{value}\".";
+
+        var known = help.Split([' ', '\n']).Where(static part => part.StartsWith("--", StringComparison.Ordinal));
+        return $"There is no option \"{word}\"{Spelling.Guess(word, known)}";
     }
 
     private bool Take(string word, string value)

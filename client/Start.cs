@@ -121,7 +121,7 @@ internal static class Start
         try
         {
             var levels = GameCard.Read(File.ReadAllText(Path.Combine(options.Content, path)), path).Levels;
-            return options.Level > levels ? $"\"{game}\" has {levels} levels." : null;
+            return options.Level > levels ? $"\"{game}\" has {levels} level{(levels == 1 ? "" : "s")}." : null;
         }
         catch (InvalidDataException error)
         {

@@ -3,12 +3,12 @@ namespace Engine;
 /// <summary>Guesses what somebody meant whose name for something isn't known.</summary>
 public static class Spelling
 {
-    private const int MostPaths = 20; // where more is missing, nobody has mistyped it, and each guess takes a while
+    private const int MostGuesses = 50; // in one game: where more is wrong, nobody has mistyped it, and each guess takes a while
 
-    private static int paths;
+    private static int guesses;
 
     /// <summary>Which asset is meant by a path that leads nowhere.</summary>
-    public static string GuessPath(string wrong) => ++paths <= MostPaths ? Guess(wrong, Assets.Paths) : "";
+    public static string GuessPath(string wrong) => Guess(wrong, Assets.Paths);
 
     /// <summary>Which class is meant by a full name.</summary>
     public static string GuessClass(string wrong) => Guess(wrong, KnownClasses.NamesIn(""));
@@ -17,6 +17,9 @@ public static class Spelling
     /// <param name="fits">Asked of near names only.</param>
     public static string Guess(string wrong, IEnumerable<string> known, Predicate<string>? fits = null)
     {
+        if (++guesses > MostGuesses)
+            return "";
+
         var most = 1 + (wrong.Length / 4);
         var near = known.Select(name => (Name: name, Changes: IsElsewhere(name, wrong) ? 0 : CountChanges(name.ToLowerInvariant(), wrong.ToLowerInvariant(), most)))
             .Where(guess => guess.Changes <= most && guess.Name != wrong)
@@ -24,6 +27,8 @@ public static class Spelling
             .FirstOrDefault(guess => fits == null || fits(guess.Name)).Name;
         return near != null ? $"; did you mean \"{near}\"?" : "";
     }
+
+    internal static void Reset() => guesses = 0;
 
     /// <summary>A class of another namespace; a file in another folder, or with another ending.</summary>
     private static bool IsElsewhere(string name, string wrong) =>

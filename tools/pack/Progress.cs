@@ -27,7 +27,14 @@ internal sealed class Progress : IDisposable
         var isSeen = !Console.IsOutputRedirected;
         var watch = Stopwatch.StartNew();
         while (!done.Wait(TimeSpan.FromSeconds(isSeen ? 1 : 60)))
-            Console.Write($"{(isSeen ? "\r" : "")}Packing: {Percent} %, {watch.Elapsed.TotalSeconds:0} s {(isSeen ? "" : "\n")}");
+        {
+            var line = $"Packing: {Percent} %, {watch.Elapsed.TotalSeconds:0} s";
+            if (isSeen)
+                Console.Write($"\r{line} ");
+            else
+                Console.Error.WriteLine(line);
+        }
+
         if (isSeen)
             Console.Write($"\r{"",40}\r");
     }

@@ -1,6 +1,6 @@
 namespace Engine.Tests;
 
-public sealed class SpellingTests
+public sealed class SpellingTests : EngineTest
 {
     private static readonly string[] known = ["Image", "Text", "Transform", "common/ui/gem.sprite", "common/ui/gear.sprite", "ui/question.template"];
 
