@@ -1,4 +1,5 @@
 using System.Globalization;
+using Engine;
 using War.Base;
 
 namespace Client;
@@ -9,7 +10,7 @@ internal sealed class Options
     /// <summary>A template of showcase to show instead of the game.</summary>
     public string? Scene { get; private set; }
 
-    /// <summary>A mini-game to open without the scripts.</summary>
+    /// <summary>A mini-game for the scripts to open.</summary>
     public string? Game { get; private set; }
 
     /// <summary>A battle for the scripts to open.</summary>
@@ -53,19 +54,28 @@ internal sealed class Options
                 continue;
             }
 
-            words.TryDequeue(out var value);
+            var value = words.TryPeek(out var next) && !next.StartsWith("--", StringComparison.Ordinal) ? words.Dequeue() : null;
             if (value != null && options.Take(word, value))
                 continue;
 
             using var text = new StreamReader(typeof(Options).Assembly.GetManifestResourceStream("help.txt")!);
             var help = text.ReadToEnd();
             if (word != "--help")
-                Console.Error.WriteLine(!help.Contains($"  {word} ") ? $"There is no option \"{word}\"." : value == null ? $"What \"{word}\" asks for is missing." : $"\"{word}\" doesn't go with \"{value}\".");
+                Console.Error.WriteLine(FindTrouble(word, value, help));
             Console.Write(help);
             return null;
         }
 
         return options;
+    }
+
+    private static string FindTrouble(string word, string? value, string help)
+    {
+        if (help.Contains($"  {word} "))
+            return value == null ? $"What \"{word}\" asks for is missing." : $"\"{word}\" doesn't go with \"{value}\".";
+
+        var known = help.Split([' ', '\n']).Where(static part => part.StartsWith("--", StringComparison.Ordinal));
+        return $"There is no option \"{word}\"{Spelling.Guess(word, known)}";
     }
 
     private bool Take(string word, string value)

@@ -25,11 +25,8 @@ internal static class Start
             ?? FindMissing("battle", options.Battle, "gamescp/battle-", "-fighters.bin")
             ?? FindMissing("game", options.Game, "casualgame/", "/game.json")) is { } missing)
             return missing;
-        if (options.Game == null)
-            return null;
-
-        var levels = GameCard.Read(File.ReadAllText(Path.Combine(options.Content, GameCard.PathOf(options.Game)))).Levels;
-        return options.Level > levels ? $"\"{options.Game}\" has {levels} levels." : null;
+        return options.Game != null ? FindTroubleWithLevel(options, options.Game)
+            : options.Level > 1 ? "\"--level\" needs the \"--game\" that has it." : null;
 
         // Each of a kind has a file with its name in the middle of the path.
         string? FindMissing(string kind, string? asked, string before, string after)
@@ -40,8 +37,9 @@ internal static class Start
             var there = Directory.GetFiles(options.Content, "*", SearchOption.AllDirectories)
                 .Select(path => Regex.Match(Path.GetRelativePath(options.Content, path).Replace('\\', '/'), $"^{before}([^/]+){after}$"))
                 .Where(static match => match.Success)
-                .Select(static match => match.Groups[1].Value);
-            return $"There is no {kind} \"{asked}\". There are: {string.Join(", ", there.Order())}";
+                .Select(static match => match.Groups[1].Value)
+                .Order().ToList();
+            return $"There is no {kind} \"{asked}\". There are: {string.Join(", ", there)}{Spelling.Guess(asked, there)}";
         }
     }
 
@@ -114,6 +112,20 @@ internal static class Start
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             return $"Preferences and downloads can't be kept{(folder != null ? $" in \"{folder}\"" : "")}: {error.Message}";
+        }
+    }
+
+    private static string? FindTroubleWithLevel(Options options, string game)
+    {
+        var path = GameCard.PathOf(game);
+        try
+        {
+            var levels = GameCard.Read(File.ReadAllText(Path.Combine(options.Content, path)), path).Levels;
+            return options.Level > levels ? $"\"{game}\" has {levels} level{(levels == 1 ? "" : "s")}." : null;
+        }
+        catch (InvalidDataException error)
+        {
+            return error.Message;
         }
     }
 

@@ -19,7 +19,12 @@ end)
 Startup.run(function()
     Screens.open("lobby")
     if Asked and Asked.battle then -- on the command line
-        Screens.open("battle", Battles.game, Battles.levelOf(Asked.battle))
+        local level = Battles.levelOf(Asked.battle)
+        if level then
+            Screens.open("battle", Battles.game, level)
+        else
+            Client.Engine.Log.Error(string.format("scripts/battles/battles.lua has no battle \"%s\". There are: %s", Asked.battle, table.concat(Battles.names, ", ")))
+        end
     elseif Asked then
         local game = Games.find(Asked.game)
         if game and Asked.level <= game.card.Levels then

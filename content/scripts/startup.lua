@@ -21,12 +21,18 @@ local function showProgress(part)
     Scene.Find(PARTS .. "percent"):Get(Engine.Text).Content = string.format("%d%%", math.floor(value * 100))
 end
 
+--- Every template in content/ui.
+local function listScreens()
+    local paths = {}
+    for bundle in pairs(Client.War.Base.AssetBundleManager.AssetBundleManifestObject.Bundles) do
+        paths[#paths + 1] = bundle:match("^ui/[^/]+%.template$")
+    end
+    return paths
+end
+
 local function loadScreens(done)
     Games.load(function(pictures)
-        local needed = {
-            "ui/lobby.template", "ui/card.template", "ui/levels.template", "ui/playing.template", "ui/menu.template", "ui/result.template", "ui/question.template",
-            "ui/press.template", "ui/battle.template",
-        }
+        local needed = listScreens()
         Games.battles = Battles.game
         table.insert(Games.all, 1, Battles.game)
         pictures[#pictures + 1] = Battles.game.card.Picture
@@ -35,6 +41,12 @@ local function loadScreens(done)
             for _, path in ipairs(needed) do
                 if path:find("%.template$") and not Assets.get(path) then
                     return Client.War.Base.StartTrouble.TellFile(path)
+                end
+            end
+            for _, game in ipairs(Games.all) do
+                if not Assets.get(game.card.Picture) then
+                    local path = game.card.Picture
+                    Engine.Log.Error(string.format("casualgame/%s/game.json: there is no Sprite \"%s\"%s", game.name, path, Engine.Spelling.GuessPath(path)))
                 end
             end
             Sounds.start()

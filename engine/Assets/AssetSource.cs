@@ -116,6 +116,10 @@ internal sealed class FolderSource(string folder) : AssetSource(StringComparer.O
 {
     public string Folder => folder;
 
+    public IEnumerable<string> ListPaths() => Directory.Exists(folder)
+        ? Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(folder, file).Replace('\\', '/'))
+        : [];
+
     public override bool Has(string path) => IsLoaded(path) || (IsInside(path) && File.Exists(Path.Combine(folder, path)));
 
     protected override byte[] Read(string path) =>

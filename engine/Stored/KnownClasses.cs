@@ -17,6 +17,10 @@ internal static class KnownClasses
     public static Type? Find(string name, string defaultNamespace, Type kind) =>
         Find($"{nameof(Engine)}.{name}", kind) ?? Find($"{defaultNamespace}.{name}", kind) ?? Find(name, kind);
 
+    /// <summary>What files in that namespace can call classes of all kinds.</summary>
+    public static IEnumerable<string> NamesIn(string defaultNamespace) =>
+        known.Value.Classes.Keys.Select(name => ShortName(name, nameof(Engine)) ?? ShortName(name, defaultNamespace) ?? name);
+
     /// <summary>A class by its full name, as "Space.Class+Nested".</summary>
     public static Type? Find(string fullName)
     {
@@ -32,6 +36,9 @@ internal static class KnownClasses
 
     private static Type? Find(string fullName, Type kind) =>
         Find(fullName) is { } type && type.IsAssignableTo(kind) ? type : null;
+
+    private static string? ShortName(string fullName, string space) =>
+        fullName.LastIndexOf('.') == space.Length && fullName.StartsWith(space, StringComparison.Ordinal) ? fullName[(space.Length + 1)..] : null;
 
     /// <summary>Which assembly has which class. Their tables are read without loading them.</summary>
     private static (Dictionary<string, string> Classes, HashSet<string> Namespaces) ReadAll()

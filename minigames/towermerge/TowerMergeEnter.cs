@@ -60,7 +60,7 @@ public sealed class TowerMergeEnter : MiniGameEntry<TowerMergeEnter>
         yield return map;
         CreateRoot(map.Asset);
         var settings = Tower_Setting.Instance;
-        settings.LoadData(GetServerDataStr.Length > 0 ? Json.Read<Tower_SaveData>(GetServerDataStr, namesUnknown: true) : null);
+        settings.LoadData(GetServerDataStr.Length > 0 ? Json.Read<Tower_SaveData>(GetServerDataStr, nameof(Tower_SaveData)) : null);
         settings.LevelIndex = level - 1;
         (settings.Close, settings.Reset) = (Close, Reset);
     }

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Security.Cryptography;
+using Engine;
 
 namespace Pack;
 
@@ -31,7 +32,7 @@ internal sealed class Folders
     /// <summary>The file as it was when it was first read, whoever saves it meanwhile.</summary>
     public byte[] Read(string path) => files.TryGetValue(path, out var file)
         ? contents.GetOrAdd(path, _ => File.ReadAllBytes(file.FullName))
-        : throw new FileNotFoundException($"there is no file \"{path}\"");
+        : throw new FileNotFoundException($"there is no file \"{path}\"{Spelling.Guess(path, files.Keys)}");
 
     public bool Holds(string madePath) => result.Has(madePath);
 

@@ -3,6 +3,8 @@ using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
+using System.Text.RegularExpressions;
+using Engine;
 
 namespace Pack;
 
@@ -71,8 +73,18 @@ internal sealed class Job(string name, IReadOnlyList<string> sources, Action<Job
         }
         catch (JsonException error)
         {
-            throw new SourceException(path, (int)(error.LineNumber ?? 0) + 1, error.Message.Split(" Path:")[0]);
+            throw new SourceException(path, (int)(error.LineNumber ?? 0) + 1, Explain(error.Message.Split(" Path:")[0]));
         }
+    }
+
+    /// <summary>Names what was written, and not the class that it was to go into.</summary>
+    private static string Explain(string problem)
+    {
+        if (Regex.Match(problem, "property '(.+)' could not be mapped .* type '(.+)'") is not { Success: true } unknown)
+            return problem.Replace("System.Single", "a number").Replace("System.Int32", "a whole number").Replace("System.String", "a text");
+
+        var (name, type) = (unknown.Groups[1].Value, typeof(Job).Assembly.GetType(unknown.Groups[2].Value));
+        return $"there is no \"{name}\" here{Spelling.Guess(name, type?.GetMembers().Select(static member => JsonNamingPolicy.CamelCase.ConvertName(member.Name)) ?? [])}";
     }
 
     public void Write(string path, ReadOnlySpan<byte> bytes)

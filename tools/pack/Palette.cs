@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.RegularExpressions;
+using Engine;
 
 namespace Pack;
 
@@ -14,7 +15,7 @@ internal sealed partial class Palette
 
     public Palette(Job job) => root = job.ReadJson<JsonElement>(File);
 
-    public string Get(string name) => Find(name) ?? throw new InvalidDataException($"the palette has no colour \"{name}\"");
+    public string Get(string name) => Find(name) ?? throw new InvalidDataException($"the palette has no colour \"{name}\"{Spelling.Guess(name, root.EnumerateObject().Select(static hue => hue.Name))}");
 
     public string? Find(string name)
     {

@@ -53,13 +53,12 @@ if (args.Length < 2 || args[0].StartsWith('-'))
     return 2;
 }
 
-using var alone = SafeFile.Lock(Path.TrimEndingDirectorySeparator(args[0]), TimeSpan.FromMinutes(10));
 var packer = new Packer(args[0], args[1..]);
-var isWatched = !Console.IsOutputRedirected;
-if (isWatched)
-    packer.Advanced += static percent => Console.Write($"\r{percent} % ");
 try
 {
+    using var progress = new Progress();
+    using var alone = SafeFile.Lock(Path.TrimEndingDirectorySeparator(args[0]), TimeSpan.FromMinutes(10));
+    packer.Advanced += percent => progress.Percent = percent;
     packer.Run();
     new Package(args[0] + ".package", args[0], key).Write();
 }
@@ -69,8 +68,6 @@ catch (Exception error) when (error is IOException or UnauthorizedAccessExceptio
     return 1;
 }
 
-if (isWatched)
-    Console.Write("\r      \r");
 foreach (var error in packer.Errors)
     Console.Error.WriteLine(error);
 return packer.Errors.Count == 0 ? 0 : 1;

@@ -20,7 +20,6 @@ function Battles.levelOf(name)
             return level
         end
     end
-    error("there is no battle " .. name)
 end
 
 return Battles

@@ -28,7 +28,7 @@ end
 function MiniGame.card(name, done)
     local path = GameCard.PathOf(name)
     AssetLoader.LoadAssetAsync(path, nil, function(text)
-        local isRead, card = pcall(function() return text and GameCard.Read(text.Text) end)
+        local isRead, card = pcall(function() return text and GameCard.Read(text.Text, path) end)
         if not isRead then
             Client.Engine.Log.Error(path .. ": " .. tostring(card))
         end

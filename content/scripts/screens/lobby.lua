@@ -15,6 +15,14 @@ local ROW, HEADING = 264, 96 -- their heights
 local FIRST = 264 -- where the first heading begins
 local FADE = 3 -- after so many seconds, only the lobby's music is heard
 
+local function isKind(name)
+    for _, kind in ipairs(KINDS) do
+        if kind:lower() == name then
+            return true
+        end
+    end
+end
+
 --- As many columns as the screen has room for.
 local function countColumns()
     local width = 1280 * Engine.Screen.Width / Engine.Screen.Height
@@ -45,6 +53,9 @@ function Lobby:Show()
 end
 
 function Lobby:NewCard(game)
+    if not isKind(game.card.Kind) then
+        Engine.Log.Error(string.format("casualgame/%s/game.json: there is no Kind \"%s\". There are: %s", game.name, game.card.Kind, table.concat(KINDS, ", "):lower()))
+    end
     local card = Engine.Scene.Create(Assets.get("ui/card.template"), self.parts.Content.Object):Get(Client.War.UI.ScrollItem)
     card:Get("Picture").Sprite = Assets.get(game.card.Picture)
     card.InvokeFunc = function()

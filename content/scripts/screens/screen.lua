@@ -6,6 +6,7 @@
 --   function Shop:Back() end      -- the back key; without it, the screen closes
 --   function Shop:Rest() end      -- the player has gone to another window
 local Language = require "language"
+local Names = require "names"
 local Screens = require "screens"
 local Sounds = require "sounds"
 local Pointers = Client.Engine.Pointers
@@ -21,7 +22,10 @@ end
 
 function Screen:New() return setmetatable({}, self) end
 
-function Screen:Awake(component) self.object, self.parts = component.Object, component.luaData end
+function Screen:Awake(component)
+    self.object = component.Object
+    self.parts = Names.check(component.luaData, string.format("the \"data\" of the screen %s", self.object.Name))
+end
 
 function Screen:Show() end
 

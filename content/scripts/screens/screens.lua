@@ -12,7 +12,8 @@ local function fade(screen, alpha) return Engine.Tweens.FadeTo(screen.object:Get
 
 --- Shows content/ui/NAME.template above all others. Its script's Show gets the further values.
 function Screens.open(name, ...)
-    local template = Assets.get("ui/" .. name .. ".template")
+    local path = "ui/" .. name .. ".template"
+    local template = Assets.get(path) or Engine.Assets.Get(Engine.SceneObject, path) -- which tells that there is none
     local object = Engine.Scene.Create(template)
     object.Name = template.Name
     Engine.Scene.Keep(object)

@@ -1,6 +1,7 @@
 -- Music and the sounds of the screens. The player's switches set the mixer's volumes, which hold for the mini-games too.
 local MusicController, SoundEngine = Client.War.Script.MusicController, Client.War.Script.SoundEngine
 local Engine = Client.Engine
+local Names = require "names"
 local Preferences = Engine.Preferences
 
 local Sounds = {}
@@ -46,7 +47,7 @@ end
 --- Goes over to a piece of common/music.
 function Sounds.playMusic(name)
     if name and not MUSIC[name] then
-        Engine.Log.Error("There is no tune \"" .. name .. "\".")
+        Engine.Log.Error(string.format("There is no tune \"%s\"%s", name, Names.guess(name, MUSIC)))
     end
     MusicController.AS.Mute = false
     MusicController.SetBackgroundMusic(MUSIC[name] or MUSIC.play, true, true, nil)

@@ -1,4 +1,6 @@
 -- The tables of content/gamescp.
+local Names = require "names"
+
 local Tables = {}
 local files, numbers, found = {}, {}, {}
 
@@ -13,6 +15,7 @@ function Tables.open(done)
         for number, file in ipairs(read(0)) do
             numbers[file.name] = number
         end
+        Names.check(numbers, "gamescp")
         done()
     end)
 end
@@ -20,13 +23,13 @@ end
 --- The records of a table in their order, from 1 on; and by their names, if they have any.
 function Tables.get(name)
     if not found[name] then
-        local records = read(numbers[name] or error("there is no table " .. name, 2))
+        local records = read(numbers[name])
         for i = 1, #records do
             if records[i].name then
                 records[records[i].name] = records[i]
             end
         end
-        found[name] = records
+        found[name] = Names.check(records, "gamescp/" .. name .. ".csv")
     end
     return found[name]
 end

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using Engine;
 
 namespace Pack.Rigs;
 
@@ -20,7 +21,7 @@ internal sealed class Rig
     public Dictionary<string, RigClip> Clips = [];
 
     public RigPart Get(string name) =>
-        Array.Find(Parts, part => part.Name == name) ?? throw new InvalidDataException($"there is no part \"{name}\"");
+        Array.Find(Parts, part => part.Name == name) ?? throw new InvalidDataException($"there is no part \"{name}\"{Spelling.Guess(name, Parts.Select(static part => part.Name))}");
 
     /// <summary>The way to a part from the top, as in "hips/body/head".</summary>
     public string PathOf(RigPart part)

@@ -1,3 +1,5 @@
+using Engine;
+
 namespace Pack.Sounds;
 
 /// <summary>Turns single notes into samples.</summary>
@@ -48,7 +50,7 @@ internal sealed class Voice(IReadOnlyDictionary<string, Tone[]> instruments)
     private float[] Together(string instrument, float[] pitch, float held, int seed, bool loops)
     {
         if (!instruments.TryGetValue(instrument, out var parts))
-            throw new InvalidDataException($"There is no instrument '{instrument}'. See instruments.json.");
+            throw new InvalidDataException($"there is no instrument \"{instrument}\" in instruments.json{Spelling.Guess(instrument, instruments.Keys)}");
 
         var sound = new float[pitch.Length];
         foreach (var part in parts)

@@ -36,9 +36,10 @@ public sealed class GameCard
     /// <param name="game">The name of its folder in "casualgame".</param>
     public static string PathOf(string game) => $"casualgame/{game}/game.json";
 
-    public static GameCard Get(string game) => Read(Assets.Get<TextAsset>(PathOf(game)).Text);
+    public static GameCard Get(string game) => Read(Assets.Get<TextAsset>(PathOf(game)).Text, PathOf(game));
 
-    public static GameCard Read(string text) => Json.Read<GameCard>(text, namesUnknown: true) ?? throw new InvalidDataException("This game.json can't be read.");
+    /// <param name="path">With which reports begin.</param>
+    public static GameCard Read(string text, string path = "game.json") => Json.Read<GameCard>(text, path) ?? throw new InvalidDataException($"{path} can't be read.");
 
     public string TitleIn(string language) => Titles.GetValueOrDefault(language, Title);
 
@@ -54,6 +55,6 @@ public sealed class GameCard
         // If the script read the instance, a function for that would be compiled and kept, for each game.
         var entry = scripts.Run($"return Client.{Entry}")[0] as Type;
         return entry?.GetProperty("Instance", BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy)?.GetValue(null) as IFGame
-            ?? throw new InvalidDataException($"\"{Title}\" has no entry {Entry}.Instance.");
+            ?? throw new InvalidDataException($"The game.json of \"{Title}\" names an \"Entry\" that isn't there: {Entry}{Spelling.GuessClass(Entry)}");
     }
 }

@@ -1,7 +1,9 @@
 using Engine;
+using Vesk;
+using Vesk.MiniGameBase;
 using War.Script;
 
-namespace Vesk.MiniGameBase;
+namespace MiniGames.Tests;
 
 /// <summary>Opens a mini-game without scripts, and takes its messages.</summary>
 public sealed class GameHost(IFGame game)
