@@ -116,7 +116,7 @@ public sealed class LoadingTests : BundleTest
     }
 
     [Fact]
-    public void Patches_of_what_a_bundle_is_called_and_where_it_lies_hold_for_all()
+    public void Patches_of_the_manager_hold_for_all()
     {
         Pack("board", "one");
         Pack("board.old", "two");
@@ -132,6 +132,9 @@ public sealed class LoadingTests : BundleTest
         Assert.Equal(["two"], Get("board"));
         Assert.Contains("board", AssetBundleManager.GetDiffList(false)!);
         Assert.DoesNotContain("board.old", AssetBundleManager.GetDiffList(false)!);
+
+        LuaEnvironment.LuaState.Run("function Client.War.Base.AssetBundleManager.LoadAssetAsync(name, asset, type, callback) callback(nil) end");
+        Assert.Equal(["none"], Get("board"));
     }
 
     [Theory]
