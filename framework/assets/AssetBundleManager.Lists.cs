@@ -86,7 +86,7 @@ public sealed partial class AssetBundleManager
             return false;
         }
 
-        return ResourceLists.Now.IsHere(name);
+        return ResourceLists.Now.OffersOnlyPackage || (GetHashCheck(name) is { } list && !ResourceLists.Now.IsServers(list));
     }
 
     /// <summary>Whether a bundle has to come from a server.</summary>

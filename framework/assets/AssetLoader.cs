@@ -36,11 +36,11 @@ public class AssetLoader : BaseLoader
 
     /// <param name="assetName">Which asset of the bundle, by the name of its file; null or "" for the main one.</param>
     public static void LoadAssetAsync(string assetBundleName, string? assetName, Action<object?>? callback) =>
-        BundleRequests.Now.Ask(assetBundleName, new LoadConfig(callback, LoadConfig.SINGLE, assetName));
+        AssetBundleManager.LoadAssetAsync(assetBundleName, assetName, typeof(EngineObject), callback);
 
     /// <param name="callback">Gets an array of all assets in the bundle.</param>
     public static void LoadAssetBundleLoadAllAssetsAsync(string assetBundleName, Action<object?>? callback) =>
-        BundleRequests.Now.Ask(assetBundleName, new LoadConfig(callback, LoadConfig.ALL));
+        AssetBundleManager.LoadAssetBundleLoadAllAssetsAsync(assetBundleName, callback);
 
     /// <param name="levelName">The bundle's first scene, if it is null or "".</param>
     /// <param name="completeCallback">Called when the scene has been loaded, or can't be.</param>
@@ -78,7 +78,7 @@ public class AssetLoader : BaseLoader
     }
 
     public static void UnloadAssetBundle(string assetBundleName, bool unloadAllLoadedObjects = false) =>
-        BundleRequests.Now.Release(assetBundleName);
+        AssetBundleManager.UnloadAssetBundle(assetBundleName, unloadAllLoadedObjects);
 
     protected override void OnCreate()
     {

@@ -175,6 +175,7 @@ public sealed partial class AssetsUpdator
         if (!isAwaited)
             yield break;
 
+        isAwaited = false;
         _ = StopAskingLater();
         Track("download_files2_timeout");
     }

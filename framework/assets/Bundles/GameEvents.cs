@@ -21,7 +21,7 @@ internal sealed class GameEvents
         var all = new Dictionary<string, object?>();
         foreach (var (key, value) in properties)
             all[key] = value;
-        Now.Tell(ev, all);
+        AssetBundleManager.TrackEvent(ev, all);
     }
 
     /// <summary>When this installation told its first event, in seconds since 1970.</summary>
@@ -42,7 +42,7 @@ internal sealed class GameEvents
         return Preferences.GetInt(ClassName);
     }
 
-    public void Tell(string ev, Dictionary<string, object?>? properties, JsonModule module = JsonModule.Indented)
+    public void Tell(string ev, Dictionary<string, object?>? properties, JsonModule module)
     {
         if (properties != null)
             AddCommon(properties);

@@ -11,7 +11,7 @@ internal static class ListReader
 
     private static ResourceLists Lists => ResourceLists.Now;
 
-    /// <summary>Reads all Lists. If the server's can't be had, there are none.</summary>
+    /// <summary>Reads all lists. If the server's can't be had, there are none.</summary>
     public static IEnumerator<Wait> ReadAll(string? fileUrl)
     {
         var (settings, servers) = (BundleSettings.Now, BundleServers.Now);

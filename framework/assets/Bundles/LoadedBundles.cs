@@ -40,7 +40,7 @@ internal sealed class LoadedBundles
 
         var known = Manifest != null ? Manifest.Bundles : null;
         if (known == null || known.ContainsKey(name))
-            return BestVariantOf(name);
+            return AssetBundleManager.RemapVariantName(name);
 
         var shared = name[..(name.LastIndexOf('/') + 1)] + AssetBundleManager.SharedBundle;
         return known.ContainsKey(shared) ? shared : name;

@@ -71,9 +71,6 @@ internal sealed class ResourceLists
         return remote;
     }
 
-    /// <summary>Whether a bundle is here in the server's version.</summary>
-    public bool IsHere(string name) => OffersOnlyPackage || (Find(name) is { } list && !IsServers(list));
-
     /// <summary>Whether the server has a bundle.</summary>
     public bool IsOffered(string name) => remote?.GetListKeyContent(AssetBundleManager.GetEncryAssetBundleName(name)) != null;
 
@@ -88,7 +85,7 @@ internal sealed class ResourceLists
             ? []
             : remote.langkey2mark.Values.SelectMany(static marks => marks)
                 .SelectMany(mark => remote.langmark2list?.GetValueOrDefault(mark) ?? []).ToHashSet();
-        return [.. remote.GetListKeys().Where(name => !left.Contains(name) && !IsHere(BundlePlaces.NameOfStored(name))).Reverse()];
+        return [.. remote.GetListKeys().Where(name => !left.Contains(name) && !AssetBundleManager.IsLocalFile(BundlePlaces.NameOfStored(name))).Reverse()];
     }
 
     /// <summary>The bytes of a bundle with all that it depends on.</summary>
@@ -112,7 +109,7 @@ internal sealed class ResourceLists
     /// <summary>Notes that a bundle has been saved where those lie that were downloaded one by one.</summary>
     public void NoteSaved(string name)
     {
-        if (Find(name) is not { } list || !ReferenceEquals(list, persistent))
+        if (AssetBundleManager.GetHashCheck(name) is not { } list || !ReferenceEquals(list, persistent))
             NoteKept(persistent, name);
     }
 

@@ -115,6 +115,28 @@ public sealed class LoadingTests : BundleTest
         Assert.Equal(["one"], Get("board"));
     }
 
+    [Fact]
+    public void Patches_of_the_manager_hold_for_all()
+    {
+        Pack("board", "one");
+        Pack("board.old", "two");
+        StartLoader();
+        AssetBundleManager.s_IsLocalRWing = false;
+        AssetBundleManager.hashRemote = new hashCheck { list = new(Listed.list!) };
+        Scene.Create("Scripts").Add<LuaEnvironment>();
+        LuaEnvironment.LuaState!.Run("""
+            local bundles = Client.War.Base.AssetBundleManager
+            function bundles.RemapVariantName(name) return name == "board" and "board.old" or name end
+            function bundles.GetHashCheck(name) return name == "board.old" and bundles.hashPackageAssets or nil end
+            """);
+        Assert.Equal(["two"], Get("board"));
+        Assert.Contains("board", AssetBundleManager.GetDiffList(false)!);
+        Assert.DoesNotContain("board.old", AssetBundleManager.GetDiffList(false)!);
+
+        LuaEnvironment.LuaState.Run("function Client.War.Base.AssetBundleManager.LoadAssetAsync(name, asset, type, callback) callback(nil) end");
+        Assert.Equal(["none"], Get("board"));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -197,6 +197,24 @@ public sealed class UpdaterTests : UpdateTest
     }
 
     [Fact]
+    public void A_late_list_leaves_a_reviewed_version_alone_that_has_lost_its_own()
+    {
+        using var mirror = new ResourceServer();
+        Switches = """, "reviewing_version": 1 """;
+        Start(() =>
+        {
+            Offer(2, ["ui/new"]);
+            Announce(2, $$""", "update_urls": ["{{mirror.Address}}update.json"]""");
+            foreach (var name in Listed.list!.Keys)
+                Server.Files["resource/1/" + name] = File.ReadAllBytes(BundleFolder + name);
+            File.Delete(BundleFolder + "files.txt");
+        });
+        mirror.Files["resource/2/files2.txt"] = Server.Files["resource/2/files2.txt"];
+        RunUntil(static () => KeptList.Address != "");
+        Assert.Equal(["ui/old 1"], WaitFor("ui/old"));
+    }
+
+    [Fact]
     public void A_list_may_come_as_an_archive()
     {
         Start(() =>
