@@ -90,8 +90,8 @@ public sealed class SaveAllMgr : BraskSceneSingleton<BraskGame, SaveAllMgr>
         if (Audience != null)
             Audience.Sigh();
         yield return Wait.Seconds(Grief);
-        BraskGame.GetMgr<ProgressMgr>()!.NFail();
         TopUI.UpdateFailUI(true);
+        BraskGame.GetMgr<ProgressMgr>()!.NFail();
     }
 
     /// <summary>The player has understood what to do.</summary>

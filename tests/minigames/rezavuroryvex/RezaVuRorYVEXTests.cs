@@ -69,6 +69,17 @@ public sealed class RezaVuRorYVEXTests : GameTest
     }
 
     [Fact]
+    public void The_host_may_close_the_game_as_soon_as_it_is_lost()
+    {
+        using var game = Play<RezaVuRorYVEXEnter>(level: 2);
+        BraskGame.Instance!.onFail += game.Game.Close;
+        Draw(game, new(-0.8f, 2), new(0.8f, 2));
+        game.Run(8);
+        Assert.Equal((false, 1), (game.Won, game.Closes));
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void A_quiet_level_allocates_nothing()
     {
         using var game = Play<RezaVuRorYVEXEnter>(level: 10);
