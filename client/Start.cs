@@ -65,8 +65,8 @@ internal static class Start
     /// <summary>Other content may have none.</summary>
     public static void ShowIcon(Window window, Options options)
     {
-        Assets.Folder = options.Content;
-        var icon = window.IsSeen ? Assets.Find<Sprite>("ui/art/icon.sprite") : null;
+        Assets.Folder = options.Content + ".package"; // a released client has nothing else
+        var icon = window.IsSeen ? Assets.Find<Sprite>("startup/icon.sprite") : null;
         if (icon != null)
             window.SetIcon(icon);
     }
