@@ -16,6 +16,11 @@ internal sealed class BundleReport
             return;
 
         secret.Reset();
+        TellAll();
+    }
+
+    private static void TellAll() // apart, or each frame would make room for what these functions see
+    {
         var (loaded, requests) = (LoadedBundles.Now, BundleRequests.Now);
         Tell("******************m_BundleToLoading", "Loading", loaded.Loading);
         Tell("******************m_BundleToCallback", "Callback", requests.Waiting.Select(entry => loaded.StateOf(entry.Name)).OfType<LoadedAssetBundle>());
