@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace ShapePuncher;
 
@@ -16,8 +17,8 @@ public class EnemyItemView : PlayerItemView
     public float MoveSpeed = 3.2f;
     public bool IsCanMove = true;
 
+    private readonly Cooldown traps = new();
     private float lastFall = float.NegativeInfinity;
-    private float lastTrap = float.NegativeInfinity;
 
     /// <summary>How fast traps carry him off, for each unit of their force.</summary>
     protected virtual float TrapSpeed => 1.7f;
@@ -56,10 +57,9 @@ public class EnemyItemView : PlayerItemView
     /// <param name="from">Where the blow comes from; zero for one from below.</param>
     public void BeTrapAtk(Vector3 from, int damage, float force)
     {
-        if (Time.Now - lastTrap < SameBlow)
+        if (!traps.TryStart(SameBlow))
             return;
 
-        lastTrap = Time.Now;
         EnemyMgr.Instance.ShowBlow(Body, "hit-hard");
         var way = from == default ? Vector3.UnitY : Vector3.Normalize((Body - from) with { Y = 0 }) + new Vector3(0, 0.5f, 0);
         controller.Fling(way * force * TrapSpeed);
