@@ -23,6 +23,7 @@ public sealed class BuildingTests : BridgeTest
     [InlineData(4, false)]
     [InlineData(6, false)]
     [InlineData(9, false)]
+    [InlineData(11, false)]
     public void Whoever_follows_the_hand_learns_to_build(int level, bool starts)
     {
         using var game = Play<YvexVureVuvoroEnter>(level);

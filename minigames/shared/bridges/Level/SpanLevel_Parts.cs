@@ -63,9 +63,14 @@ public sealed class SpanLevel_Animation : BraskNode<BraskGame>
     /// <summary>How far before the bridge it flies.</summary>
     public float move;
 
+    /// <summary>Shows the player, while he builds, where it will come.</summary>
+    public SceneObject? warning;
+
     public void BeginAnim()
     {
         Object.Active = true;
+        if (warning != null)
+            warning.Active = false;
         if (duration > 0)
             StartRoutine(Move());
     }
