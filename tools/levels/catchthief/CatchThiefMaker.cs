@@ -39,7 +39,7 @@ internal sealed class CatchThiefMaker : LevelMaker
     private static readonly Idea[] ideas =
     [
         new(11, (5, 6), Boxes: 2),
-        new(13, (4, 4), Lesson: 4, Board: ["o-G-o", "| | |", "G-E-o", "  |  ", "  P  ", "  |  ", "o-T-o", "|   |", "o-P-o"]),
+        new(13, (4, 4), Lesson: 4, Board: ["G-o-G", "| | |", "o-E-o", "  |  ", "  P  ", "  |  ", "o-T-o", "|   |", "o-P-o"]),
         new(14, (5, 5), Police: 2, Exits: 1, Grandmas: 1),
         new(15, (5, 6), Police: 2, Exits: 1, Lights: 2, Lesson: 6),
         new(17, (6, 7), Exits: 3),
@@ -90,7 +90,6 @@ internal sealed class CatchThiefMaker : LevelMaker
             var found = new List<(double Miss, List<string> Rows)>();
             for (var tries = 0; found.Count < Candidates; tries++)
             {
-                if (tries % 1000 == 0) Console.WriteLine($"  {level} {tries} {found.Count} {DateTime.Now:HH:mm:ss}");
                 var draft = Draft.Draw(idea, shapes[(level + (tries / 1000 * 5)) % shapes.Length], chance);
                 if (draft?.Solve() is { Turns: { } guess } solved && guess >= turns && guess <= turns + 2)
                     found.Add((Math.Abs(solved.Luck - luck), draft.Rows));

@@ -114,7 +114,8 @@ internal sealed class Draft
             shut |= LetterOf(i) is 'B' or 'G' ? 1 << i : 0;
         }
 
-        return true;
+        // An exit's flag would hide who stands behind it.
+        return !places.Exists(place => letters[place.X, place.Y] == 'E' && place.Y > 0 && letters[place.X, place.Y - 2] is 'E' or 'P' or 'T' or 'G');
     }
 
     private bool IsPlace(int x, int y) => x >= 0 && x < Width && y < Height && letters[x, y] == 'o';

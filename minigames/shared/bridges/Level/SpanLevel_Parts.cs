@@ -101,6 +101,16 @@ public sealed class SpanLevel_AirPlaner : BraskNode<BraskGame>
     }
 }
 
+/// <summary>For those who try out bridges: takes away whatever bar falls on it.</summary>
+public sealed class SpanLevel_Test : BraskNode<BraskGame>
+{
+    protected override void OnContactBegin2D(Contact2D contact)
+    {
+        if (contact.Other.Find<Supports>() != null)
+            contact.Other.Object.Active = false;
+    }
+}
+
 /// <summary>Carries a point of the bridge, and is tied to the ground below it.</summary>
 public sealed class SpanLevel_Balloon : BraskNode<BraskGame>
 {
