@@ -83,7 +83,7 @@ public sealed class Tutorial2_Level4 : LevelTutorial
 
     private static TutorialStep Reveal(SpanUIControl control, SpanUIControl? next) => new()
     {
-        module = ETutorialModule.Finger | ETutorialModule.Highlight,
+        module = ETutorialModule.Finger,
         target = control.Transform,
         size = 0.09f,
         onActionDone = () =>
