@@ -83,7 +83,7 @@ internal sealed class CatchThiefMaker : LevelMaker
         var luck = (0.6 - (0.1 * group)) * (LevelsOfPolice - 1 - step) / LevelsOfPolice; // new police begin easily
 
         if (idea.Board != null)
-            return Prove(level, [.. idea.Board], turns) ?? throw new InvalidOperationException($"The board of level {level} can't be won.");
+            return Prove(level, [.. idea.Board], turns, turns) ?? throw new InvalidOperationException($"The board of level {level} can't be won.");
 
         while (true)
         {
@@ -96,18 +96,18 @@ internal sealed class CatchThiefMaker : LevelMaker
             }
 
             foreach (var (_, rows) in found.OrderBy(static board => board.Miss).Take(Finalists))
-                if (Prove(level, rows, turns - 1) is { } board)
+                if (Prove(level, rows, turns - 1, turns + 3) is { } board)
                     return board;
         }
     }
 
-    /// <summary>Null if the police can't be sure to win, or win too soon.</summary>
-    private static List<string>? Prove(int level, List<string> rows, int leastTurns)
+    /// <summary>Null if the police can't be sure to win, or need fewer or more turns.</summary>
+    private static List<string>? Prove(int level, List<string> rows, int leastTurns, int mostTurns)
     {
         using var game = BoardTest.PlayBoard(rows);
         var turns = new Search().Turns;
         Console.WriteLine($"{level}: {turns} turns");
-        return turns >= leastTurns ? rows : null;
+        return turns >= leastTurns && turns <= mostTurns ? rows : null;
     }
 
     private static void Write(StringBuilder text, int level, List<string> rows)
