@@ -172,6 +172,8 @@ public sealed partial class AssetsUpdator : Component
         FindStoredNames();
         if (global::GameConfig.Instance().TryGetBool("ENABLE_STORE_CHANNEL", false))
             AssetLoadCfg.LoadChannelCfg.LoadConfig(null);
+        Track("assetsUpdator_CheckAgreePri_start", ("step", "1"));
+        Track("assetsUpdator_CheckAgreePri_start", ("step", "3"));
         Begin();
     }
 
@@ -188,6 +190,7 @@ public sealed partial class AssetsUpdator : Component
 
     private static void Begin()
     {
+        Track("assetsUpdator_init_start");
         var build = global::GameConfig.Instance();
         LogDebug.Instance.SetEnableLog(true, limitCount: 3000);
         if (build.TryGetBool("ENABLE_LOGCAT_CATCH", false) && LogcatManager.Instance.isEnable())
@@ -208,13 +211,16 @@ public sealed partial class AssetsUpdator : Component
 
     protected override void OnStart()
     {
+        Track("start_load_PackageAssets_Bg");
         StartRoutine(ShowOwnPicture());
         if (Now.HasBegun)
             return;
 
         Now.HasBegun = true;
+        Track("Engine_Profiler_Attach_Begin");
         Utility.OnBeginSample += static _ => { };
         Utility.OnEndSample += static () => { };
+        Track("Engine_Profiler_Attach_End");
         StartRoutine(InitStart());
     }
 

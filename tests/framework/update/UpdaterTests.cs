@@ -155,12 +155,15 @@ public sealed class UpdaterTests : UpdateTest
         });
         var versions = new List<string>();
         AssetsUpdator.StartDownloadApk += versions.Add;
+        var told = (0, 0);
+        AssetsUpdator.OnProgress += (done, total) => told = (done, total);
         var updater = Scene.Create("Updator").Add<AssetsUpdator>();
         updater.StartRoutine(updater.HandlePatchsFromServer(Server.Address + "patch/$version.json", 1, 2));
         RunUntil(static () => AssetBundleManager.IsLocalFile("casualgame/a/level"));
         Assert.Equal(["ui/old 1", "casualgame/a/level 2"], Get("ui/old", "casualgame/a/level"));
         Assert.DoesNotContain("resource/2/casualgame/a/level", Server.Asked);
         Assert.Equal(["2/all"], versions);
+        Assert.Equal((1000, 1000), told);
     }
 
     [Fact]
