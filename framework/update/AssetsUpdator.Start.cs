@@ -118,10 +118,10 @@ public sealed partial class AssetsUpdator
         var maySkip = GetConfigByDomainOrLocal("use_local_update_json_new") == "true" || !isAsked;
         var patience = GetTimeOutConfigByDomain(4, "updateSkipTimeout");
         Track("old_res_version__toggle", ("isOpenOldResVersion", OldResVersionManager.isOpenOldResVersion), ("isSaveHashRemoteVirtual", OldResVersionManager.isSaveHashRemoteVirtual), ("skipTimeout", patience));
-        var deadline = Time.RealNow + (isAsked ? patience : 0);
+        var timer = new FrameTimer(isAsked ? patience : 0);
         while (UpdateConfig == null)
         {
-            if (maySkip && Time.RealNow > deadline)
+            if (timer.IsOver && maySkip)
                 UseLocal(saved ?? assetsUpdateInfo);
             else
                 yield return Wait.Frame;
