@@ -75,6 +75,7 @@ public sealed partial class AssetsUpdator
             yield break;
         }
 
+        OnDownload?.Invoke(100, 100);
         SetCachedFullFileName(path);
         ShowGoToInstall(true);
     }
