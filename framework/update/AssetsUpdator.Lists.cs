@@ -167,6 +167,7 @@ public sealed partial class AssetsUpdator
         if (Lists.Remote != null)
             yield break;
 
+        CurrStatus = Status.RequestingPatchInfo;
         DownloadFiles2Txt(fileUrl);
         var mayGoOn = local_config.IsTrue("use_inner_files") || GetConfigByDomainOrLocal("use_local_update_json_new") == "true";
         var timer = new FrameTimer(GetTimeOutConfigByDomain(6, "filesSkipTimeout"));

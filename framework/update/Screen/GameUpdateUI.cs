@@ -166,6 +166,8 @@ public sealed class GameUpdateUI : Component
     private void OnUpdatorStatusChanged(Status status)
     {
         hasFailed = false; // it tries again
+        if (status == Status.RequestingPatchInfo)
+            progressBar.Value = 0;
         var restart = needRebootApp ? TextOf("will_reboot") : "";
         info.Content = status switch
         {
