@@ -20,8 +20,9 @@ public sealed class UpdaterTests : UpdateTest
             KnowDevelopers();
         var told = new List<(int, int)>();
         AssetsUpdator.OnProgress += (done, total) => told.Add((done, total));
-        Start(() => Offer(2, ["ui/new", "casualgame/a/level"]));
+        Start(() => Offer(2, ["ui/new", Scripts, "casualgame/a/level"]));
         Assert.Contains("resource/2/ui/new", Server.Asked);
+        Assert.Equal(Server.Files["resource/2/ui/new"].Length + Server.Files[$"resource/2/{Scripts}.zip"].Length, told[^1].Item2);
         Assert.DoesNotContain("resource/2/casualgame/a/level", Server.Asked);
         Assert.Equal(told[^1].Item2, told[^1].Item1);
         Assert.Equal(["ui/old 1", "ui/new 2", "casualgame/a/level 2"], Get(all));
