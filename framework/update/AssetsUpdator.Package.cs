@@ -98,7 +98,7 @@ public sealed partial class AssetsUpdator
     {
         for (var proof = FetchProof(url, saveName); !File.Exists(saveName + PackageProof.Ending) && proof.MoveNext();)
             yield return proof.Current;
-        for (var fetch = FetchFile(url, saveName, 0, null, PackagePause, () => PackageProof.IsSigned(saveName), progress); File.Exists(saveName + PackageProof.Ending) && fetch.MoveNext();)
+        for (var fetch = FetchFile(url, saveName, 0, null, PackagePause, file => PackageProof.IsSigned(saveName, file), progress); File.Exists(saveName + PackageProof.Ending) && fetch.MoveNext();)
             yield return fetch.Current;
     }
 
@@ -108,7 +108,7 @@ public sealed partial class AssetsUpdator
     public static IEnumerator<Wait> DownloadApk_md5(string url, UpdateProgress? progress, string saveName, string suffix, string md5Value, int partIndex, bool isTail)
     {
         var first = (long)partIndex * PackageProof.PartLength;
-        return FetchFile(url, saveName + suffix, first, isTail ? null : first + PackageProof.PartLength - 1, PartPause, () => IsPart(saveName + suffix, md5Value), progress);
+        return FetchFile(url, saveName + suffix, first, isTail ? null : first + PackageProof.PartLength - 1, PartPause, file => IsPart(file, md5Value), progress);
     }
 
     /// <param name="completeCallback">Gets 1 if the file isn't there, else 0, and the part's number.</param>
@@ -209,7 +209,7 @@ public sealed partial class AssetsUpdator
         var build = global::GameConfig.Instance();
         var (abroad, atHome) = (information.TextOf("downdload_url"), information.TextOf("downdload_url_china"));
         var address = build.TryGetString("VERSION_TYPE", "0") == "0" && atHome != "" ? atHome : abroad;
-        return address.Replace("$CHANNEL_ID", build.TryGetString("CHANNEL_ID", "0"));
+        return address.Replace("$CHANNEL_ID", ChannelStr);
     }
 
     /// <summary>Stops a client that must be installed anew, and one for which there is a newer package until the player has decided.</summary>
@@ -306,35 +306,49 @@ public sealed partial class AssetsUpdator
         return Convert.ToHexString(MD5.HashData(file)).Equals(md5, StringComparison.OrdinalIgnoreCase);
     }
 
-    /// <summary>Fetches a file, or a part of one, until it is right.</summary>
-    private static IEnumerator<Wait> FetchFile(string url, string path, long first, long? last, float pause, Func<bool> isRight, UpdateProgress? progress)
+    /// <summary>Fetches a file, or a part of one, until it is right. Only then it gets its name.</summary>
+    private static IEnumerator<Wait> FetchFile(string url, string path, long first, long? last, float pause, Func<string, bool> isRight, UpdateProgress? progress)
     {
-        var isComplete = false;
-        for (var attempt = 0; ; attempt++)
+        var coming = path + DownloadData.PartEnding;
+        var check = Worker.Run(() => isRight(path));
+        yield return Wait.For(check);
+        for (var attempt = 0; !check.GetAwaiter().GetResult() && attempt <= MaxTry; attempt++)
         {
-            var check = Worker.Run(isRight);
-            yield return Wait.For(check);
-            if (check.GetAwaiter().GetResult())
-                break;
-            if (isComplete)
-                File.Delete(path);
-            if (attempt > MaxTry)
-                break;
             if (attempt > 0)
                 yield return Wait.RealSeconds(pause);
 
-            using var download = new FileDownload(url, path, first, last);
-            for (var patience = new Patience(StallTime); !download.IsDone;)
+            using (var download = new FileDownload(url, coming, first, last))
             {
-                if (patience.IsLost(download.Received))
-                    download.Abort();
-                progress?.Invoke(download.Percent, 100);
-                yield return Wait.RealSeconds(0.1f);
+                for (var patience = new Patience(StallTime); !download.IsDone;)
+                {
+                    if (patience.IsLost(download.Received))
+                        download.Abort();
+                    progress?.Invoke(download.Percent, 100);
+                    yield return Wait.RealSeconds(0.1f);
+                }
+
+                if (download.Error != null)
+                    Log($"{url} {download.Error}");
+                if (download.IsHopeless)
+                    yield break;
+                if (download.Error != null)
+                    continue;
             }
 
-            isComplete = download.Error == null;
-            if (!isComplete)
-                Log($"{url} {download.Error}");
+            check = Worker.Run(() => Keep(coming, path, isRight));
+            yield return Wait.For(check);
         }
+    }
+
+    private static bool Keep(string coming, string path, Func<string, bool> isRight)
+    {
+        if (!isRight(coming))
+        {
+            File.Delete(coming);
+            return false;
+        }
+
+        File.Move(coming, path, overwrite: true);
+        return true;
     }
 }

@@ -114,6 +114,15 @@ public sealed partial class AssetsUpdator : Component
 
     public static bool isOpenReportEvent { get => Now.Reports; set => Now.Reports = value; }
 
+    /// <summary>What the package's files are called, as they are stored.</summary>
+    public static string PACKAGE_JSON { get => Now.PackageFile; set => Now.PackageFile = value; }
+
+    /// <inheritdoc cref="PACKAGE_JSON"/>
+    public static string files_key { get => Now.ListFile; set => Now.ListFile = value; }
+
+    /// <summary>Where the client is sold, as a number.</summary>
+    public static string ChannelStr => global::GameConfig.Instance().TryGetString("CHANNEL_ID", "0") ?? "0";
+
     /// <summary>Whether the scripts see to new packages themselves.</summary>
     public static bool enableLuaApk => global::GameConfig.Instance().TryGetBool("ENABLE_LUA_APK", false);
 

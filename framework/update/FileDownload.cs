@@ -44,6 +44,9 @@ internal sealed class FileDownload : IReceiver, IDisposable
 
     public bool IsDone => isComplete || Error != null;
 
+    /// <summary>The server has no such file, and won't have it soon.</summary>
+    public bool IsHopeless => request.IsDone && request.Status is >= 400 and < 500 and not 416;
+
     public long Received => request.Received;
 
     public int Percent => request.Length > 0 ? (int)((begun + request.Received) * 100 / (begun + request.Length)) : 0;

@@ -18,12 +18,13 @@ internal static class PackageProof
     public static bool IsFor(string name, byte[] file) => ListProof.Read(file) is { } proof && ListProof.FindFault(proof, 0) == null && proof.Bundles.ContainsKey(name);
 
     /// <summary>Whether a file is the one that the developers have signed.</summary>
-    public static bool IsSigned(string path)
+    /// <param name="file">Where it lies for now, if not there.</param>
+    public static bool IsSigned(string path, string? file = null)
     {
         try
         {
-            return File.Exists(path) && File.Exists(path + Ending) && ListProof.Read(File.ReadAllBytes(path + Ending)) is { } proof
-                && proof.Bundles.GetValueOrDefault(Path.GetFileName(path)) == SumOf(path);
+            return File.Exists(file ?? path) && File.Exists(path + Ending) && ListProof.Read(File.ReadAllBytes(path + Ending)) is { } proof
+                && proof.Bundles.GetValueOrDefault(Path.GetFileName(path)) == SumOf(file ?? path);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

@@ -68,7 +68,7 @@ public sealed class GameUpdateUI : Component
         }
 
         if (rawImage != null)
-            rawImage.Enabled = picturedChannels.Contains(global::GameConfig.Instance().TryGetString("CHANNEL_ID", "0"));
+            rawImage.Enabled = picturedChannels.Contains(AssetsUpdator.ChannelStr);
         ShowTips("");
     }
 
@@ -285,7 +285,7 @@ public sealed class GameUpdateUI : Component
         platform.StartEvent(action, action == "updateError" ? rest : $"ver={AssetsUpdator.GetTimeMark()}{rest}");
         platform.TrackEvent(ev, JsonSerializer.Serialize(new
         {
-            pid = int.TryParse(global::GameConfig.Instance().TryGetString("CHANNEL_ID", "0"), out var channel) ? channel : 0,
+            pid = int.TryParse(AssetsUpdator.ChannelStr, out var channel) ? channel : 0,
             uuid = platform.GetUUID(),
             imei_idfa = platform.GetImeiMD5(),
             radid = platform.GetRadid(),

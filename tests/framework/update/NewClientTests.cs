@@ -39,6 +39,7 @@ public sealed class NewClientTests : UpdateTest
     [InlineData("somebody else has signed")]
     [InlineData("is signed under another name")]
     [InlineData("has changed since")]
+    [InlineData("the server has lost")]
     public void Nobody_is_shown_a_client_that(string fault)
     {
         var updater = Announce(hasParts: true);
@@ -53,6 +54,9 @@ public sealed class NewClientTests : UpdateTest
                 break;
             case "is signed under another name":
                 Sign("game_98.tar.gz", Developers);
+                break;
+            case "the server has lost":
+                Server.Files.Remove(Name);
                 break;
             default:
                 archive[^1]++; // and so has what tells of its parts
