@@ -62,6 +62,13 @@ public sealed class EpisodeBuffFx : Episode
         particle.Play();
         duration = particle.Duration;
         ResetSortingLayer(false);
+        for (var showing = CheckDestroy(); showing.MoveNext();)
+            yield return showing.Current;
+    }
+
+    /// <summary>Waits for the effect's end, and gives it back.</summary>
+    public IEnumerator<Wait> CheckDestroy()
+    {
         for (var passed = 0f; passed < duration && particle != null && particle.IsPlaying; passed += Time.Step)
             yield return Wait.Frame;
         Release();
