@@ -159,12 +159,10 @@ public sealed class BattleTests : IDisposable
     public void After_two_rounds_a_battle_makes_no_more_copies(string name)
     {
         Open(name);
-        var (known, late, slowest) = (new HashSet<SceneObject>(), new List<string>(), 0.0);
+        var (known, late) = (new HashSet<SceneObject>(), new List<string>());
         while (!events.Contains("BattleEnd"))
         {
-            var start = System.Diagnostics.Stopwatch.GetTimestamp();
             client.RunFrames();
-            slowest = Math.Max(slowest, System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds);
             if (Player.GetPlayingEpisode() is EpisodeSuspend suspension)
                 suspension.suspend = false;
             foreach (var copy in Scene.FindAll<Transform>(hidden: true))
@@ -172,7 +170,6 @@ public sealed class BattleTests : IDisposable
                     late.Add($"{Player.CurrentRound} {copy.Object.Path}");
         }
 
-        File.WriteAllText("/tmp/battles/late-" + name, slowest + "\n" + string.Join("\n", late.CountBy(static copy => copy)));
         Assert.Empty(late);
     }
 

@@ -160,9 +160,6 @@ function Battle:KeepPace()
     if isReading ~= self.isReading and Engine.Time.Scale > 0 then -- not during a pause
         self.isReading = isReading
         Engine.Time.Scale = isReading and READING or 1
-        if isReading then
-            bubble.Transform.LocalScale = Client.System.Numerics.Vector3(1, 1, 1) -- it may have been a hint
-        end
     end
 end
 
@@ -170,7 +167,6 @@ end
 function Battle:Hint()
     local role, bubbles = self.player:GetRole(1, false), self.player.hub.bubbleManager
     bubbles:Show(role.node, TIP, Report.hint())
-    bubbles.introductionBubble.Transform.LocalScale = Client.System.Numerics.Vector3(0.6, 0.6, 1)
     Tweens.CallLater(HINT, function()
         if self.player and self.player.hub and not self.isReading and bubbles.actorNode == role.node then
             bubbles:DestroyBattleIntroductionBubble()
