@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using War.Base;
 using War.Battle;
@@ -19,6 +20,8 @@ public sealed class HeroScreen : Component
     {
         SceneObjectPool.Initialize(); // lends the effects
         var node = Find<UIActorNode>(In.AllChildren)!;
+        Places.CutOut(node, new Color(0.55f, 0.39f, 0.93f));
+        (node.Mask!.Transform.LocalScale, node.Mask.Get<MeshRenderer>().SortingOrder) = (new Vector3(2.7f), -20); // before the background, which it cuts
         node.AttachActor(Scene.Create(Hero!));
         node.SetBackground(Scene.Create(Ground!));
 

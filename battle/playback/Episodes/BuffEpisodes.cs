@@ -15,6 +15,9 @@ public sealed class EpisodeBuffFx : Episode
     public DimPlaneRenderer? dimRenderer;
     public float delayTime;
 
+    /// <summary>For scripts.</summary>
+    public float nowTime;
+
     private readonly AssetLoad<SceneObject> load;
     private Routine? routine;
     private bool isMain;
