@@ -162,9 +162,9 @@ public sealed class BattleTests : IDisposable
         var (known, late) = (new HashSet<SceneObject>(), new List<string>());
         while (!events.Contains("BattleEnd"))
         {
-            client.RunFrames();
-            if (Player.GetPlayingEpisode() is EpisodeSuspend suspension)
-                suspension.suspend = false;
+            client.RunFrames(10);
+            if (Player.GetPlayingEpisode() is EpisodeSuspendBase or EpisodeCutscene)
+                client.Tap();
             foreach (var copy in Scene.FindAll<Transform>(hidden: true))
                 if (known.Add(copy.Object) && Player.CurrentRound > 2 && !Regex.IsMatch(copy.Object.Path, "/(Dialog|Narration|Suspend|CanvasTalkingBubble|Result)"))
                     late.Add($"{Player.CurrentRound} {copy.Object.Path}");

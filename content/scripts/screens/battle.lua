@@ -128,7 +128,10 @@ function Battle:Hear(event)
             place.LocalPosition = home
         end
         for _, id in pairs(WEAPONS) do
-            self.player:GetWeapon(id, false).node.Object:FindChild("Figure").Active = not self.absent[id]
+            local weapon = self.player:GetWeapon(id, false)
+            if weapon then
+                weapon.node.Object:FindChild("Figure").Active = not self.absent[id]
+            end
         end
         for id, fighter in pairs(self.fighters) do
             if boss and fighter.isBoss then
