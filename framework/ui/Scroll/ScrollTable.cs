@@ -1,6 +1,5 @@
 using Engine;
 using Scripting;
-using War.Script;
 
 namespace War.UI;
 
@@ -39,7 +38,7 @@ public sealed partial class ScrollTable : Component
     public ScriptTable? data
     {
         get => records;
-        set => SetData(value, value?.Length ?? 0);
+        set => SetData(value, Count(value));
     }
 
     public int recordCount { get; private set; }
@@ -66,12 +65,8 @@ public sealed partial class ScrollTable : Component
     {
         if (index < 0 || index > recordCount)
             index = recordCount;
-        if (LuaEnvironment.LuaState is not { } scripts)
-            return index;
-
-        records ??= scripts.NewTable();
-        scripts.Globals.FindPath<Action<ScriptTable, int, object?>>("table.insert")!(records, index + 1, item);
-        SetRangeSymbol(records.Length);
+        (onDataInsert ??= Make<Action<object?, int, ScrollTable>>(DataInsertStr, nameof(onDataInsert)))?.Invoke(item, index + 1, this);
+        SetRangeSymbol(Count(records));
         return index;
     }
 
@@ -81,8 +76,8 @@ public sealed partial class ScrollTable : Component
         if (index < 0 || index >= recordCount || records == null)
             return -1;
 
-        records.State.Globals.FindPath<Action<ScriptTable, int>>("table.remove")!(records, index + 1);
-        SetRangeSymbol(records.Length);
+        (onDataRemove ??= Make<Action<ScriptTable, int, ScrollTable>>(DataRemoveStr, nameof(onDataRemove)))?.Invoke(records, index + 1, this);
+        SetRangeSymbol(Count(records));
         return index;
     }
 
@@ -296,8 +291,4 @@ public sealed partial class ScrollTable : Component
         if (slot < repositionTileList.Count)
             PreRender(repositionTileList[slot], slot);
     }
-
-    private static State Now => Statics<State>.Now;
-
-    private sealed class State { public Action? OnScrollToComplete; }
 }
