@@ -158,7 +158,7 @@ public sealed class LobbyTests : IDisposable
         client.Press(Key.Escape);
         client.WaitFor("/Question");
         client.Save("question");
-        client.TapText("留下");
+        client.TapText("再玩会儿");
         client.Run(0.5f);
         Assert.False(PlayedClient.Shows("/Question"));
 

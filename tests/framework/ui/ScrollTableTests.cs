@@ -76,6 +76,20 @@ public sealed class ScrollTableTests : HostTest
     }
 
     [Fact]
+    public void Scripts_may_say_how_records_are_kept()
+    {
+        var table = Make(columns: 1, "Down", records: 4);
+        LuaEnvironment.LuaState!.Run("""
+            local Table = Client.War.UI.ScrollTable
+            Table.onGetLen = function(data) return #data - 1 end
+            Table.onDataInsert = function(record, _, list) table.insert(list.data, 1, record) end
+            """);
+        table.InsertData(table.GetDataFromIndex(3), -1);
+        Assert.Equal(4, table.recordCount);
+        Assert.Equal(table.GetDataFromIndex(0)!.Find<string>("text"), table.data!.Find<ScriptTable>(5)!.Find<string>("text"));
+    }
+
+    [Fact]
     public void The_developers_panel_calls_the_scripts_actions()
     {
         Begin("Panel = {}; function Panel.Win() won = true end");

@@ -105,6 +105,7 @@ public sealed class EveryGameTests
                 break;
             case Moment.Restarted:
                 var scale = Time.Scale;
+                game.Game.Pause();
                 if (game.Game is MiniGameEntry level)
                     level.Suspend();
                 game.RunFrames(10);
