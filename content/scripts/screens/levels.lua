@@ -42,7 +42,11 @@ function Levels:Translate()
 end
 
 --- Shows the next level below the last row that is done.
-function Levels:Start() self.parts.Numbers:ScrollTo(self.next - 1 - COLUMNS) end
+function Levels:Start()
+    if self.next > 2 * COLUMNS then
+        self.parts.Numbers:ScrollTo(self.next - 1 - COLUMNS)
+    end
+end
 
 function Levels:Render(item, level)
     item:Get("Number").Content = tostring(level)

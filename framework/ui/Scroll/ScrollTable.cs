@@ -28,6 +28,7 @@ public sealed partial class ScrollTable : Component
 
     private readonly Queue<int> waiting = []; // records to be rendered
     private ScriptTable? records;
+    private bool isPrepared;
     private bool isStarted;
     private float partOfItem;
 
@@ -51,6 +52,7 @@ public sealed partial class ScrollTable : Component
 
     public void SetData(ScriptTable? data, int len)
     {
+        Prepare();
         records = data;
         Clear();
         MeasureItem();
@@ -223,17 +225,15 @@ public sealed partial class ScrollTable : Component
 
     protected override void OnStart()
     {
-        if (tileItem == null)
-            tileItem = Find<ScrollItem>(In.AllChildren);
+        Prepare();
         FindReports();
-        PlaceContainer();
         isStarted = true;
         if (tileItem != null)
             PreRender(tileItem, 0);
         MeasureItem();
         SetRangeSymbol(recordCount);
         if (records != null)
-            Scroll(0, force: true);
+            Scroll(FindHead(), force: true);
     }
 
     protected override void OnUpdate()
@@ -255,6 +255,18 @@ public sealed partial class ScrollTable : Component
     {
         ItemsDispose();
         ForgetScripts();
+    }
+
+    /// <summary>Finds the parts that aren't named. Data and a place to scroll to may be given before the first frame.</summary>
+    private void Prepare()
+    {
+        if (isPrepared)
+            return;
+
+        isPrepared = true;
+        if (tileItem == null)
+            tileItem = Find<ScrollItem>(In.AllChildren);
+        PlaceContainer();
     }
 
     /// <summary>Gives a record the item of another, or a free one, and has it filled.</summary>
