@@ -65,6 +65,17 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
+    public void A_level_that_isnt_there_isnt_lost()
+    {
+        LuaEnvironment.LuaState!.Run("require('screens').open('playing', require('games').find('roperescue'), 99)");
+        client.WaitFor("/Result");
+        client.Save("missing");
+        client.TapText("All games");
+        client.WaitFor("/Lobby");
+        Assert.NotEmpty(client.Errors); // which say what is missing
+    }
+
+    [Fact]
     public void A_dialog_takes_the_finger_off_the_game_and_keeps_it_off()
     {
         client.TapText("Coin Picker");

@@ -140,6 +140,7 @@ end
 
 function Playing:Finish(won)
     if self.isWaiting and not won then -- nobody has lost a level that was never there
+        self.isWaiting = false -- the cover stays
         Screens.open("result", self, false, true)
         return
     end
