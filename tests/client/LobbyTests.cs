@@ -196,7 +196,7 @@ public sealed class LobbyTests : IDisposable
         client.Run(3);
         server.Players[0].Drop();
         client.RunUntil(() => label.Content == "No server found");
-        client.Tap("/Menu/Dialog/Rows/Server/Switch");
+        LuaEnvironment.LuaState.Run("require('server').start()"); // as at the next start
         client.RunUntil(() => label.Content.StartsWith("Online, "));
         client.Tap("/Menu/Dialog/Rows/Server/Switch");
         Assert.Equal("Game server", label.Content);
