@@ -108,6 +108,7 @@ public sealed class EveryGameTests
                 game.Game.Pause();
                 if (game.Game is MiniGameEntry level)
                     level.Suspend();
+                game.Results.Clear(); // some tell that they are won by that
                 game.RunFrames(10);
                 game.Game.Reset();
                 game.Load();
