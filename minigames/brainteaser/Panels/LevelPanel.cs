@@ -45,6 +45,16 @@ public sealed class LevelPanel : BasePanel
         EventManager.Instance.AddListener<LanguageType>(EventDefine.CHANGE_LANGUAGE, RefreshI18n);
     }
 
+    /// <summary>Brings the row of a level to the top, or as near as it gets. No row is cut there.</summary>
+    /// <param name="index">From 0.</param>
+    internal static void ScrollTo(ScrollView scroll, int index)
+    {
+        var grid = scroll.Content!.Get<GridLayout>();
+        var (row, rows) = (grid.CellSize.Y + grid.Spacing.Y, (grid.Object.Children.Count + grid.Columns - 1) / grid.Columns);
+        var most = (rows * row) - grid.Spacing.Y - ((UiRect)scroll.Transform).Rect.Height;
+        scroll.NormalizedPosition = new System.Numerics.Vector2(0, most > 0 ? 1 - MathF.Min(1, index / grid.Columns * row / most) : 1);
+    }
+
     public void RefreshI18n(LanguageType language) => Write("Txt_Title", I18nUtil.Get("Quiz"));
 
     public override void Show(object? info)
@@ -52,7 +62,7 @@ public sealed class LevelPanel : BasePanel
         UIManager.Instance.Hide(UIDefine.TopBarPanel);
         RefreshI18n(ResourceLoad.CurLang);
         ReFresh();
-        scroll.NormalizedPosition = new System.Numerics.Vector2(0, 1 - ((float)GameDataMgr.Instance.PassedIndex / LevelMgr.Instance.MaxLevel));
+        ScrollTo(scroll, GameDataMgr.Instance.PassedIndex);
     }
 
     public override void ReFresh()

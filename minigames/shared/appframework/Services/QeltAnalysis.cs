@@ -96,7 +96,8 @@ public sealed class QeltAnalysis(string url, string appKey) : AnalysisSDK
         onlineTime -= seconds;
         Preferences.SetFloat(KeyOfTime, onlineTime);
 
-        var data = new HttpData(url + "/api/report/log") { method = EHttpMethod.Post, isEncrypt = false };
+        var data = HttpData.To(url, "/api/report/log");
+        (data.method, data.isEncrypt) = (EHttpMethod.Post, false);
         data.AddPostData("version", 1);
         data.AddPostData("message", message.ToJsonString());
         new HTTPRequest(data, static response =>
