@@ -19,6 +19,9 @@ public sealed class UpdateScreen : Component, IDownloadListener
 
     /// <summary>Grows with the progress, as far as its parent.</summary>
     public UiRect bar = null!;
+
+    /// <summary>Is only seen when there is some.</summary>
+    public SceneObject track = null!;
     public Text caption = null!;
     public Text percent = null!;
     public Button answer = null!;
@@ -37,6 +40,7 @@ public sealed class UpdateScreen : Component, IDownloadListener
     public void UpdateProgress(int percent, string text)
     {
         goal = percent / 100f;
+        track.Active = percent > 0;
         if (text != "")
             Say(text, null, "");
     }

@@ -50,9 +50,9 @@ public sealed class LevelPanel : BasePanel
     internal static void ScrollTo(ScrollView scroll, int index)
     {
         var grid = scroll.Content!.Get<GridLayout>();
-        var (row, rows) = (grid.CellSize.Y + grid.Spacing.Y, (grid.Object.Children.Count + grid.Columns - 1) / grid.Columns);
-        var most = (rows * row) - grid.Spacing.Y - ((UiRect)scroll.Transform).Rect.Height;
-        scroll.NormalizedPosition = new System.Numerics.Vector2(0, most > 0 ? 1 - MathF.Min(1, index / grid.Columns * row / most) : 1);
+        var most = scroll.Content.Rect.Height - ((UiRect)scroll.Transform).Rect.Height;
+        var above = index / grid.Columns * (grid.CellSize.Y + grid.Spacing.Y);
+        scroll.NormalizedPosition = new System.Numerics.Vector2(0, most > 0 ? 1 - MathF.Min(1, above / most) : 1);
     }
 
     public void RefreshI18n(LanguageType language) => Write("Txt_Title", I18nUtil.Get("Quiz"));
