@@ -33,6 +33,9 @@ public sealed class RiddleServer : IDisposable
     /// <summary>Which app they are for.</summary>
     public string Version { get; set; } = "1.0";
 
+    /// <summary>Who signs the list of updates, if anybody does.</summary>
+    public ECDsa? Developers { get; set; }
+
     /// <summary>What players are told about them.</summary>
     public string Notice { get; set; } = "";
 
@@ -99,6 +102,7 @@ public sealed class RiddleServer : IDisposable
     {
         "appinfo.json" => Write(new JsonObject { ["appVersion"] = Version, ["assetTotalHash"] = SumOf(Write(List())), ["updateNotice"] = Notice }),
         "assetinfo.json" => Write(List()),
+        "assetinfo.sig" when Developers != null => Encoding.ASCII.GetBytes(Convert.ToBase64String(Developers.SignData(Write(List()), HashAlgorithmName.SHA256, DSASignatureFormat.Rfc3279DerSequence))),
         _ => Updates.GetValueOrDefault(path),
     };
 

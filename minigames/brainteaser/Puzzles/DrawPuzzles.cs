@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using VeskBrainTeaser.SampleFrame02.Scripts.Activity._2D;
 
 namespace VeskBrainTeaser.Scripts.Level;
 
@@ -162,6 +163,11 @@ public sealed class DrawLevelBehavior0 : LevelBehavior
     /// <summary>How much of the layer has to go, if it is rubbed off by things.</summary>
     public float Limit = 0.9f;
 
+    /// <summary>What stands upright again before the puzzle ends. Its child "Bg" may be what the finger turns it by.</summary>
+    public Transform? MainItem;
+
+    private const float BackTime = 0.5f;
+
     private Rubbed layer = null!;
 
     protected override void OnStart()
@@ -196,6 +202,15 @@ public sealed class DrawLevelBehavior0 : LevelBehavior
         if (drawMask != null)
             drawMask.Enabled = false;
         drawMask2.ForEach(static eraser => eraser.DrawBack = null);
-        Pass();
+        if (MainItem == null)
+        {
+            Pass();
+            return;
+        }
+
+        var grip = MainItem.Object.FindChild("Bg");
+        if (grip != null && grip.Find<DragToRotation>() is var turning && turning != null)
+            turning.speed = 0;
+        MainItem.TurnLocalTo(Vector3.Zero, BackTime).OnComplete(Pass);
     }
 }

@@ -3,6 +3,7 @@ using Peers;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.ExSQLite;
 using VeskBrainTeaser.Scripts.BC;
 using VeskBrainTeaser.Scripts.Common;
+using Vesk.MiniGameBase;
 using War.Base;
 
 namespace MiniGames.Tests.BrainTeaser;
@@ -59,7 +60,7 @@ public sealed class AppTests
         Start("");
         game.RunFrames(10);
         Assert.NotNull(Scene.Find(Levels));
-        Assert.Equal("44", Scene.Find(Levels)!.FindAll<Button>(In.Children)[^1].Object.Children[1].Get<Text>().Content);
+        Assert.Equal($"{GameCard.Get("brainteaser").Levels}", Scene.Find(Levels)!.FindAll<Button>(In.Children)[^1].Object.Children[1].Get<Text>().Content);
     }
 
     [Theory]
@@ -81,6 +82,19 @@ public sealed class AppTests
             game.RunFrames();
             Thread.Sleep(1); // so that the server can answer
         }
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(0)]
+    public void The_clients_switch_for_music_holds_here_too(int isOn)
+    {
+        using var game = new PlayedGame();
+        Assets.Folder = Content.Packed;
+        Preferences.SetInt("Music", isOn);
+        Start("");
+        game.RunFrames(10);
+        Assert.Equal(isOn == 1, game.Record(1).Max(MathF.Abs) > 0);
     }
 
     private static void Start(string server)

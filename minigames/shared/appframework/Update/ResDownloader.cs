@@ -5,6 +5,7 @@ using VeskBrainTeaser.Plugins.Morvane.QeltCore.Manager;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Network;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Sdk;
+using War.Base;
 
 namespace VeskBrainTeaser.Plugins.Morvane.QeltCore.Update;
 
@@ -160,13 +161,30 @@ public sealed class ResDownloader
         else
         {
             resBaseUrl = response.Url[..response.Url.LastIndexOf(PathConst.APP_INFO_FILE_NAME, StringComparison.Ordinal)];
-            Ask(resBaseUrl + PathConst.ASSET_INFO_FILE_NAME, null, CompareFiles);
+            Ask(resBaseUrl + PathConst.ASSET_INFO_FILE_NAME, null, CheckList);
         }
     }
 
     /// <summary>A page that only says hello, as those of some networks do, is no record.</summary>
     private static T Read<T>(HTTPResponse response) where T : class =>
         JsonNode.Parse(response.responseStr) is JsonObject ? Json.Read<T>(response.responseStr)! : throw new InvalidDataException("this isn't what was asked for");
+
+    /// <summary>A client that knows the developers' key takes only what they have signed.</summary>
+    private void CheckList(HTTPResponse list)
+    {
+        if (!ListProof.IsWanted)
+        {
+            CompareFiles(list);
+            return;
+        }
+
+        Ask(resBaseUrl + PathConst.ASSET_PROOF_FILE_NAME, null, proof =>
+        {
+            if (!ListProof.AreDevelopers(list.data, proof.responseStr.Trim()))
+                throw new InvalidDataException("the developers haven't signed it");
+            CompareFiles(list);
+        });
+    }
 
     private void CompareFiles(HTTPResponse response)
     {

@@ -1,4 +1,6 @@
+using System.Security.Cryptography;
 using System.Text.Json.Nodes;
+using Engine;
 using Peers;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Manager;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Network;
@@ -45,6 +47,28 @@ public sealed class UpdateTests : FrameworkTest
         Assert.True(down.IsDownloadComplete() && !down.IsDownloadError());
         Assert.Contains(50, told);
         Assert.NotEqual("", FileUtils.Instance.FullPathForFilename("Release/table"));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_knows_the_developers_takes_updates_from_nobody_else(bool isTheirs)
+    {
+        using var developers = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        using var others = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        BuiltIn.Folder = Directory.CreateDirectory(Path.Combine(Updates, "built-in")).FullName;
+        File.WriteAllText(Path.Combine(BuiltIn.Folder, "listkey.pem"), developers.ExportSubjectPublicKeyInfoPem());
+        server.Updates["Release/table"] = [1, 2, 3];
+        server.Developers = isTheirs ? developers : others;
+        UrlManager.Instance.UseServer(server.Address);
+        UrlManager.Instance.ParseServerJson(new JsonObject { ["update_url"] = server.Files.Address });
+
+        var down = new ResDownloader();
+        (ResDownloader.UpdateMode Mode, string? Error)? found = null;
+        down.SetCheckHandler((mode, error) => found = (mode, error));
+        down.CheckUpdateMode();
+        RunUntil(() => found != null);
+        Assert.Equal((isTheirs ? ResDownloader.UpdateMode.UpdateRes : ResDownloader.UpdateMode.None, isTheirs), (found!.Value.Mode, found.Value.Error == null));
     }
 
     [Fact]
