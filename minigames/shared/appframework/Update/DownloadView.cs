@@ -81,7 +81,7 @@ public sealed class DownloadView : Component
 
         if (!isVersionUpdate)
             down.Clear();
-        StartRoutine(Launch());
+        BeginLaunch();
     }
 
     protected override void OnCreate() => down.SetCheckHandler(Decide);
@@ -208,7 +208,7 @@ public sealed class DownloadView : Component
         else
         {
             AnalysisCenter.Instance.OnStep("AnalysisTypeGameResCompareSuccess");
-            StartRoutine(Launch());
+            BeginLaunch();
         }
     }
 
@@ -244,7 +244,7 @@ public sealed class DownloadView : Component
 
         AnalysisCenter.Instance.OnStep("AnalysisTypeGameResDownloadSuccess");
         Log.Info("download success ");
-        StartRoutine(Launch());
+        BeginLaunch();
     }
 
     private void Tell(string tip, Action again, string? error = null)
@@ -257,10 +257,14 @@ public sealed class DownloadView : Component
         });
     }
 
+    private void BeginLaunch()
+    {
+        (patience, isLaunched) = (null, !isWithinGame);
+        StartRoutine(Launch());
+    }
+
     private IEnumerator<Wait> Launch()
     {
-        patience = null;
-        isLaunched = !isWithinGame;
         listener.UpdateProgress(isWithinGame ? 100 : 0, Text("enter_game"));
         yield return Wait.EndOfFrame;
         if (isWithinGame)

@@ -5,7 +5,7 @@ using VeskBrainTeaser.Plugins.Morvane.QeltCore.Manager;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Network;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Sdk;
-using War.Base;
+using ListProof = War.Base.ListProof;
 
 namespace VeskBrainTeaser.Plugins.Morvane.QeltCore.Update;
 
