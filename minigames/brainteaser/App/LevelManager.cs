@@ -61,6 +61,7 @@ public sealed class LevelManager : Component
             var (item, isSolved) = (levelRoot.Object.Children[i], solved.Contains(i + 1));
             item.Get<Image>().Sprite = isSolved ? Solved : i + 1 == next ? Next : Other;
             item.Children[0].Active = isSolved;
+            item.Children[1].Get<Text>().Color = isSolved ? Color.White : levelItem!.Children[1].Get<Text>().Color;
         }
 
         LevelPanel.ScrollTo(scroll, next - 1);

@@ -50,8 +50,10 @@ public sealed class LevelPanel : BasePanel
     internal static void ScrollTo(ScrollView scroll, int index)
     {
         var grid = scroll.Content!.Get<GridLayout>();
-        var most = scroll.Content.Rect.Height - ((UiRect)scroll.Transform).Rect.Height;
-        var above = index / grid.Columns * (grid.CellSize.Y + grid.Spacing.Y);
+        var row = grid.CellSize.Y + grid.Spacing.Y;
+        var height = ((grid.Object.Children.Count + grid.Columns - 1) / grid.Columns * row) - grid.Spacing.Y;
+        scroll.Content.SizeDelta = scroll.Content.SizeDelta with { Y = height };
+        var (above, most) = (index / grid.Columns * row, height - ((UiRect)scroll.Transform).Rect.Height);
         scroll.NormalizedPosition = new System.Numerics.Vector2(0, most > 0 ? 1 - MathF.Min(1, above / most) : 1);
     }
 
