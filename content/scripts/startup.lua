@@ -53,7 +53,7 @@ local function loadScreens(done)
             Scene.Create(Assets.get("ui/press.template"))
             done()
             local picture = Scene.Find("StartupCanvas")
-            if picture then picture:Destroy() end
+            if picture then picture:Destroy(0.5) end -- the lobby fades in above it
         end)
     end)
 end

@@ -26,6 +26,17 @@ public static class Desktop
         return Worker.HoldsFrames || SDL_OpenURL(uri.AbsoluteUri);
     }
 
+    /// <summary>Shows a folder to the player, in whatever shows files there.</summary>
+    /// <returns>False if there is no such folder.</returns>
+    public static bool OpenFolder(string path)
+    {
+        if (!Directory.Exists(path))
+            return false;
+
+        OpenedAddress = new Uri(Path.GetFullPath(path)).AbsoluteUri;
+        return Worker.HoldsFrames || SDL_OpenURL(OpenedAddress);
+    }
+
     internal static void Reset() => OpenedAddress = "";
 
     /// <summary>The language that the player likes best, as in "zh-CN".</summary>

@@ -83,6 +83,15 @@ public sealed partial class AssetBundleManager
     /// <inheritdoc cref="LoadedBundles.ReceiveAll"/>
     public static void CheckBundleToLoad() => LoadedBundles.Now.ReceiveAll();
 
+    /// <inheritdoc cref="LoadedBundles.Drop"/>
+    public static void BundleToLoadingRemove(LoadedAssetBundle node) => LoadedBundles.Now.Drop(node);
+
+    /// <inheritdoc cref="BundleRequests.Answer(string)"/>
+    public static void TriggerCheckLoaded(string name) => BundleRequests.Now.Answer(name);
+
+    /// <summary>Notes for those that depend on a bundle that it isn't in memory any more.</summary>
+    public static void TriggerUnLoaded(string name) => LoadedBundles.Now.Needs.NoteClosing(name);
+
     /// <summary>Answers those whose bundles are there.</summary>
     public static void CheckBundleToCallBack() => BundleRequests.Now.AnswerAll();
 
@@ -141,6 +150,9 @@ public sealed partial class AssetBundleManager
         if (bundle is { IsMem: true, m_ReferencedCount: < 1 } && !LoadedBundles.Now.IsNeeded(bundle.Name))
             ReleasedBundles.CloseWithNeeds(bundle);
     }
+
+    /// <inheritdoc cref="ReleasedBundles.AddOwners"/>
+    public static void AddNextUnloadOp(string name) => ReleasedBundles.Now.AddOwners(name);
 
     /// <summary>Now and then, closes released bundles if memory is short.</summary>
     public static void CheckRemoveBundle() => ReleasedBundles.Now.Check();

@@ -39,8 +39,8 @@ internal sealed class DesktopActivity
 
     public static void runOnUiThread(Action action) => MainThread.Post(action);
 
-    /// <summary>A package for phones is of no use here, so it stays where it is.</summary>
-    public static void installApk(string path) => Toast.Show(path);
+    /// <summary>A player of a desktop unpacks a package and starts it himself, so he only sees where it is.</summary>
+    public static void installApk(string path) => Desktop.OpenFolder(Path.GetDirectoryName(path) ?? "");
 
     /// <summary>Ends the client and starts it anew, with the same options.</summary>
     public static void reboot()

@@ -167,10 +167,11 @@ public sealed partial class AssetsUpdator
         if (Lists.Remote != null)
             yield break;
 
+        CurrStatus = Status.RequestingPatchInfo;
         DownloadFiles2Txt(fileUrl);
         var mayGoOn = local_config.IsTrue("use_inner_files") || GetConfigByDomainOrLocal("use_local_update_json_new") == "true";
-        var deadline = Time.RealNow + GetTimeOutConfigByDomain(6, "filesSkipTimeout");
-        while (isAwaited && !isSkipped && !((mayGoOn || refusals.Count > 0) && Time.RealNow > deadline))
+        var timer = new FrameTimer(GetTimeOutConfigByDomain(6, "filesSkipTimeout"));
+        while (isAwaited && !isSkipped && !(timer.IsOver && (mayGoOn || refusals.Count > 0)))
             yield return Wait.Frame;
         if (!isAwaited)
             yield break;

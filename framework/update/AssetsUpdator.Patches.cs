@@ -44,6 +44,8 @@ public sealed partial class AssetsUpdator
             }
         }
 
+        var size = (int)Math.Min(patches.Values.Sum(static patch => patch.NumberOf("total_size") ?? 0), int.MaxValue);
+        OnProgress?.Invoke(size > 0 ? size : 100, size > 0 ? size : 100);
         CurrStatus = Status.WaitingForExtraction;
         yield return Wait.Until(() => unpackedZip >= totalZip);
         Log("Updator:PatchZipFinish");

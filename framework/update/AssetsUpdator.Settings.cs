@@ -28,6 +28,26 @@ public sealed partial class AssetsUpdator
     public static string GetUrlByPlatform(string url, long version) =>
         url.Replace("$platform", BaseLoader.GetBundlePlatformFolder()).Replace("$version", version.ToString(CultureInfo.InvariantCulture));
 
+    /// <summary>An address as this network needs it.</summary>
+    public static string UrlStr(string path) => IP.Url2IPv6(path);
+
+    /// <summary>Asks for a file.</summary>
+    public static WebRequest WebLoadFromServer(string path)
+    {
+        var request = RequestFromServerPure(path, 0);
+        request.Send();
+        return request;
+    }
+
+    /// <summary>Makes a request, which the caller sends.</summary>
+    /// <param name="timeout">In seconds; 0 for none.</param>
+    public static WebRequest RequestFromServerPure(string path, int timeout)
+    {
+        var request = WebRequest.Get(UrlStr(path));
+        request.TimeLimit = timeout;
+        return request;
+    }
+
     /// <summary>The name under which a file of the package is stored.</summary>
     public static string IsGarble(string fileName)
     {
@@ -142,9 +162,14 @@ public sealed partial class AssetsUpdator
 
     private static void FindStoredNames()
     {
+        if (ABPathKey.Instance == null)
+            return;
+
+        Track("assetsUpdator_ABPathKeyIns_start");
         AssetBundleManager.UPDATE_CONFIG = IsGarble(AssetBundleManager.UPDATE_CONFIG);
         Now.PackageFile = IsGarble(Now.PackageFile);
         Now.ListFile = IsGarble(Now.ListFile);
+        Track("assetsUpdator_ABPathKeyIns_end");
     }
 
     /// <param name="plainName">Its name if it is stored as it is.</param>

@@ -84,10 +84,10 @@ public sealed partial class AssetsUpdator
     private IEnumerator<Wait> Load()
     {
         assetsUpdateInfo = [];
-        Take(ReadPackageFile(Now.PackageFile, "package.json", out _));
+        Take(ReadPackageFile(Now.PackageFile, "package.json", out _), "load_inclusion_package_json_done");
         CurrStatus = Status.LoadingLocalVersionInfo;
         var text = ReadPackageFile(AssetBundleManager.UPDATE_CONFIG, BundleStart.UsualConfig, out var error);
-        Take(text);
+        Take(text, "load_inclusion_update_json_done");
         if (error == null && assetsUpdateInfo.NumberOf("version") == null)
             error = "There is no version in it.";
         if (error != null)
@@ -116,20 +116,37 @@ public sealed partial class AssetsUpdator
 
         var isAsked = FetchJson(GetUrlByPlatform(assetsUpdateInfo.TextOf("update_url"), 0), assetsUpdateInfo.TextsOf("update_urls"));
         var maySkip = GetConfigByDomainOrLocal("use_local_update_json_new") == "true" || !isAsked;
-        var deadline = Time.RealNow + (isAsked ? GetTimeOutConfigByDomain(4, "updateSkipTimeout") : 0);
+        var patience = GetTimeOutConfigByDomain(4, "updateSkipTimeout");
+        Track("old_res_version__toggle", ("isOpenOldResVersion", OldResVersionManager.isOpenOldResVersion), ("isSaveHashRemoteVirtual", OldResVersionManager.isSaveHashRemoteVirtual), ("skipTimeout", patience));
+        var timer = new FrameTimer(isAsked ? patience : 0);
         while (UpdateConfig == null)
         {
-            if (maySkip && Time.RealNow > deadline)
+            if (timer.IsOver && maySkip)
                 UseLocal(saved ?? assetsUpdateInfo);
             else
                 yield return Wait.Frame;
         }
+
+        SetGlobalLuaExceptionReport();
     }
 
-    private void Take(string? text)
+    /// <param name="ev">What tells those who count that it could be read.</param>
+    private void Take(string? text, string ev)
     {
-        foreach (var (key, value) in JsonTable.Parse(text) ?? [])
+        if (JsonTable.Parse(text) is not { } table)
+            return;
+
+        foreach (var (key, value) in table)
             assetsUpdateInfo[key] = value;
+        Track(ev);
+    }
+
+    /// <summary>Servers can ask to be told of errors in scripts.</summary>
+    private static void SetGlobalLuaExceptionReport()
+    {
+        var wish = UpdateConfig.TextOf("enable_global_lua_exception_report");
+        var isWanted = LuaEnvironment.EnableGlobalLuaExceptionReport = bool.TryParse(wish, out var value) && value;
+        Log($"[LAUNCH]AssetsUpdator.SetGlobalLuaExceptionReport() :  enable_global_lua_exception_report={wish} EnableGlobalLuaExceptionReport={isWanted}");
     }
 
     /// <summary>Waits for the platform's settings. What has none says so at once.</summary>
@@ -212,7 +229,7 @@ public sealed partial class AssetsUpdator
         usedLocalUpdateJson = true;
         StopAsking();
         ParseUpdateJson(localUpJsonStr, JsonTable.Parse(localUpJsonStr) ?? information);
-        Track("update_config_finish", ("url", "use local update.json"), ("res_key", ApkUpdateConfig.TextOf("res_key")));
+        TellOfServer("use local update.json");
     }
 
     /// <summary>Asks all servers at once which version they have. The first answer that can be read counts.</summary>
@@ -272,10 +289,13 @@ public sealed partial class AssetsUpdator
     public void InitAfterGetConfig(Dictionary<string, object?> information, string url, string text)
     {
         ParseUpdateJson(text, information);
-        Track("update_config_finish", ("url", url), ("res_key", ApkUpdateConfig.TextOf("res_key")));
+        TellOfServer(url);
         if (information.TextOf("up_error_log") is { Length: > 0 } log)
             Engine.Log.Info(log + "==up_error_log");
     }
+
+    private static void TellOfServer(string url) =>
+        Track("update_config_finish", ("url", url), ("res_key", ApkUpdateConfig.TextOf("res_key")), ("last_role_id", Preferences.GetFloat("last_role_id", -1)));
 
     /// <summary>Takes what the servers say, or what stands in for it. The list's newer form has another name.</summary>
     public void ParseUpdateJson(string text, Dictionary<string, object?> information)

@@ -114,6 +114,15 @@ public sealed partial class AssetsUpdator : Component
 
     public static bool isOpenReportEvent { get => Now.Reports; set => Now.Reports = value; }
 
+    /// <summary>What the package's files are called, as they are stored.</summary>
+    public static string PACKAGE_JSON { get => Now.PackageFile; set => Now.PackageFile = value; }
+
+    /// <inheritdoc cref="PACKAGE_JSON"/>
+    public static string files_key { get => Now.ListFile; set => Now.ListFile = value; }
+
+    /// <summary>Where the client is sold, as a number.</summary>
+    public static string ChannelStr => global::GameConfig.Instance().TryGetString("CHANNEL_ID", "0") ?? "0";
+
     /// <summary>Whether the scripts see to new packages themselves.</summary>
     public static bool enableLuaApk => global::GameConfig.Instance().TryGetBool("ENABLE_LUA_APK", false);
 
@@ -172,6 +181,8 @@ public sealed partial class AssetsUpdator : Component
         FindStoredNames();
         if (global::GameConfig.Instance().TryGetBool("ENABLE_STORE_CHANNEL", false))
             AssetLoadCfg.LoadChannelCfg.LoadConfig(null);
+        Track("assetsUpdator_CheckAgreePri_start", ("step", "1"));
+        Track("assetsUpdator_CheckAgreePri_start", ("step", "3"));
         Begin();
     }
 
@@ -188,6 +199,7 @@ public sealed partial class AssetsUpdator : Component
 
     private static void Begin()
     {
+        Track("assetsUpdator_init_start");
         var build = global::GameConfig.Instance();
         LogDebug.Instance.SetEnableLog(true, limitCount: 3000);
         if (build.TryGetBool("ENABLE_LOGCAT_CATCH", false) && LogcatManager.Instance.isEnable())
@@ -208,13 +220,16 @@ public sealed partial class AssetsUpdator : Component
 
     protected override void OnStart()
     {
+        Track("start_load_PackageAssets_Bg");
         StartRoutine(ShowOwnPicture());
         if (Now.HasBegun)
             return;
 
         Now.HasBegun = true;
+        Track("Engine_Profiler_Attach_Begin");
         Utility.OnBeginSample += static _ => { };
         Utility.OnEndSample += static () => { };
+        Track("Engine_Profiler_Attach_End");
         StartRoutine(InitStart());
     }
 

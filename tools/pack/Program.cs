@@ -21,9 +21,11 @@ if (key != null)
     args = args[2..];
 }
 
-if (args is ["--news", var news] && key != null)
+if (args is ["--news", var news, ..] && args.Length <= 3 && key != null)
 {
     var information = JsonNode.Parse(File.ReadAllText(news))!.AsObject();
+    if (args.Length == 3)
+        NewClient.Announce(args[2], information, key);
     information[PackageNews.Signature] = PackageNews.Sign(JsonTable.Parse(information.ToJsonString())!, key);
     SafeFile.Write(news, Encoding.UTF8.GetBytes(information.ToJsonString(new JsonSerializerOptions { WriteIndented = true })));
     return 0;
@@ -31,7 +33,7 @@ if (args is ["--news", var news] && key != null)
 
 if (args is ["--package", var package, var content, var platform])
 {
-    new Package(package, content, key, Enum.Parse<Platform>(platform)).Write();
+    StoredPackage.Write(package, content, key, Enum.Parse<Platform>(platform));
     return 0;
 }
 
@@ -40,11 +42,13 @@ if (args.Length < 2 || args[0].StartsWith('-'))
     Console.WriteLine("""
         pack RESULT FOLDER...
           turns folders made like content/ into one that the engine reads, and that into RESULT.package, the bundles with
-          which the client is installed; redoes only what changed
+          which the client is installed; redoes only what changed. If client/builtin/bconfig.data has them stored in
+          another form, RESULT.server has them as servers offer them
         pack --key FILE RESULT FOLDER...
           also signs the bundles with the private key in that file, so that clients with its other half take updates from nobody else
-        pack --key FILE --news UPDATE.JSON
-          signs what a server says there of newer clients, as "downdload_url"
+        pack --key FILE --news UPDATE.JSON [ARCHIVE]
+          signs what a server says there of newer clients, as "downdload_url"; with the archive that lies there, it also
+          signs that, in a file to lie beside it, and notes the sums of its parts, so that clients can fetch it themselves
         pack --package PACKAGE RESULT PLATFORM
           makes only the bundles, of what is packed already, for another platform, as Windows
         pack --sheet PICTURE FOLDER
@@ -60,7 +64,7 @@ try
     using var alone = SafeFile.Lock(Path.TrimEndingDirectorySeparator(args[0]), TimeSpan.FromMinutes(10));
     packer.Advanced += percent => progress.Percent = percent;
     packer.Run();
-    new Package(args[0] + ".package", args[0], key).Write();
+    StoredPackage.Write(args[0] + ".package", args[0], key, Device.Platform);
 }
 catch (Exception error) when (error is IOException or UnauthorizedAccessException)
 {

@@ -7,7 +7,7 @@ using var resources = new ResourceServer(folder, 7600);
 using var late = new ResourceServer(folder, 7603) { Manners = { [""] = new Manner { LateMs = 3000 } } };
 using var liar = new ResourceServer(folder, 7604) { Manners = { [""] = new Manner { Lie = "<html>Welcome to the hotel's network</html>"u8.ToArray(), Type = "text/html" } } };
 using var stalling = new ResourceServer(folder, 7605) { Manners = { [""] = new Manner { StallAfter = 1000 } } };
-using var slow = new ResourceServer(folder, 7606) { Manners = { [""] = new Manner { PauseMs = 1 } } };
+using var slow = new ResourceServer(folder, 7606) { Manners = { [""] = new Manner { Piece = 1 << 13, PauseMs = 20 } } };
 slow.OfferUpdates(folder);
 foreach (var server in new[] { resources, late, stalling })
     server.OfferUpdates(folder, late.Address, liar.Address, stalling.Address);

@@ -89,16 +89,25 @@ internal sealed class BundleRequests
         answering.AddRange(asked); // callbacks ask for more
         foreach (var name in answering)
         {
-            if (!waiting.TryGetValue(name, out var queue))
+            if (!waiting.ContainsKey(name))
                 return; // a callback has ended it all
 
-            Answer(name, queue);
-            if (queue.Count == 0 && waiting.GetValueOrDefault(name) == queue)
-            {
-                waiting.Remove(name);
-                asked.Remove(name);
-            }
+            Answer(name);
         }
+    }
+
+    /// <summary>Answers those who wait for a bundle, if it is there with all that it needs.</summary>
+    public void Answer(string name)
+    {
+        if (!waiting.TryGetValue(name, out var queue))
+            return;
+
+        Answer(name, queue);
+        if (queue.Count > 0 || waiting.GetValueOrDefault(name) != queue)
+            return;
+
+        waiting.Remove(name);
+        asked.Remove(name);
     }
 
     /// <summary>Forgets all requests for bundles. Who still waits gets none.</summary>

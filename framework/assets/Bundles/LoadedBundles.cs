@@ -134,6 +134,17 @@ internal sealed class LoadedBundles
             Loading.Add(bundle);
     }
 
+    /// <summary>Waits no longer for a bundle that is on its way. If somebody needs it, it is soon loaded anew.</summary>
+    public void Drop(LoadedAssetBundle bundle)
+    {
+        if (!Loading.Remove(bundle))
+            return;
+
+        _ = CloseLate(bundle.m_AssetBundleRequest!);
+        bundle.m_AssetBundleRequest = null;
+        bundle.ClearLoadState();
+    }
+
     /// <summary>Takes in what has arrived.</summary>
     public void ReceiveAll()
     {

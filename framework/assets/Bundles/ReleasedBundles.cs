@@ -81,6 +81,15 @@ internal sealed class ReleasedBundles
             released.AddFirst(bundle);
     }
 
+    /// <summary>Counts those that depend on a bundle among the released ones, unless somebody needs them.</summary>
+    public void AddOwners(string name)
+    {
+        var loaded = LoadedBundles.Now;
+        foreach (var owner in loaded.Needs.OwnersOf(name) ?? [])
+            if (loaded.All.TryGetValue(owner, out var bundle) && bundle.m_ReferencedCount < 1 && !released.Contains(bundle))
+                released.AddFirst(bundle);
+    }
+
     /// <summary>Now and then, closes some if memory is short.</summary>
     public void Check()
     {

@@ -17,6 +17,11 @@ public sealed class BgDownloadMgr
     private const int Cancelled = -121;
 
     private readonly Dictionary<string, DownloadData> tasks = [];
+    private bool usesHttp;
+    private int begun; // since there was nothing to do
+    private int ended;
+
+    private event Action<int, int>? OnDownloadProgressChanged;
 
     private event Action<string>? OnDownloadTaskFinish;
 
@@ -27,6 +32,9 @@ public sealed class BgDownloadMgr
     public delegate void DownloadErrorHandler(string abname, string url, int errcode, string errorDes);
 
     public static BgDownloadMgr Instance => Statics<BgDownloadMgr>.Now;
+
+    /// <summary>Whether bundles come unencrypted. Only a build that knows the developers does so, since it sees who has made them.</summary>
+    public static bool useHttp { get => Instance.usesHttp; set => Instance.usesHttp = value; }
 
     /// <summary>For scripts that want the cache's folder to be there.</summary>
     public static void Start() => BgDownloadFileMgr.InitCachingFileMgr();
@@ -53,6 +61,8 @@ public sealed class BgDownloadMgr
         }
 
         var url = AssetBundleManager.GetResUrlOffset(assetbundleName)!;
+        if (useHttp && ListProof.IsWanted)
+            url = url.Replace("https://", "http://");
         return tasks[assetbundleName] = new DownloadData(this, assetbundleName, url, BgDownloadFileMgr.GetNewCachingDataPath(assetbundleName), AssetBundleManager.hashRemote);
     }
 
@@ -76,14 +86,13 @@ public sealed class BgDownloadMgr
         OnDownloadTaskError?.Invoke(abName, task.Url, Cancelled, "检测超时，主动取消任务");
     }
 
-    // Scripts may ask to be told how many downloads are done, but nobody counts them: BundleBatch tells how far some have come.
-    public static void RegisterLoadingProgressChangedHandler(Action<int, int> handler)
-    {
-    }
+    /// <summary>Tells in the log how a server sends a file. Nothing of it is kept.</summary>
+    public void RequestForHttpChunkTest(string url) => DownloadMgr.Instance.Request(url, "", new ChunkTest(), 0, -1);
 
-    public static void UnRegisterLoadingProgressChangedHandler(Action<int, int> handler)
-    {
-    }
+    /// <param name="handler">Gets how many downloads are over, and how many there are, since there was nothing to do.</param>
+    public static void RegisterLoadingProgressChangedHandler(Action<int, int> handler) => Instance.OnDownloadProgressChanged += handler;
+
+    public static void UnRegisterLoadingProgressChangedHandler(Action<int, int> handler) => Instance.OnDownloadProgressChanged -= handler;
 
     public void RegisterDownloadFinishHandler(Action<string> handler) => OnDownloadTaskFinish += handler;
 
@@ -105,6 +114,7 @@ public sealed class BgDownloadMgr
         tasks.Clear();
         OnDownloadTaskFinish = OnDownloadTaskCancle = null;
         OnDownloadTaskError = null;
+        OnDownloadProgressChanged = null;
     }
 
     private string? FindRefusal(string? name, bool forceRemote)
@@ -120,8 +130,13 @@ public sealed class BgDownloadMgr
 
     internal async Task Run(DownloadData data)
     {
+        if (begun == ended)
+            begun = ended = 0;
+        begun++;
         DownloadMgr.Instance.Request(data.mTask);
         var (code, error) = await Worker.Run(() => data.End);
+        ended++;
+        OnDownloadProgressChanged?.Invoke(ended, begun);
         if (tasks.GetValueOrDefault(data.AbName) != data)
             return; // it was cancelled
 
@@ -135,4 +150,24 @@ public sealed class BgDownloadMgr
         Log.Warning($"{Time.RealNow}-BackgroundHttpError:id:{data.Taskid},url:{data.Url},errorcode:{code},errordesc:{error}");
         OnDownloadTaskError?.Invoke(data.AbName, data.Url, code, error);
     }
+
+    private sealed class ChunkTest : DownloadHandler
+    {
+        public void OnDataStream(Download.Task task, byte[] data, int length) => Log.Warning($"HttpChunkTest OnDataStream,task url->{task.Url},length->{length}");
+
+        public void OnFinished(Download.Task task) => Log.Warning("HttpChunkTest OnFinished,task url->" + task.Url);
+
+        public void OnError(Download.Task task, int errorcode, string errordesc) =>
+            Log.Warning($"HttpChunkTest OnError,task url->{task.Url},errorcode->{errorcode},errordesc->{errordesc}");
+    }
+}
+
+/// <summary>What scripts also ask the one object for: <c>BgDownloadMgr.Instance:Start()</c>.</summary>
+public static class BgDownloadMgrCalls
+{
+    public static void Start(this BgDownloadMgr manager) => BgDownloadMgr.Start();
+
+    public static void RegisterLoadingProgressChangedHandler(this BgDownloadMgr manager, Action<int, int> handler) => BgDownloadMgr.RegisterLoadingProgressChangedHandler(handler);
+
+    public static void UnRegisterLoadingProgressChangedHandler(this BgDownloadMgr manager, Action<int, int> handler) => BgDownloadMgr.UnRegisterLoadingProgressChangedHandler(handler);
 }

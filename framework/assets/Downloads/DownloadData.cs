@@ -40,6 +40,9 @@ public sealed class DownloadData : DownloadHandler
 
     public string FullPath { get; }
 
+    /// <summary>For scripts to keep what they like.</summary>
+    public string InfoPath { get; set; } = "";
+
     /// <summary>The CRC-32 that the file must have, or 0.</summary>
     public long Crc { get; }
 
@@ -57,6 +60,9 @@ public sealed class DownloadData : DownloadHandler
     private string PartPath => FullPath + PartEnding;
 
     public void Start() => _ = owner.Run(this);
+
+    /// <summary>Whether what has come has the sum that it must have.</summary>
+    public bool isValid() => Crc == 0 || Crc == sum;
 
     void DownloadHandler.OnDataStream(Download.Task task, byte[] data, int length)
     {

@@ -9,6 +9,9 @@ public sealed class LuaEnvironment : Component
     /// <summary>Made when first asked for; null if the game is ending and there was none.</summary>
     public static ScriptState? LuaState => Now.Scripts ??= Now.IsDestroyed ? null : new ScriptState();
 
+    /// <summary>Whether errors that no script catches are told to those who count what happens.</summary>
+    public static bool EnableGlobalLuaExceptionReport { get => Now.ReportsErrors; set => Now.ReportsErrors = value; }
+
     public static LuaEnvironment? GetInstance() => Now.Instance;
 
     protected override void OnCreate()
@@ -41,6 +44,7 @@ public sealed class LuaEnvironment : Component
     {
         public LuaEnvironment? Instance;
         public bool IsDestroyed;
+        public bool ReportsErrors;
         public ScriptState? Scripts;
 
         public void Dispose() => Scripts?.Dispose();

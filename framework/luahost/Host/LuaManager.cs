@@ -14,6 +14,7 @@ public sealed partial class LuaManager : Component
     public readonly Dictionary<string, byte[]> m_ScriptTextBytes = [];
 
     private readonly Dictionary<string, byte[]> given = [];
+    private readonly HashSet<string> reported = [];
     private StartupProgress? progress;
 
     public static LuaManager? Instance { get => Now.Instance; private set => Now.Instance = value; }
@@ -100,6 +101,7 @@ public sealed partial class LuaManager : Component
     {
         luaState = scripts;
         scripts.Uncaught += StartTrouble.TellError;
+        scripts.Uncaught += Report;
         scripts.Loaders.Add(developers.GetValueOrDefault);
         scripts.Loaders.Add(ScriptLoader);
         scripts.Loaders.Add(FindBuiltIn);
@@ -107,6 +109,13 @@ public sealed partial class LuaManager : Component
         SceneObjectPool.PrintTraceBack = () => Environment.CurrentManagedThreadId == thread && !scripts.IsDisposed ? FindTrace(scripts) : "";
         scripts.Run("require 'init'");
         Bind(scripts.Globals);
+    }
+
+    /// <summary>Each error once: some come back in every frame.</summary>
+    private void Report(ScriptException error)
+    {
+        if (LuaEnvironment.EnableGlobalLuaExceptionReport && reported.Add(error.Message))
+            AssetBundleManager.TrackEvent("lua_exception", new Dictionary<string, object?> { ["message"] = error.Message, ["trace"] = error.StackTrace });
     }
 
     /// <summary>The key table of the build has scripts, too.</summary>

@@ -23,16 +23,25 @@ public sealed class HttpHeader
     /// <summary>Whether the connection can be used again.</summary>
     public bool IsKept { get; private set; } = true;
 
+    /// <summary>As in "text/html"; null if the server doesn't say.</summary>
+    public string? ContentType { get; private set; }
+
+    /// <summary>As in "utf-8"; null if the server doesn't say.</summary>
+    public string? Charset { get; private set; }
+
+    /// <summary>The lines with which the server sets some.</summary>
+    public StringBuilder Cookies { get; } = new();
+
     /// <summary>Null if the text is no such head.</summary>
     internal static HttpHeader? Read(ReadOnlySpan<byte> text)
     {
         var head = new HttpHeader();
-        foreach (var line in Encoding.UTF8.GetString(text).Split('\n'))
-            head.Take(line.Trim());
+        if (Encoding.UTF8.GetString(text) is var lines && !string.IsNullOrWhiteSpace(lines))
+            HttpUtil.SetThisHeaders(lines, head);
         return head.ResponseStatusCode > 0 ? head : null;
     }
 
-    private void Take(string line)
+    internal void Take(string line)
     {
         if (line.StartsWith("HTTP/", StringComparison.OrdinalIgnoreCase))
         {
@@ -63,6 +72,14 @@ public sealed class HttpHeader
                 break;
             case "connection":
                 IsKept = !value.Contains("close", StringComparison.OrdinalIgnoreCase);
+                break;
+            case "set-cookie":
+                Cookies.AppendLine(line);
+                break;
+            case "content-type":
+                var parts = value.Split(';', StringSplitOptions.TrimEntries);
+                ContentType = parts[0];
+                Charset = Array.Find(parts, static part => part.StartsWith("charset=", StringComparison.OrdinalIgnoreCase))?["charset=".Length..];
                 break;
             case "content-range" when value.Split(' ', '-') is [_, var first, ..] && long.TryParse(first, CultureInfo.InvariantCulture, out var start):
                 RangeStart = start;

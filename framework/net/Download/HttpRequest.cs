@@ -107,14 +107,6 @@ public sealed class HttpRequest : IDisposable
         Drop();
     }
 
-    private static byte[] BuildHeaders(Uri address, Task task)
-    {
-        var last = task.EndPos >= task.StartPos ? task.EndPos.ToString(CultureInfo.InvariantCulture) : "";
-        return Encoding.UTF8.GetBytes(
-            $"GET {address.PathAndQuery} HTTP/1.1\r\nHost: {address.Authority}\r\nAccept: */*\r\nReferer: {address}\r\nUser-Agent: Mozilla/5.0 (compatible)\r\n" +
-            $"Accept-Encoding: identity\r\nConnection: Keep-Alive\r\nCache-Control: no-cache\r\nRange:bytes={task.StartPos}-{last}\r\n\r\n");
-    }
-
     /// <summary>A kept connection may have been ended by the server meanwhile; then a new one gets the same question.</summary>
     private bool Ask(Task task, Uri address)
     {
@@ -130,7 +122,7 @@ public sealed class HttpRequest : IDisposable
             try
             {
                 socket.Connect();
-                socket.Send(BuildHeaders(address, task));
+                socket.Send(HttpUtil.BuildHeaders(address, task));
                 if (ReadHead())
                     return true;
                 if (!isKept || end > 0)

@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Text.Json;
 using Engine;
 using War.Base;
-using War.Common;
 
 namespace War.GameUp;
 
@@ -22,20 +21,31 @@ public sealed class GameUpdateUI : Component
     public SceneObject forceUpdateAppStore = null!;
     public Button btnDownload = null!;
 
-    /// <summary>For who doesn't want to wait: it comes when an update takes long.</summary>
+    /// <summary>A picture that only some channels have.</summary>
+    public RawImage? rawImage;
+
+    /// <summary>For who doesn't want to wait: it comes when an update takes long, and when one has failed.</summary>
     public Button? btnPlay;
 
+    /// <summary>What that means for the update.</summary>
+    public I18NText? playHint;
+
     private const int Percentage = 100;
+    private const float Kilobyte = 1024;
     private const int GameScene = 1;
     private const float SpeedTime = 0.5f; // a number that changes faster can't be read
     private const float PatientTime = 3;
 
+    private static readonly string[] picturedChannels = ["2118002", "2118003"];
+
     private string newestVersion = "1.0.1";
     private bool needRebootApp;
+    private bool hasFailed; // and the player doesn't know yet
+    private bool isOver;
     private bool hasBegun;
     private float lastTime;
     private int lastBytes;
-    private float speed; // in KB
+    private float speed; // in bytes
 
     private static bool IsDomestic => global::GameConfig.Instance().TryGetBool("TovanSDK_DOMESTIC", false);
 
@@ -54,9 +64,11 @@ public sealed class GameUpdateUI : Component
         if (btnPlay != null)
         {
             btnPlay.Object.Active = false;
-            btnPlay.Clicked.Add(static () => Scene.Get<AssetsUpdator>().Skip());
+            btnPlay.Clicked.Add(Play);
         }
 
+        if (rawImage != null)
+            rawImage.Enabled = picturedChannels.Contains(AssetsUpdator.ChannelStr);
         ShowTips("");
     }
 
@@ -95,14 +107,22 @@ public sealed class GameUpdateUI : Component
             TipsProgressBg.Size = progressBg.Size;
     }
 
-    private static IEnumerator<Wait> OfferToPlay(Button button)
+    private IEnumerator<Wait> OfferToPlay(Button button)
     {
         yield return Wait.RealSeconds(PatientTime);
-        while (true)
+        while (!isOver)
         {
             button.Object.Active = Scene.Get<AssetsUpdator>().CanSkip;
             yield return Wait.Frame;
         }
+    }
+
+    private void Play()
+    {
+        if (isOver)
+            OpenGame();
+        else
+            Scene.Get<AssetsUpdator>().Skip();
     }
 
     private void NoteRestart(bool isNeeded) => needRebootApp = isNeeded;
@@ -112,15 +132,15 @@ public sealed class GameUpdateUI : Component
     private void OnUpdateProgress(int current, int total)
     {
         progressBar.Value = total > 0 ? current / (float)total : 1;
-        var version = newestVersion;
+        var text = TextOf("download_patch", newestVersion, progressBar.Value * 100);
         if (total != Percentage)
         {
             if (Time.RealNow - lastTime > SpeedTime)
                 MeasureSpeed(current);
-            version += string.Create(CultureInfo.InvariantCulture, $"({total / 1048576:F2}M {speed:F1}KB/s)");
+            text += "\n" + TextOf("download_size", SizeOf(current), SizeOf(total), SizeOf(speed));
         }
 
-        info.Content = TextOf("download_patch", version, progressBar.Value * 100) + (needRebootApp ? "\n" + TextOf("will_reboot") : "");
+        info.Content = text + (needRebootApp ? "\n" + TextOf("will_reboot") : "");
         if (!hasBegun)
             Tell("updateBegin", "", "update_begin", static platform => platform.TrackUpdateBegin());
         hasBegun = true;
@@ -130,9 +150,12 @@ public sealed class GameUpdateUI : Component
 
     private void MeasureSpeed(int current)
     {
-        speed = Math.Max(current - lastBytes, 0) / (Time.RealNow - lastTime) / 1024;
+        speed = Math.Max(current - lastBytes, 0) / (Time.RealNow - lastTime);
         (lastTime, lastBytes) = (Time.RealNow, current);
     }
+
+    private static string SizeOf(float bytes) =>
+        string.Format(CultureInfo.InvariantCulture, bytes < Kilobyte * Kilobyte ? "{0:F0} KB" : "{1:F1} MB", bytes / Kilobyte, bytes / Kilobyte / Kilobyte);
 
     private void OnDownloadApkProgress(int current, int total)
     {
@@ -142,6 +165,9 @@ public sealed class GameUpdateUI : Component
 
     private void OnUpdatorStatusChanged(Status status)
     {
+        hasFailed = false; // it tries again
+        if (status == Status.RequestingPatchInfo)
+            progressBar.Value = 0;
         var restart = needRebootApp ? TextOf("will_reboot") : "";
         info.Content = status switch
         {
@@ -154,8 +180,26 @@ public sealed class GameUpdateUI : Component
         };
     }
 
+    /// <summary>The game follows at once, unless there is something that the player must know first.</summary>
     private void OnUpdateComplete()
     {
+        isOver = true;
+        if (!hasFailed || btnPlay == null)
+        {
+            OpenGame();
+            return;
+        }
+
+        info.Content = TextOf("update_failed");
+        if (playHint != null)
+            playHint.i18nKey = "play_installed";
+        btnPlay.Object.Active = true;
+    }
+
+    private void OpenGame()
+    {
+        if (btnPlay != null)
+            btnPlay.Object.Active = false;
         ShowTips(AssetsUpdator.Is_RWing ? "" : TextOf("load_configuration"));
         StartTrouble.OpenScene(Scene.Files[GameScene]);
     }
@@ -173,6 +217,7 @@ public sealed class GameUpdateUI : Component
                 Log.Warning($"The version has expired : {code} - {message}");
                 break;
             default:
+                hasFailed = true;
                 info.Content = TextOf("update_error", code);
                 Log.Error($"OnUpdateError {code} - {message}");
                 TovanSDK.Instance.ChannelAttributionReport("update_error", JsonSerializer.Serialize(new Dictionary<string, string> { [$"{code}"[1..]] = info.Content }));
@@ -185,9 +230,8 @@ public sealed class GameUpdateUI : Component
     private void AskForNewVersion()
     {
         var skip = forceUpdateAppStore.Get<Button>(In.Children);
-        var oldest = AssetsUpdator.UpdateConfig.TextOf("skip_install_version");
-        skip.Object.Active = AssetsUpdator.IsHigher(App.Version, oldest);
-        btnDownload.Object.Active = FindAddress() != "";
+        skip.Object.Active = AssetsUpdator.MaySkipPackage;
+        btnDownload.Object.Active = AssetsUpdator.PackageAddress != "";
         if (!skip.Object.Active && !btnDownload.Object.Active)
         {
             reinstallMsgBox.Active = true; // nothing to choose from
@@ -202,15 +246,23 @@ public sealed class GameUpdateUI : Component
         });
     }
 
-    /// <summary>Shows where the newest version is to be had.</summary>
-    private void downloadNewVersion() => Desktop.Open(FindAddress());
+    private void downloadNewVersion() => StartRoutine(GetNewVersion());
 
-    private static string FindAddress()
+    /// <summary>Fetches the newest version if the developers have signed it; else shows where it is to be had.</summary>
+    private IEnumerator<Wait> GetNewVersion()
     {
-        var build = global::GameConfig.Instance();
-        var (abroad, atHome) = (AssetsUpdator.UpdateConfig.TextOf("downdload_url"), AssetsUpdator.UpdateConfig.TextOf("downdload_url_china"));
-        var address = build.TryGetString("VERSION_TYPE", "0") == "0" && atHome != "" ? atHome : abroad;
-        return address != "" ? address.Replace("$CHANNEL_ID", build.TryGetString("CHANNEL_ID", "0")) : BuildSettings.Get("StorePage");
+        forceUpdateAppStore.Active = false;
+        var updater = Scene.Get<AssetsUpdator>();
+        yield return Wait.For(updater.StartRoutine(updater.UpdateApk(AssetsUpdator.UpdateConfig, AssetsUpdator.PackageFolder)));
+        if (updater.HasPackage)
+            yield break;
+
+        if (hasFailed)
+            forceUpdateAppStore.Get<I18NText>(In.Children).i18nKey = "package_failed";
+        else
+            Desktop.Open(AssetsUpdator.PackageAddress);
+        hasFailed = false;
+        forceUpdateAppStore.Active = true;
     }
 
     private void ShowTips(string text)
@@ -218,8 +270,13 @@ public sealed class GameUpdateUI : Component
         if (tips == null)
             return;
 
-        tips.Object.Active = text != "";
         tips.Content = text;
+        tips.Object.Active = text != "";
+        if (TipsProgressBg == null)
+            return;
+
+        TipsProgressBg.Object.Active = text != "";
+        progressBg.Object.Active = text == "";
     }
 
     private static void Tell(string action, string rest, string ev, Action<TovanSDK_Android> count)
@@ -228,7 +285,7 @@ public sealed class GameUpdateUI : Component
         platform.StartEvent(action, action == "updateError" ? rest : $"ver={AssetsUpdator.GetTimeMark()}{rest}");
         platform.TrackEvent(ev, JsonSerializer.Serialize(new
         {
-            pid = int.TryParse(global::GameConfig.Instance().TryGetString("CHANNEL_ID", "0"), out var channel) ? channel : 0,
+            pid = int.TryParse(AssetsUpdator.ChannelStr, out var channel) ? channel : 0,
             uuid = platform.GetUUID(),
             imei_idfa = platform.GetImeiMD5(),
             radid = platform.GetRadid(),

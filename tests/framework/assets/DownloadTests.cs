@@ -4,6 +4,7 @@ using Engine;
 using Peers;
 using War.Base;
 using War.Base.Download;
+using War.Script;
 
 namespace Framework.Tests;
 
@@ -121,6 +122,22 @@ public sealed class DownloadTests : UpdateTest
         Assert.DoesNotContain("9.zip", Server.Asked);
         Assert.True(PreposeWebRequestBox.Pop(Server.Address + "8.zip", out taken));
         Assert.Equal([8], taken.Bytes);
+    }
+
+    [Fact]
+    public void Scripts_ask_the_manager_by_its_class_and_by_its_object()
+    {
+        Start(() => Offer(2, [Name]));
+        LuaEnvironment.LuaState!.Run($$"""
+            local Manager = Client.War.Base.BgDownloadMgr
+            Manager.Start()
+            Manager.Instance:Start()
+            told = {}
+            Manager.RegisterLoadingProgressChangedHandler(function(done, all) told[#told + 1] = done .. "/" .. all end)
+            Manager.Instance:RegisterLoadingProgressChangedHandler(function(done, all) told[#told + 1] = done .. "/" .. all end)
+            Manager.Instance:Request("{{Name}}")
+            """);
+        RunUntil(static () => (string)LuaEnvironment.LuaState!.Run("return table.concat(told, ' ')")[0]! == "1.0/1.0 1.0/1.0");
     }
 
     private byte[] OfferLarge()

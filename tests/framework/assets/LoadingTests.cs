@@ -247,6 +247,26 @@ public sealed class LoadingTests : BundleTest
     }
 
     [Fact]
+    public void Scripts_can_have_a_bundle_loaded_anew_that_is_on_its_way()
+    {
+        Pack("level", "l", needs: ["pictures"]);
+        Pack("pictures", "p");
+        StartLoader();
+        object? level = null;
+        AssetLoader.LoadAssetAsync("level", null, asset => level = asset);
+        var coming = AssetBundleManager.GetLoadState("pictures")!;
+        AssetBundleManager.BundleToLoadingRemove(coming);
+        Assert.False(AssetBundleManager.IsBundleToLoading("pictures"));
+        Play.Run(seconds: 5);
+        Assert.Equal("l", TextOf(level));
+
+        AssetLoader.UnloadAssetBundle("level");
+        AssetBundleManager.TriggerUnLoaded("pictures");
+        AssetBundleManager.AddNextUnloadOp("pictures");
+        Assert.True(AssetBundleManager.IsBundleToUnLoad("level"));
+    }
+
+    [Fact]
     public void Bundles_that_nobody_needs_any_more_go_too()
     {
         Pack("one", "1", needs: ["pictures"]);

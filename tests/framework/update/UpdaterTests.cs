@@ -20,8 +20,9 @@ public sealed class UpdaterTests : UpdateTest
             KnowDevelopers();
         var told = new List<(int, int)>();
         AssetsUpdator.OnProgress += (done, total) => told.Add((done, total));
-        Start(() => Offer(2, ["ui/new", "casualgame/a/level"]));
+        Start(() => Offer(2, ["ui/new", Scripts, "casualgame/a/level"]));
         Assert.Contains("resource/2/ui/new", Server.Asked);
+        Assert.Equal(Server.Files["resource/2/ui/new"].Length + Server.Files[$"resource/2/{Scripts}.zip"].Length, told[^1].Item2);
         Assert.DoesNotContain("resource/2/casualgame/a/level", Server.Asked);
         Assert.Equal(told[^1].Item2, told[^1].Item1);
         Assert.Equal(["ui/old 1", "ui/new 2", "casualgame/a/level 2"], Get(all));
@@ -155,12 +156,15 @@ public sealed class UpdaterTests : UpdateTest
         });
         var versions = new List<string>();
         AssetsUpdator.StartDownloadApk += versions.Add;
+        var told = (0, 0);
+        AssetsUpdator.OnProgress += (done, total) => told = (done, total);
         var updater = Scene.Create("Updator").Add<AssetsUpdator>();
         updater.StartRoutine(updater.HandlePatchsFromServer(Server.Address + "patch/$version.json", 1, 2));
         RunUntil(static () => AssetBundleManager.IsLocalFile("casualgame/a/level"));
         Assert.Equal(["ui/old 1", "casualgame/a/level 2"], Get("ui/old", "casualgame/a/level"));
         Assert.DoesNotContain("resource/2/casualgame/a/level", Server.Asked);
         Assert.Equal(["2/all"], versions);
+        Assert.Equal((1000, 1000), told);
     }
 
     [Fact]

@@ -20,10 +20,25 @@ public sealed class PackageTests : PackTest
         AssetBundleManager.s_IsLocalRWing = true;
     }
 
-    [Fact]
-    public void The_client_loads_everything_from_the_package()
+    [Theory]
+    [InlineData(0, 0, 0)]
+    [InlineData(3, 0, 0)]
+    [InlineData(0, 100, 7)]
+    [InlineData(3, 100, 7)]
+    public void The_client_loads_everything_from_the_package(int step, int offset, int mod)
     {
         Build();
+        var plain = File.ReadAllBytes(BaseLoader.GetPackageAssetsPath() + "level.template");
+        BuiltIn.Folder = Directory.CreateDirectory(Folders.Temporary + "/builtin").FullName;
+        File.WriteAllText(BuiltIn.Folder + "/bconfig.data", $$"""
+            { "namespace": "War.Common", "type": "ResKey", "keys": [
+                { "key": "worker", "Text": "{{step}}" }, { "key": "abBaseOffset", "Text": "{{offset}}" }, { "key": "abNameMod", "Text": "{{mod}}" }] }
+            """);
+        StoredPackage.Write(Folders.Package, Result, null, Device.Platform);
+        var isStoredPlain = step + offset == 0;
+        Assert.Equal(isStoredPlain, plain.AsSpan().SequenceEqual(File.ReadAllBytes(BaseLoader.GetPackageAssetsPath() + "level.template")));
+        if (!isStoredPlain)
+            Assert.Equal(plain, File.ReadAllBytes(BaseLoader.GetPackageAssetsPath().Replace(Folders.Package, Path.ChangeExtension(Folders.Package, ".server")) + "level.template"));
         Assert.Equal("Sign", Assets.Get<SceneObject>("game.scene").Children[0].Name);
         Scene.Create("Loader").Add<AssetLoader>();
         Play.RunFrames(10);

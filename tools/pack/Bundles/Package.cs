@@ -16,7 +16,10 @@ internal sealed class Package(string folder, string content, ECDsa? key = null, 
     /// <summary>On the same machine, to try updates out: that of tools/peers.</summary>
     private const string Server = "http://127.0.0.1:7600/";
 
-    private static readonly TimeSpan signatureLife = TimeSpan.FromDays(365);
+    public static readonly TimeSpan SignatureLife = TimeSpan.FromDays(365);
+
+    /// <summary>What lies among the bundles and is none.</summary>
+    public static readonly string[] ListFiles = ["files.txt", "files2.txt", "update.json", "package.json", ListProof.FileName];
 
     private static readonly string[] partEndings = [".sprite", ".png", ".clip", ".mesh", ".material", ".controller", ".shader"];
 
@@ -194,7 +197,7 @@ internal sealed class Package(string folder, string content, ECDsa? key = null, 
         var sums = new ConcurrentDictionary<string, string>();
         Parallel.ForEach(made.Keys, bundle => sums[AssetBundleManager.GetEncryAssetBundleName(bundle)] = ListProof.SumOf(result.Read(FileOf(bundle))));
         var list = ListProof.SumOf(result.Read(InBundles("files2.txt")));
-        result.Write(InBundles(ListProof.FileName), new ListProof(version, DateTime.UtcNow + signatureLife, list, new(sums)).Sign(key));
+        result.Write(InBundles(ListProof.FileName), new ListProof(version, DateTime.UtcNow + SignatureLife, list, new(sums)).Sign(key));
     }
 
     private string FileOf(string bundle) => InBundles(AssetBundleManager.GetEncryAssetBundleName(bundle));

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Engine;
 
 namespace Pack.Bundles;
 
@@ -27,6 +28,17 @@ internal sealed record PackageMemory(string Packer, int Version, Dictionary<stri
             return new PackageMemory(version, 0, [], []);
         return known.Packer == version ? known : new PackageMemory(version, known.Version, [], known.Bundles.ToDictionary(static bundle => bundle.Key, static bundle => bundle.Value with { Content = "" }));
     }
+
+    /// <summary>Has another folder go on counting versions.</summary>
+    public static void HandOver(string folder, string other)
+    {
+        var known = Load(folder);
+        if (known.Version > Load(other).Version)
+            SafeFile.Write(Path.Combine(other, FileName), known.AsForeign().ToBytes());
+    }
+
+    /// <summary>For a folder whose bundles aren't those that this one tells of.</summary>
+    public PackageMemory AsForeign() => this with { Packer = "" };
 
     public byte[] ToBytes() => JsonSerializer.SerializeToUtf8Bytes(this);
 }

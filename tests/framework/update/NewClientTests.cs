@@ -1,0 +1,109 @@
+using System.Security.Cryptography;
+using System.Text.Json;
+using Engine;
+using Peers;
+using War.Base;
+
+namespace Framework.Tests;
+
+public sealed class NewClientTests : UpdateTest
+{
+    private const string Name = "game_99.1.tar.gz";
+    private readonly byte[] archive = RandomNumberGenerator.GetBytes(PackageProof.PartLength + 100_000);
+
+    private static string Place => Path.Combine(AssetsUpdator.PackageFolder, Name);
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_newer_client_is_fetched_and_its_folder_shown(bool hasParts)
+    {
+        var updater = Announce(hasParts);
+        Server.Manners[Name] = new Manner { CutAfter = 10_000 };
+        var fetch = updater.StartRoutine(updater.UpdateApk(AssetsUpdator.UpdateConfig, AssetsUpdator.PackageFolder));
+        RunUntil(() => Server.Asked.Count(static path => path == Name) > 1);
+        Server.Manners.Clear();
+        RunUntil(() => updater.HasPackage);
+        Assert.Equal(archive, File.ReadAllBytes(Place));
+        Assert.Equal(2, Directory.GetFiles(AssetsUpdator.PackageFolder).Length);
+
+        updater.CallInstall();
+        Assert.Equal(new Uri(AssetsUpdator.PackageFolder).AbsoluteUri, Desktop.OpenedAddress);
+        Assert.False(AssetsUpdator.IsReady);
+        updater.SkipUpdateJumpAppStore();
+        RunUntil(static () => AssetsUpdator.IsReady);
+    }
+
+    [Theory]
+    [InlineData("nobody has signed")]
+    [InlineData("somebody else has signed")]
+    [InlineData("is signed under another name")]
+    [InlineData("has changed since")]
+    [InlineData("the server has lost")]
+    public void Nobody_is_shown_a_client_that(string fault)
+    {
+        var updater = Announce(hasParts: true);
+        using var stranger = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        switch (fault)
+        {
+            case "nobody has signed":
+                Server.Files.Remove(Name + PackageProof.Ending);
+                break;
+            case "somebody else has signed":
+                Sign(Name, stranger);
+                break;
+            case "is signed under another name":
+                Sign("game_98.tar.gz", Developers);
+                break;
+            case "the server has lost":
+                Server.Files.Remove(Name);
+                break;
+            default:
+                archive[^1]++; // and so has what tells of its parts
+                Server.Files["update.json"] = [];
+                AssetsUpdator.UpdateConfig!["md5"] = JsonTable.Parse(SumsOf(archive));
+                break;
+        }
+
+        var isOver = false;
+        updater.StartRoutine(Fetch());
+        RunUntil(() => isOver);
+        Assert.False(updater.HasPackage);
+        Assert.False(File.Exists(Place));
+        Assert.False(AssetsUpdator.InstallApk(Place));
+        Assert.Equal("", Desktop.OpenedAddress);
+
+        IEnumerator<Wait> Fetch()
+        {
+            for (var update = updater.UpdateApk(AssetsUpdator.UpdateConfig, AssetsUpdator.PackageFolder); update.MoveNext();)
+                yield return update.Current;
+            isOver = true;
+        }
+    }
+
+    private static string SumsOf(byte[] archive) => JsonSerializer.Serialize(
+        archive.Chunk(PackageProof.PartLength).Select(static (part, i) => (part, i)).ToDictionary(static part => $"-{part.i}", static part => Convert.ToHexString(MD5.HashData(part.part))));
+
+    /// <summary>Has the updater wait for the player, who is offered the newer client.</summary>
+    private AssetsUpdator Announce(bool hasParts)
+    {
+        KnowDevelopers();
+        Install();
+        Offer(2, []);
+        Sign(Name, Developers);
+        Server.Files[Name] = archive;
+        var news = $"\"downdload_url\": \"{Server.Address}{Name}\"";
+        var parts = hasParts ? $", \"md5\": {SumsOf(archive)}" : "";
+        Announce(2, $", {news}, \"{PackageNews.Signature}\": \"{PackageNews.Sign(JsonTable.Parse($"{{ {news} }}")!, Developers)}\"{parts}");
+        var updater = Scene.Create("Updator").Add<AssetsUpdator>();
+        RunUntil(() => Told.Count > 0);
+        return updater;
+    }
+
+    private void Sign(string name, ECDsa key)
+    {
+        var path = Path.Combine(Folders.Temporary, name);
+        File.WriteAllBytes(path, archive);
+        Server.Files[Name + PackageProof.Ending] = PackageProof.Make(path, DateTime.UtcNow.AddDays(1), key);
+    }
+}
