@@ -9,6 +9,8 @@ internal sealed class Puncher(PlayedLevel game)
 {
     private static readonly Vector2 board = new(360, 350);
 
+    private bool hasPressed;
+
     public int Health => PlayerMgr.Instance.ItemView.Blood;
 
     public void Start(bool takesGift = false)
@@ -45,6 +47,14 @@ internal sealed class Puncher(PlayedLevel game)
             if (foe == null || !boxer.IsAlive || !boxer.controller.IsStanding)
                 continue;
 
+            var button = Scene.Find<TrapButton>();
+            hasPressed |= button != null && button.Stay;
+            if (foe.weaponType == EnemyWeaponType.DoubleAxe && button != null && !hasPressed)
+            {
+                Dash(button.Transform.Position - boxer.Body, 200);
+                continue;
+            }
+
             var way = foe.Body - boxer.Body;
             if (IsAtRim(boxer.Body))
             {
@@ -68,6 +78,13 @@ internal sealed class Puncher(PlayedLevel game)
 
             Dash(way);
         }
+    }
+
+    /// <summary>Draws nothing but circles.</summary>
+    public void Whirl(float seconds)
+    {
+        for (var end = Time.Now + seconds; Time.Now < end && game.Won == null; game.Run(0.4f))
+            DrawCircle();
     }
 
     /// <summary>Where there are no ropes, a blow would throw him into the lake.</summary>
