@@ -226,7 +226,7 @@ public sealed class EnemyBossItemView : EnemyItemView
     public override void BeHit(PlayerItemView by, int damage, Vector3 blow, bool isGreat)
     {
         controller.Push(Vector3.Normalize(blow) * 6);
-        BeAtk(damage);
+        BeAtk(isGreat ? damage / 4 : damage); // only traps fell him quickly
     }
 
     protected override void Strike(PlayerItemView boxer)

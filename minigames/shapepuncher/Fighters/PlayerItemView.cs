@@ -68,7 +68,7 @@ public class PlayerItemView : Component
     private Vector3 dash;
     private BonusType curBonusType;
     private bool isSafe; // in his great blows
-    private bool isDizzy; // after them
+    private bool isInSkill; // until he isn't dizzy any more
 
     public RoleState State { get; protected set; } = RoleState.Idle;
 
@@ -237,7 +237,7 @@ public class PlayerItemView : Component
     {
         if (State == RoleState.DrawMove)
         {
-            if (!isDizzy)
+            if (!isInSkill)
                 Dash();
             return;
         }
@@ -353,8 +353,7 @@ public class PlayerItemView : Component
     private IEnumerator<Wait> PlaySkill(Skill skill)
     {
         Send.SendMsg(SendType.SkillStart);
-        (State, dashLeft, isSafe) = (RoleState.DrawMove, skill.Duration + skill.Dizzy + 1, true);
-        dash = default;
+        (State, isSafe, isInSkill) = (RoleState.DrawMove, true, true);
         controller.Move(default);
         controller.animator.CrossFade(skill.Movement, 0.05f);
         SoundMgr.Instance.Play("magic");
@@ -369,12 +368,12 @@ public class PlayerItemView : Component
         controller.PunchDown();
         if (skill.Dizzy > 0 && IsAlive)
         {
-            isDizzy = skillProxy.Stars.Active = true;
+            skillProxy.Stars.Active = true;
             yield return Wait.Seconds(skill.Dizzy);
-            isDizzy = false;
             skillProxy.Stars.Active = !IsAlive && !controller.IsLocked;
         }
 
+        isInSkill = false;
         if (IsAlive)
             State = RoleState.Move;
         Send.SendMsg(SendType.SkillComplete);

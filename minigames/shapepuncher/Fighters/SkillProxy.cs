@@ -7,7 +7,7 @@ namespace ShapePuncher;
 public sealed class SkillProxy : Component
 {
     private const float Lift = 0.5f; // upwards, for each unit sideways
-    private const float Stronger = 1.25f; // than a punch
+    private const float Stronger = 2; // than a punch
 
     public PlayerItemView Owner = null!;
 

@@ -9,8 +9,6 @@ internal sealed class Puncher(PlayedLevel game)
 {
     private static readonly Vector2 board = new(360, 350);
 
-    private bool hasPressed;
-
     public int Health => PlayerMgr.Instance.ItemView.Blood;
 
     public void Start(bool takesGift = false)
@@ -47,11 +45,9 @@ internal sealed class Puncher(PlayedLevel game)
             if (foe == null || !boxer.IsAlive || !boxer.controller.IsStanding)
                 continue;
 
-            var button = Scene.Find<TrapButton>();
-            hasPressed |= button != null && button.Stay;
-            if (foe.weaponType == EnemyWeaponType.DoubleAxe && button != null && !hasPressed)
+            if (foe.weaponType == EnemyWeaponType.DoubleAxe && !Scene.Get<SwingTrap>().IsSwinging)
             {
-                Dash(button.Transform.Position - boxer.Body, 200);
+                Dash(Scene.Get<TrapButton>().Transform.Position - boxer.Body, 200);
                 continue;
             }
 
