@@ -6,6 +6,8 @@ namespace TamvoLot;
 /// <summary>A hand that shows which car to swipe where; only that one can be moved meanwhile.</summary>
 public sealed class TutorialController : Component
 {
+    private const float Reach = 0.35f; // of the car, from its middle: a finger that begins there surely touches it
+
     public TutorialDatabase database = null!;
     public Canvas tutorialCanvas = null!;
     public UiRect tutorialCanvasRect = null!;
@@ -111,7 +113,7 @@ public sealed class TutorialController : Component
     private (Vector2 Start, Vector2 End) FindWay(TutorialStep step)
     {
         var car = step.movable.Transform;
-        var half = car.Forward * (step.movable.Length / 2);
+        var half = car.Forward * (step.movable.Length * Reach);
         var front = FindOnCanvas(car.Position + half);
         var back = FindOnCanvas(car.Position - half);
         var endsInFront = step.direction switch
