@@ -15,7 +15,7 @@ internal sealed class BoxRunnerLevels : LevelMaker
     private const int First = 14;
     private const int Last = 60;
     private const int Worlds = 5;
-    private const int Tries = 60_000; // for a section
+    private const int Tries = 25_000; // for a section
 
     private static readonly int[] gaps = [3, 6, 10, 15, 20]; // of the bridges
 
@@ -23,8 +23,8 @@ internal sealed class BoxRunnerLevels : LevelMaker
     [
         new("Pat_STOP", 4, Stops: 2, Dangers: 2), new("Pat_DANGER", 7, Dangers: 4), new("Pat_CORNER", 3, Corners: 3, Dangers: 1), new("Pat_TELE", 4, Teleporters: 1, Dangers: 2),
         new("Pat_ARROW_Easy", 3, Arrows: 2, Dangers: 1), new("Pattern_Hard", 4, Height: 11, Bends: 24, Dangers: 2),
-        new("Pat_ARROW_LONG", 3, Height: 12, Bends: 24, Arrows: 3, Dangers: 3), new("Pattern_LONG", 3, Height: 13, Bends: 26, Stops: 2, Corners: 1, Dangers: 2),
-        new("Pattern_BOSS", 5, Height: 15, Bends: 34, Dangers: 5, Stops: 2, Arrows: 2, Teleporters: 1),
+        new("Pat_ARROW_LONG", 2, Height: 12, Bends: 24, Arrows: 3, Dangers: 3), new("Pattern_LONG", 3, Height: 13, Bends: 26, Stops: 2, Corners: 1, Dangers: 2),
+        new("Pattern_BOSS", 1, Height: 15, Bends: 40, Dangers: 4, Stops: 2, Arrows: 1, Teleporters: 1),
     ];
 
     private readonly Random chance = new(20);
@@ -179,7 +179,7 @@ internal sealed class BoxRunnerLevels : LevelMaker
     }
 
     /// <summary>
-    /// Each second level has something new in it, each tenth is a single huge maze. Among many chains, the one is taken that asks
+    /// Each second level has something new in it, each tenth has a huge maze. Among many chains, the one is taken that asks
     /// for as many swipes, and is as dangerous, as this level should be.
     /// </summary>
     private string Chain(int level, HashSet<string?> seen)
@@ -191,8 +191,8 @@ internal sealed class BoxRunnerLevels : LevelMaker
         for (var i = 0; i < 400; i++)
         {
             List<string> names = level % 10 == 0
-                ? [$"Pattern_BOSS_{level / 10 - 1}", Any(static name => !name.Contains("BOSS"))]
-                : [$"{newest.Kind}_{2 + (level % 2)}", .. Enumerable.Range(0, 1 + chance.Next(3)).Select(_ => Any(static name => !name.Contains("BOSS") && !name.Contains("Tuto")))];
+                ? ["Pattern_BOSS_1", .. Enumerable.Range(0, level / 20).Select(_ => Any(static name => !name.Contains("BOSS")))]
+                : [$"{newest.Kind}_{newest.Count - (level % 2)}", .. Enumerable.Range(0, 1 + chance.Next(3)).Select(_ => Any(static name => !name.Contains("BOSS") && !name.Contains("Tuto")))];
             if (names.Distinct().Count() < names.Count)
                 continue;
 
@@ -280,10 +280,11 @@ internal sealed class BoxRunnerLevels : LevelMaker
     /// <param name="Bends">How many straight ways are dug.</param>
     private sealed record Idea(string Kind, int Count, int Height = 9, int Bends = 18, int Dangers = 0, int Stops = 0, int Arrows = 0, int Corners = 0, int Teleporters = 0)
     {
-        /// <summary>Whether there was room for all of it.</summary>
+        /// <summary>Whether there was room for all of it, and its far half is as full of ways as the near one.</summary>
         public bool IsIn(SectionPlan plan)
         {
-            return CountOf("D") == Dangers && CountOf("*") == Stops && CountOf(SectionPlan.Arrows) == Arrows && CountOf(SectionPlan.Corners) == Corners && CountOf("T") == 2 * Teleporters;
+            var farWays = plan.Lines[(Height / 2)..].Sum(static line => line.Count(static sign => sign != SectionPlan.Wall));
+            return farWays >= Height * 1.3f && CountOf("D") == Dangers && CountOf("*") == Stops && CountOf(SectionPlan.Arrows) == Arrows && CountOf(SectionPlan.Corners) == Corners && CountOf("T") == 2 * Teleporters;
 
             int CountOf(string signs) => plan.Lines.Sum(line => line.Count(signs.Contains));
         }

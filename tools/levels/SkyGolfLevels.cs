@@ -24,8 +24,7 @@ internal sealed class SkyGolfLevels : LevelMaker
     [
         new(22, "A door that swells shut and shrinks: wait for it.", 6, 8.4f, [new(-3.6f, 1.8f, -1.8f), new(1.8f, 1.8f, 3.6f), new(-1.8f, 1.8f, 1.8f) { Swells = 2.2f }]),
         new(23, "Two red posts swell at the sides, and leave the middle.", 6.4f, 8.4f, [new(-3.4f, 1.6f, -0.8f) { Kind = "Death", Swells = 1.5f }, new(0.8f, 1.6f, 3.4f) { Kind = "Death", Swells = 1.5f }]),
-        new(24, "Two doors, one behind the other, which swell together.", 6.4f, 8.4f, [
-            new(-3.6f, 0.6f, -1.8f), new(1.8f, 0.6f, 3.6f), new(-1.8f, 0.6f, 1.8f) { Swells = 2.4f }, new(-3.6f, 3, -1.8f), new(1.8f, 3, 3.6f), new(-1.8f, 3, 1.8f) { Swells = 2.4f, Late = 0.3f }]),
+        new(24, "A red post swells in the middle: round it.", 6.4f, 8.4f, [new(-1.4f, 2, 1.4f) { Kind = "Death", Swells = 2.2f }]),
         new(25, "The hole lies in a corner behind a wall: off the side.", 6, 8.4f, [new(-1.2f, 2.6f, 3.6f)]) { HoleX = 2 },
         new(26, "Two bars turn against each other, and leave a narrow way.", 6.6f, 8.6f, [new(-3, 1.4f, -0.6f) { Turns = 6 }, new(0.6f, 1.4f, 3) { Turns = -6 }]),
         new(27, "A gate slides before a red door that swells.", 6.4f, 8.4f, [
@@ -36,8 +35,7 @@ internal sealed class SkyGolfLevels : LevelMaker
         new(31, "Two red gates slide against each other.", 6.4f, 8.4f, [
             new(-1.6f, 0.4f, 0) { Kind = "Death", Slides = 3, Seconds = 1.6f }, new(0, 3, 1.6f) { Kind = "Death", Slides = -3, Seconds = 1.6f }]),
         new(32, "A staircase of walls, open to the left, then to the right.", 6.6f, 8.6f, [new(-1.6f, -0.8f, 3.6f), new(-3.6f, 2.6f, 1.6f)]) { HoleX = -1.2f },
-        new(33, "A pocket whose door swells.", 5.4f, 8.4f, [
-            new(-3.6f, 3.2f, -1.7f), new(1.7f, 3.2f, 3.6f), new(-1.7f, 3.2f, 1.7f) { Swells = 2 }, new(-3, 0.4f, -1.6f) { Kind = "Death" }, new(1.6f, 0.4f, 3) { Kind = "Death" }]),
+        new(33, "A red post swells between green walls.", 6.4f, 8.4f, [new(-1.4f, 2.4f, 1.4f) { Kind = "Death", Swells = 1.6f }, new(-3.2f, 4.8f, -2.4f) { Kind = "Bounce" }, new(2.4f, 4.8f, 3.2f) { Kind = "Bounce" }]),
     ];
 
     /// <summary>All islands, the easiest first.</summary>

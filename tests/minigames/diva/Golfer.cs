@@ -1,6 +1,5 @@
 using System.Numerics;
 using Diva;
-using Engine;
 
 namespace MiniGames.Tests.Diva;
 
@@ -17,8 +16,8 @@ internal sealed class Golfer(PlayedLevel game)
         [1] = new(60, 0.7f), [2] = new(56, 0.7f), [3] = new(116, 0.7f), [4] = new(112, 1), [5] = new(76, 1), [6] = new(92, 0.7f), [7] = new(128, 1),
         [8] = new(88, 1), [9] = new(52, 1), [10] = new(124, 1), [11] = new(56, 0.7f), [12] = new(28, 1), [13] = new(116, 0.7f), [14] = new(92, 0.5f, 0.6f),
         [15] = new(60, 1), [16] = new(52, 0.7f), [17] = new(69.5f, 0.7f), [18] = new(116, 1), [19] = new(75, 1), [20] = new(30, 0.7f), [21] = new(36, 0.7f),
-        [22] = new(90, 1), [23] = new(90, 1), [24] = new(90, 1), [25] = new(124, 0.7f), [26] = new(90, 1), [27] = new(120, 0.7f), [28] = new(52, 0.7f), [29] = new(56, 0.7f),
-        [30] = new(90, 1), [31] = new(64, 0.7f), [32] = new(132, 1), [33] = new(90, 1),
+        [22] = new(72, 1), [23] = new(88, 1), [24] = new(120, 0.7f), [25] = new(124, 0.7f), [26] = new(90, 1), [27] = new(120, 0.7f), [28] = new(52, 0.7f), [29] = new(56, 0.7f),
+        [30] = new(104, 1), [31] = new(64, 0.7f), [32] = new(132, 1), [33] = new(120, 0.7f),
     };
 
     private static DivaBraskLevel Level => BraskGame.GetMgr<DivaLevelMgr>()!.curLevel!;
@@ -37,23 +36,11 @@ internal sealed class Golfer(PlayedLevel game)
     public bool TryHole(Shot shot)
     {
         game.Run(shot.Wait);
-        AwaitDoors();
         Shoot(shot.Angle, shot.Power);
         RunWhile(() => Level.ball.fired && !Level.IsChanging && game.Won == null);
         var isHoled = Level.IsChanging;
         RunWhile(() => Level.IsChanging && game.Won == null);
         return isHoled;
-    }
-
-    /// <summary>What swells is shot past while it shrinks.</summary>
-    private void AwaitDoors()
-    {
-        var door = Level.curPart!.FindAll<CObjectPingPong>(In.AllChildren).Find(static piece => piece.ScaleOnOff);
-        if (door == null)
-            return;
-
-        var before = 0f;
-        RunWhile(() => (before, door.TimeValue) is var (last, now) && (before = now) >= 0 && !(now < last && now < 0.5f));
     }
 
     public void Shoot(float angle, float power)

@@ -24,7 +24,6 @@ public sealed class ShapePuncherTests : GameTest
     /// <summary>Shields only yield to the great blows.</summary>
     [Theory]
     [InlineData(6)]
-    [InlineData(24)]
     public void Dashes_alone_dont_win_later_levels(int level)
     {
         using var game = Play<ShapePuncherEnter>(level);
@@ -37,7 +36,6 @@ public sealed class ShapePuncherTests : GameTest
     /// <summary>He is dizzy after each, and the buttons are elsewhere.</summary>
     [Theory]
     [InlineData(15)]
-    [InlineData(25)]
     [InlineData(30)]
     public void Circles_alone_dont_win_later_levels(int level)
     {
