@@ -31,7 +31,7 @@ internal sealed class SkyGolfLevels : LevelMaker
             new(-0.8f, 0.2f, 0.8f) { Slides = 4, Seconds = 1.6f }, new(-1.2f, 3.2f, 1.2f) { Kind = "Death", Swells = 2 }]),
         new(28, "Green walls on both sides of a red middle.", 6.2f, 8.4f, [new(-1.6f, 1.4f, 1.6f) { Kind = "Death" }, new(-3.2f, 3.4f, -2.2f) { Kind = "Bounce" }, new(2.2f, 3.4f, 3.2f) { Kind = "Bounce" }]),
         new(29, "A hole to the left, and a red bar that turns before it.", 6.2f, 8.4f, [new(-1.7f, 2, 1.7f) { Kind = "Death", Turns = 7 }]) { HoleX = -1.8f },
-        new(30, "A door that swells across the whole lane.", 5.6f, 7.6f, [new(-3.6f, 1.4f, -1.6f), new(1.6f, 1.4f, 3.6f), new(-1.6f, 1.4f, 1.6f) { Swells = 1.8f }, new(-1.4f, 7, 1.4f) { Kind = "Bounce" }]),
+        new(30, "A door that swells right before the ball, and a red post behind it.", 6.2f, 8.4f, [new(-1.5f, -0.6f, 1.5f) { Swells = 1.5f }, new(-0.6f, 3, 0.6f) { Kind = "Death" }]),
         new(31, "Two red gates slide against each other.", 6.4f, 8.4f, [
             new(-1.6f, 0.4f, 0) { Kind = "Death", Slides = 3, Seconds = 1.6f }, new(0, 3, 1.6f) { Kind = "Death", Slides = -3, Seconds = 1.6f }]),
         new(32, "A staircase of walls, open to the left, then to the right.", 6.6f, 8.6f, [new(-1.6f, -0.8f, 3.6f), new(-3.6f, 2.6f, 1.6f)]) { HoleX = -1.2f },

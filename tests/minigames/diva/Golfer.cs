@@ -17,7 +17,7 @@ internal sealed class Golfer(PlayedLevel game)
         [8] = new(88, 1), [9] = new(52, 1), [10] = new(124, 1), [11] = new(56, 0.7f), [12] = new(28, 1), [13] = new(116, 0.7f), [14] = new(92, 0.5f, 0.6f),
         [15] = new(60, 1), [16] = new(52, 0.7f), [17] = new(69.5f, 0.7f), [18] = new(116, 1), [19] = new(75, 1), [20] = new(30, 0.7f), [21] = new(36, 0.7f),
         [22] = new(72, 1), [23] = new(88, 1), [24] = new(120, 0.7f), [25] = new(124, 0.7f), [26] = new(90, 1), [27] = new(120, 0.7f), [28] = new(52, 0.7f), [29] = new(56, 0.7f),
-        [30] = new(104, 1), [31] = new(64, 0.7f), [32] = new(132, 1), [33] = new(120, 0.7f),
+        [30] = new(52, 0.7f), [31] = new(64, 0.7f), [32] = new(132, 1), [33] = new(120, 0.7f),
     };
 
     private static DivaBraskLevel Level => BraskGame.GetMgr<DivaLevelMgr>()!.curLevel!;
