@@ -8,10 +8,12 @@ namespace RubberClimber;
 public sealed class FingerGuide : Component, ITranslated
 {
     private const int FirstSteps = 2; // levels
+    private const int Hands = 2; // the first limbs
     private const float Patience = 3;
     private const float LaterPatience = 12;
     private const float Pause = 1.5f; // after the finger has left
     private const float Reach = 1.9f; // of a limb from the head
+    private const float Spare = 0.3f; // so far a limb stays from tearing
     private const float Hanging = 0.35f; // so far the head is below what holds it
     private const float Danger = 0.7f;
 
@@ -28,7 +30,10 @@ public sealed class FingerGuide : Component, ITranslated
     /// <summary>The mechanism that the words are about.</summary>
     public Transform? extendTrans;
 
-    /// <summary>The way of the hand for those who find no hold any more: a limb, and what it has to do.</summary>
+    /// <summary>What is in the way until it moves or is gone.</summary>
+    public Transform? obstacle;
+
+    /// <summary>How the hand helps against it: a limb, and what that has to do.</summary>
     public List<Transform> later = [];
 
     private bool isAboutMechanism;
@@ -37,6 +42,7 @@ public sealed class FingerGuide : Component, ITranslated
     private List<Collider3D> holds = [];
     private List<DamageMechanism> dangers = [];
     private Transform finish = null!;
+    private Vector3 obstaclePlace;
 
     public void FingerMove(Transform start)
     {
@@ -66,6 +72,7 @@ public sealed class FingerGuide : Component, ITranslated
         holds = Scene.FindAll<Collider3D>().Where(static collider => collider.Object.Layer == LayerManager.Boundary).ToList();
         dangers = [.. Scene.FindAll<DamageMechanism>()];
         finish = Scene.Get<FinishPoint>().Transform;
+        obstaclePlace = obstacle != null ? obstacle.Position : default;
     }
 
     protected override void OnUpdate()
@@ -76,20 +83,32 @@ public sealed class FingerGuide : Component, ITranslated
             Help();
     }
 
-    /// <summary>Shows the next hold for a hand, or else what the level has in store, or a foot that holds the frog back.</summary>
+    /// <summary>Shows how to move what is in the way, or else the next hold for a hand, or a foot that holds the frog back.</summary>
     private void Help()
     {
+        var isBlocked = obstacle != null && Vector3.Distance(obstacle.Position, obstaclePlace) < 0.3f;
+        if (isBlocked && extendTrans != null && !later[0].Object.Get<LimbsCtrl>().CanDrag)
+        {
+            Show(start!, extendTrans);
+            return;
+        }
+
+        if (isBlocked && Vector3.Distance(later[0].Position, later[1].Position) < Reach)
+        {
+            Show([.. later]);
+            return;
+        }
+
         var (limb, hold) = FindGrip();
         if (limb != null)
-            Show(limb, hold!);
-        else if (later.Count > 0)
-            Show([.. later]);
-        else
         {
-            var foot = PlayerCtrl.Instance.limbs.FindLast(static one => one.CanDrag && one.rig.Type == BodyType.Kinematic);
-            if (foot != null)
-                Show(foot.Transform, PlayerCtrl.Instance.head.Transform);
+            Show(limb, hold!);
+            return;
         }
+
+        var foot = PlayerCtrl.Instance.limbs.FindLast(static one => one.CanDrag && one.rig.Type == BodyType.Kinematic);
+        if (foot != null && PlayerCtrl.Instance.limbs.IndexOf(foot) >= Hands)
+            Show(foot.Transform, PlayerCtrl.Instance.head.Transform);
     }
 
     private void Show(params ReadOnlySpan<Transform> way)
@@ -104,7 +123,7 @@ public sealed class FingerGuide : Component, ITranslated
     {
         (Transform?, Transform?) best = default;
         var nearest = float.MaxValue;
-        foreach (var limb in PlayerCtrl.Instance.limbs.Take(2))
+        foreach (var limb in PlayerCtrl.Instance.limbs.Take(Hands))
         {
             var from = limb.Transform.Position;
             foreach (var hold in holds)
@@ -135,7 +154,7 @@ public sealed class FingerGuide : Component, ITranslated
         }
 
         var head = (sum / count) - new Vector3(0, Hanging, 0);
-        return count > 1 && Vector3.Distance(head, hold) < Reach
+        return count > 1 && Vector3.Distance(head, hold) < Reach && Vector3.Distance(PlayerCtrl.Instance.head.Transform.Position, hold) < PlayerCtrl.Instance.changeLength.Z - Spare
             && PlayerCtrl.Instance.limbs.TrueForAll(limb => limb == moved || limb.rig.Type != BodyType.Kinematic || Vector3.Distance(head, limb.Transform.Position) < Reach);
     }
 
