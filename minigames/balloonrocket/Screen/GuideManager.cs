@@ -72,7 +72,7 @@ public sealed class GuideManager : OneInLevel<GuideManager>
             hasStrayed = true;
         if (level == GuideConst.Guide_2 && tool.mToolType == ToolType.Ballon)
             (balloon, start) = (tool, to.Transform.Position.Y);
-        if (to.Find<GuideScript>() != null || Scene.Find<GuideScript>() == null)
+        if (wasHelped || to.Find<GuideScript>() != null || Scene.Find<GuideScript>() == null)
             Hide();
     }
 
@@ -153,7 +153,7 @@ public sealed class GuideManager : OneInLevel<GuideManager>
 
     private void Show(int text, params ReadOnlySpan<Transform> way)
     {
-        isShown = true;
+        isShown = way.Length > 0;
         mGuideText.Content = TinyLang.Get(text);
         mGuideText.Object.Parent!.Active = true;
         mGuideHand.Object.Active = true;
