@@ -27,9 +27,6 @@ public sealed class LevelBehaviour : Component
     /// <summary>How far a finger has to go up, in units of the canvas, to steer the hook to where the building is weak.</summary>
     public float Climb;
 
-    /// <summary>The same to the right.</summary>
-    public float Aside;
-
     public CarController _carController { get; private set; } = null!;
 
     public HookController _hookController { get; private set; } = null!;

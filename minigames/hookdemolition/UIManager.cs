@@ -123,7 +123,7 @@ public sealed class UIManager : Component
     private void ShowSteering()
     {
         var places = HintMouseSlide.Object.Children;
-        ((UiRect)places[^1].Transform).AnchorOffset = new Vector2(enter.levelBehaviour.Aside, enter.levelBehaviour.Climb);
+        ((UiRect)places[^1].Transform).AnchorOffset = new Vector2(0, enter.levelBehaviour.Climb);
         Hand.ShowHold([.. places.ToArray().Select(static place => place.Transform)]);
     }
 
