@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 using Vesk;
 
 namespace MiniGames.Tests.DrawProtect;
@@ -11,6 +12,17 @@ public abstract class ProtectTest<T> : GameTest where T : IFGame
         Assert.Equal([true, 51], Guard(level, good, then));
         if (bad != null)
             Assert.Equal([false, 51], Guard(level, bad, null));
+    }
+
+    /// <summary>Later levels tell their own walls.</summary>
+    protected static void CheckHint(int level)
+    {
+        var walls = new List<Vector2[]>();
+        using (Play<T>(level))
+            foreach (var wall in Scene.Find("Hint")!.Children)
+                walls.Add([.. wall.Children.Select(static point => new Vector2(point.Transform.Position.X, point.Transform.Position.Z))]);
+
+        Check(level, walls[0], walls.ElementAtOrDefault(1), [new(1.2f, -0.9f), new(1.2f, -1.2f)]);
     }
 
     protected static void CheckQuiet()
