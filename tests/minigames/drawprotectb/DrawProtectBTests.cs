@@ -37,8 +37,8 @@ public sealed class DrawProtectBTests : ProtectTest<DrawProtectBEnter>
     public void Walls_that_cross_stay_where_they_are()
     {
         using var game = Play<DrawProtectBEnter>(level: 5);
-        DrawWall(game, [new(-0.5f, -1.2f), new(0.5f, -1.2f)]);
-        DrawWall(game, [new(0, -0.9f), new(0, -1.5f)]);
+        WallPlayer.Draw(game, [new(-0.5f, -1.2f), new(0.5f, -1.2f)]);
+        WallPlayer.Draw(game, [new(0, -0.9f), new(0, -1.5f)]);
         game.Run(1);
         Assert.All(Scene.Find("Walls")!.Children, static wall => Assert.Equal(-1.2f, wall.Get<Body3D>().CenterOfMass.Z, 0.01f));
     }

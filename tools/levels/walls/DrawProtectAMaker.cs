@@ -4,6 +4,8 @@ namespace Levels;
 
 internal sealed class DrawProtectAMaker : ProtectMaker
 {
+    private const int FirstMarch = 25;
+
     private static readonly WalkerIdeas walkers = new("crab", "posts/bucket", "posts/barrel", "posts/rocks");
 
     /// <summary>Each becomes known some levels after the last one.</summary>
@@ -42,7 +44,7 @@ internal sealed class DrawProtectAMaker : ProtectMaker
             idea = rolling[(level + (level / 11)) % rolling.Length];
         }
 
-        var stage = new Stage("drawprotecta", turn);
+        var stage = new Stage("drawprotecta", turn) { Place = level == FirstMarch ? "guide" : null };
         idea(stage, chance, kind == 0 ? Math.Min(3 + (level / 20), 6) : 3 + (level / 30));
         if (joins)
             walkers.AddPassers(stage);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using MiniGames.Tests;
+using MiniGames.Tests.DrawProtect;
 
 namespace Levels;
 
@@ -88,20 +89,11 @@ internal abstract class ProtectMaker : LevelMaker
     private bool Play(int level, IReadOnlyList<Vector2> wall, IReadOnlyList<Vector2> then)
     {
         using var game = new PlayedLevel(Game, level, isFilmed: false).Load();
-        game.Draw([.. wall.Select(See)]);
-        if (then.Count > 0)
-        {
-            game.Run(1);
-            game.Draw([.. then.Select(See)]);
-        }
-
-        game.RunToEnd(9);
+        WallPlayer.Guard(game, wall, then);
         if (game.Errors.Count > 0)
             throw new InvalidDataException(game.Errors[0]);
         return game.Won == true;
     }
-
-    private static Vector2 See(Vector2 place) => PlayedLevel.PointOf(new Vector3(place.X, 0, place.Y));
 
     private static List<Vector2> Shake(List<Vector2> wall, int seed)
     {
@@ -185,6 +177,7 @@ internal sealed class WalkerIdeas(string walker, string post, string cube, strin
         stage.AddPost(post, 0.6f, ahead);
         for (var i = 0; i < strength; i++)
             stage.AddMonster(walker, i % 2 == 0 ? -aside : aside, 1.5f + (i / 2 * 0.3f), MarchOn(stage));
+        Point(stage, aside, 1.3f);
         Arch(stage, ahead);
     }
 
@@ -199,6 +192,7 @@ internal sealed class WalkerIdeas(string walker, string post, string cube, strin
         stage.AddRow(walker, 3, 0, 2, 0.26f);
         for (var i = 0; i < strength; i++)
             stage.AddMonster(walker, i % 2 == 0 ? -1.25f : 1.25f, 1 + (i / 2 * 0.35f), MarchOn(stage));
+        Point(stage, 1.25f, 0.8f);
         stage.Draw(new(-1, ahead + 0.26f), new(-0.68f, ahead + 0.28f), new(0.68f, ahead + 0.28f), new(1, ahead + 0.26f));
     }
 
@@ -254,7 +248,7 @@ internal sealed class WalkerIdeas(string walker, string post, string cube, strin
         stage.AddPost(cube, -0.75f, ahead);
         stage.AddPost(cube, 0.75f, ahead);
         stage.AddThing(vehicle, side * Between(chance, 1.4f, 2), 1.15f, 1, side < 0 ? 0 : 180, $", \"WallMove\": {{ \"Type\": \"{stage.Along(-side, 0)}\" }}");
-        stage.AddRow(walker, strength, -0.7f, 2.3f, 0.28f);
+        stage.AddRow(walker, Math.Min(strength, 5), -0.7f, 2.3f, 0.28f);
         stage.Draw(new(-1.05f, ahead + 0.25f), new(0, ahead + 0.33f), new(1.05f, ahead + 0.25f));
     }
 
@@ -264,7 +258,15 @@ internal sealed class WalkerIdeas(string walker, string post, string cube, strin
         foreach (var side in new[] { -1.3f, 1.3f })
             for (var i = 0; i < 2; i++)
                 stage.AddMonster(walker, side, 1.3f + (i * 0.35f), MarchOn(stage));
+        Point(stage, 1.3f, 1.1f);
         stage.Thought += "; others only march past";
+    }
+
+    /// <summary>Arrows show who marches.</summary>
+    private static void Point(Stage stage, float aside, float ahead)
+    {
+        stage.AddThing("arrow", -aside, ahead, 1, 180);
+        stage.AddThing("arrow", aside, ahead, 1, 180);
     }
 
     private static string MarchOn(Stage stage) => $"\"gostraight\": true, \"GoDir\": \"{stage.Along(0, -1)}\"";

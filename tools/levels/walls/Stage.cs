@@ -50,7 +50,7 @@ internal sealed class Stage(string folder, float turn)
             transform += string.Create(CultureInfo.InvariantCulture, $", \"LocalRotation\": [0, {angle + turn:0}, 0]");
         if (MathF.Abs(size - 1) > 0.01f)
             transform += string.Create(CultureInfo.InvariantCulture, $", \"LocalScale\": [{size:0.##}, {size:0.##}, {size:0.##}]");
-        things.Add($"{{ \"template\": \"casualgame/{folder}/template/{look}.template\", \"Transform\": {{ {transform} }}{more} }}");
+        things.Add($"{{ \"template\": \"casualgame/{(look == "arrow" ? "drawprotect" : folder + "/template")}/{look}.template\", \"Transform\": {{ {transform} }}{more} }}");
     }
 
     public void AddMonster(string kind, float u, float v, string move = "")

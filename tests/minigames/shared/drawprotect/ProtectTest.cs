@@ -1,4 +1,5 @@
 using System.Numerics;
+using DrawProtect;
 using Engine;
 using Vesk;
 
@@ -32,19 +33,33 @@ public abstract class ProtectTest<T> : GameTest where T : IFGame
         Assert.Equal(0, game.BytesOfFrames(60));
     }
 
-    protected static void DrawWall(PlayedLevel game, Vector2[] wall) => game.Draw([.. wall.Select(Seen)]);
-
-    protected static Vector2 Seen(Vector2 place) => PlayedLevel.PointOf(new Vector3(place.X, 0, place.Y));
-
     private static object[] Guard(int level, Vector2[] wall, Vector2[]? then)
     {
         using var game = Play<T>(level);
-        DrawWall(game, wall);
-        game.Run(1);
-        if (then != null)
-            DrawWall(game, then);
-        game.RunToEnd(10);
+        WallPlayer.Guard(game, wall, then ?? []);
         Assert.True(game.Errors.Count == 0, string.Concat(game.Errors));
         return game.Results.SingleOrDefault() ?? [];
     }
+}
+
+/// <summary>Draws a wall, a second later perhaps another one, and waits for the end.</summary>
+internal static class WallPlayer
+{
+    public static void Guard(PlayedLevel game, IReadOnlyList<Vector2> wall, IReadOnlyList<Vector2> then)
+    {
+        if (Scene.FindAll<GuideCanvas>().Count > 0)
+        {
+            game.Run(1.1f);
+            game.Tap(new Vector2(360, 60));
+        }
+
+        Draw(game, wall);
+        game.Run(1);
+        if (then.Count > 0)
+            Draw(game, then);
+        game.RunToEnd(10);
+    }
+
+    public static void Draw(PlayedLevel game, IReadOnlyList<Vector2> wall) =>
+        game.Draw([.. wall.Select(static place => PlayedLevel.PointOf(new Vector3(place.X, 0, place.Y)))]);
 }
