@@ -120,11 +120,12 @@ internal abstract class HoleMaker : LevelMaker
     {
         var kinds = ChooseKinds(row);
         var chance = new Random((Seed * 1000) + (row.nLevelID * 10) + attempt);
-        var (inner, outer) = ((row.nLevelID + Seed) % forms.Length, (row.nLevelID + Seed + 1 + (row.nLevelID / forms.Length % (forms.Length - 1))) % forms.Length);
+        var first = row.nLevelID + Seed + (attempt / 2 * 3); // other forms, where the first ones don't do
+        var (inner, outer) = (first % forms.Length, (first + 1 + (row.nLevelID / forms.Length % (forms.Length - 1))) % forms.Length);
         var counts = Count(row, kinds, amount);
         var split = (kinds.Length + 1) / 2;
         var start = (0.035f * (((row.nLevelSize - 1) * 0.4f) + 1)) + 0.05f;
-        var all = kinds.Select((kind, i) => new Pile(kind, new Shape { Gap = Kinds[kind].Gap * (i < split ? MathF.Min(room, 1.15f) : room), Count = counts[i] })).ToList();
+        var all = kinds.Select((kind, i) => new Pile(kind, new Shape { Gap = Kinds[kind].Gap * (i < split && kinds.Length > 1 ? MathF.Min(room, 1.15f) : room), Count = counts[i] })).ToList();
         var near = new Field(all[..split], start, chance);
         var piles = forms[inner].Lay(near);
         var edge = piles.SelectMany(static pile => pile.Shape.GetPlaces().Select(place => place.Place.Length() + (pile.Shape.Gap / 2))).Max();

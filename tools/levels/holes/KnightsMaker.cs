@@ -1,4 +1,3 @@
-using HoleGame;
 using Row = HoleGame.Levels;
 
 namespace Levels;

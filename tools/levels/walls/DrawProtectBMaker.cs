@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Levels;
 
 internal sealed class DrawProtectBMaker : ProtectMaker
@@ -39,14 +37,14 @@ internal sealed class DrawProtectBMaker : ProtectMaker
     /// <summary>Ants walk through jam, but no icing holds on it.</summary>
     private static void Jam(Stage stage, Random chance, int strength)
     {
-        var (half, ahead, aside) = (Between(chance, 0.7f, 0.8f), Between(chance, 0.15f, 0.3f), Between(chance, -0.12f, 0.12f));
+        var (half, ahead, aside) = (Between(chance, 0.7f, 0.8f), Between(chance, 0.32f, 0.42f), Between(chance, -0.12f, 0.12f));
         stage.Thought = "No icing holds on jam: draw around it";
         stage.AddPost("posts/sugar", -half, ahead);
         stage.AddPost("posts/sugar", half, ahead);
-        stage.AddThing("posts/jam", aside, ahead + 0.32f);
+        stage.AddThing("posts/jam", aside, ahead + 0.4f);
         stage.AddRow("ant", strength, 0, 2.1f);
         stage.Draw(
-            new(-half - 0.3f, ahead + 0.26f), new(aside - 0.42f, ahead + 0.3f), new(aside - 0.34f, ahead + 0.66f),
-            new(aside + 0.34f, ahead + 0.66f), new(aside + 0.42f, ahead + 0.3f), new(half + 0.3f, ahead + 0.26f));
+            new(-half - 0.3f, ahead + 0.26f), new(aside - 0.42f, ahead + 0.3f), new(aside - 0.34f, ahead + 0.74f),
+            new(aside + 0.34f, ahead + 0.74f), new(aside + 0.42f, ahead + 0.3f), new(half + 0.3f, ahead + 0.26f));
     }
 }
