@@ -4,6 +4,8 @@ internal sealed class DrawProtectBMaker : ProtectMaker
 {
     private static readonly WalkerIdeas walkers = new("ant", "posts/mug", "posts/sugar", "posts/book");
 
+    private const int Barred = 6;
+
     /// <summary>Each becomes known some levels after the last one.</summary>
     private static readonly Idea[] ideas =
     [
@@ -23,6 +25,8 @@ internal sealed class DrawProtectBMaker : ProtectMaker
     protected override Stage Think(int level, Random chance)
     {
         var idea = level is 24 or 36 or 38 or 46 or 48 ? Jam : Choose(ideas, 1 + ((level - 11) / 4), (level - 11) % 4);
+        if (idea == ideas[Barred] && level > 31)
+            idea = ideas[chance.Next(Barred)]; // few of these can be won, so there is only one
         var joins = level > 30 && level % 3 == 0; // two thoughts
         var stage = new Stage("drawprotectb", joins ? chance.Next(2) * 180 : chance.Next(3) switch { 0 => 0, 1 => chance.Next(-20, 21), _ => 180 })
         {

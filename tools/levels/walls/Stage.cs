@@ -71,13 +71,13 @@ internal sealed class Stage(string folder, float turn)
     public void Draw(params ReadOnlySpan<Vector2> wall)
     {
         foreach (var point in wall)
-            Wall.Add(Turn(point));
+            Wall.Add(Vector2.Round(Turn(point) * 100) / 100); // as it will be written
     }
 
     public void DrawThen(params ReadOnlySpan<Vector2> wall)
     {
         foreach (var point in wall)
-            Then.Add(Turn(point));
+            Then.Add(Vector2.Round(Turn(point) * 100) / 100);
     }
 
     /// <summary>Which of the four ways a direction is, once the stage is turned.</summary>
