@@ -79,6 +79,14 @@ public sealed class HttpRequest : IDisposable
         return count;
     }
 
+    /// <summary>How long the file is, or the part of it that comes; 0 if the server doesn't say.</summary>
+    public long GetContentLength() => Math.Max(HttpHeaders.ContentLength, 0);
+
+    /// <summary>The server's status, as 404.</summary>
+    public long GetResponseCode() => HttpHeaders.ResponseStatusCode;
+
+    public void Close() => Dispose();
+
     /// <summary>Makes ready for the next file.</summary>
     /// <param name="isComplete">Whether this one has been read to its end.</param>
     public void Finish(Task task, bool isComplete)

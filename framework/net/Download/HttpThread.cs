@@ -91,7 +91,7 @@ public sealed class HttpThread : IHttpThread
                 : task.Begins?.Invoke(task) == false ? WEB_REQ_CODE.Success
                 : Fetch(task, request, buffer);
             if (code == WEB_REQ_CODE.HttpError)
-                trouble = $"{WEB_REQ_CODE_DESC.GetCodeDesc((int)code)}:{request.HttpHeaders.ResponseStatusCode}";
+                trouble = $"{WEB_REQ_CODE_DESC.GetCodeDesc((int)code)}:{request.GetResponseCode()}";
         }
         catch (Exception error) when (error is IOException or SocketException or AuthenticationException or InvalidOperationException or UnauthorizedAccessException)
         {

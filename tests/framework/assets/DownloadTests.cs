@@ -125,6 +125,13 @@ public sealed class DownloadTests : UpdateTest
             request("moved", 200000, 299999)
             for _, name in ipairs { "whole", "small", "endless", "cut", "missing" } do request(name, 0, -1) end
             function cancel() queue:CancelRequest(stalled) end
+            function ask(name)
+                local request = Client.War.Base.Download.HttpRequest()
+                local code = request:HttpDownload(queue:ReqTask(address .. name, "", {}, 0, -1), "")
+                local answer = table.concat({ code, request:GetContentLength(), request:GetResponseCode() }, " ")
+                request:Close()
+                return answer
+            end
             function stop() queue:Dispose() end
             """);
         RunUntil(() => Ends("whole", "small", "endless", "cut", "missing", "moved") == "finished finished finished -9.0 -7.0 finished");
@@ -135,6 +142,7 @@ public sealed class DownloadTests : UpdateTest
 
         scripts.Run("cancel()");
         RunUntil(() => Ends("stalled") == "-6.0");
+        Assert.Equal("0.0 3 206, -7.0 300000 404", scripts.Run("return ask('small') .. ', ' .. ask('missing')")[0]);
         scripts.Run("stop()");
 
         string Ends(params string[] names) => string.Join(' ', names.Select(name => scripts.Run($"return tostring(ends.{name})")[0]));
