@@ -56,7 +56,7 @@ public sealed class UpdateInfo
         {
             try
             {
-                info.Set(key, value);
+                SetInfoByKv(key, value, info);
             }
             catch (InvalidCastException)
             {
@@ -66,6 +66,9 @@ public sealed class UpdateInfo
 
         return info;
     }
+
+    /// <summary>Notes one entry of such a text. What else it says is none of ours.</summary>
+    public static void SetInfoByKv(string key, object? value, UpdateInfo info) => info.Set(key, value is double number ? (long)number : value); // scripts have no other numbers
 
     private static T? As<T>(object? value) => value == null ? default : (T)value;
 

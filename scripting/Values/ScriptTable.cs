@@ -26,6 +26,9 @@ public sealed class ScriptTable : ScriptReference
         }
     }
 
+    /// <summary>Whether an object's members are those of a script's table.</summary>
+    public static bool IsBehind(object item) => item is TableStandIn;
+
     public T? Find<T>(string key) => Read<string, T>(key);
 
     public T? Find<T>(long key) => Read<long, T>(key);

@@ -1,24 +1,18 @@
-using System.Net.Sockets;
-using System.Security.Authentication;
 using Engine;
-using War.Script;
+using Scripting;
 
 namespace War.Base.Download;
 
-/// <summary>A queue of downloads. Five run at a time, each on a thread of its own.</summary>
-/// <param name="bAsync">Makes no difference any more.</param>
+/// <summary>A queue of downloads. Five run at a time.</summary>
+/// <param name="bAsync">One thread looks after all five, in place of one for each.</param>
 public sealed class HttpDownload(bool bAsync = false) : IDisposable
 {
-    private const int Workers = 5;
-
+    private readonly IHttpThread workers = bAsync ? new HttpThreadA() : new HttpThread();
     private readonly Dictionary<uint, Task> m_task = [];
     private readonly Queue<uint> order = [];
     private readonly HashSet<Task> running = [];
     private uint lastId;
-    private bool hasWorkers;
     private bool isOver;
-
-    public bool IsAsync => bAsync;
 
     /// <returns>The task's number.</returns>
     public uint Request(string url, string path, DownloadHandler handler, long startPos, long endPos) => Request(ReqTask(url, path, handler, startPos, endPos));
@@ -33,13 +27,12 @@ public sealed class HttpDownload(bool bAsync = false) : IDisposable
         {
             m_task[task.ID] = task;
             order.Enqueue(task.ID);
-            Monitor.Pulse(m_task);
-            if (!hasWorkers)
-                for (var i = 0; i < Workers; i++)
-                    new Thread(Work) { IsBackground = true, Name = "Download" }.Start();
-            hasWorkers = true;
+            if (isOver)
+                return task.ID;
         }
 
+        workers.Start(this);
+        workers.SetEvent();
         return task.ID;
     }
 
@@ -75,111 +68,49 @@ public sealed class HttpDownload(bool bAsync = false) : IDisposable
 
     public void Dispose()
     {
+        workers.Stop();
         lock (m_task)
         {
             isOver = true;
             foreach (var task in running)
                 task.Cancel();
-            Monitor.PulseAll(m_task);
         }
     }
 
     internal Task ReqTask(string url, string path, DownloadHandler handler, long startPos, long endPos, Func<Task, bool>? begins) =>
-        new(url, path, handler, Interlocked.Increment(ref lastId), startPos, endPos) { Begins = begins };
+        new(url, path, ScriptTable.IsBehind(handler) ? new ScriptHandler(handler) : handler, Interlocked.Increment(ref lastId), startPos, endPos) { Begins = begins };
 
-    private void Work()
-    {
-        using var request = new HttpRequest();
-        var buffer = new byte[256 << 10];
-        while (Wait() is { } task)
-        {
-            try
-            {
-                Run(task, request, buffer);
-            }
-            catch (Exception error) // a handler's
-            {
-                request.Finish(task, isComplete: false);
-                Log.Error(error, $"Run, task.Url:{task.Url}, task.Length:{task.Length}, task.ID:{task.ID}");
-                task.State = TASK_STATE.Error;
-                Guarded.Call(() => task.Handler.OnError(task, (int)WEB_REQ_CODE.Exception, error.Message));
-            }
-
-            lock (m_task)
-                running.Remove(task);
-        }
-    }
-
-    private Task? Wait()
+    /// <summary>The next task, which can be cancelled until it is given back.</summary>
+    internal Task? Begin()
     {
         lock (m_task)
         {
-            while (!isOver)
-            {
-                if (GetTask() is { } task)
-                {
-                    running.Add(task);
-                    return task;
-                }
-
-                Monitor.Wait(m_task);
-            }
+            var task = isOver ? null : GetTask();
+            if (task != null)
+                running.Add(task);
+            return task;
         }
-
-        return null;
     }
 
-    private void Run(Task task, HttpRequest request, byte[] buffer)
+    internal void End(Task task)
     {
-        var code = WEB_REQ_CODE.Exception;
-        string? trouble = null;
-        try
-        {
-            code = task.State == TASK_STATE.Canceling ? WEB_REQ_CODE.TaskCanceled
-                : task.Begins?.Invoke(task) == false ? WEB_REQ_CODE.Success
-                : Fetch(task, request, buffer);
-            if (code == WEB_REQ_CODE.HttpError)
-                trouble = $"{WEB_REQ_CODE_DESC.GetCodeDesc((int)code)}:{request.HttpHeaders.ResponseStatusCode}";
-        }
-        catch (Exception error) when (error is IOException or SocketException or AuthenticationException or InvalidOperationException or UnauthorizedAccessException)
-        {
-            request.Finish(task, isComplete: false);
-            trouble = request.IsLate ? "The server stalls or crawls." : error.Message;
-        }
-
-        if (code == WEB_REQ_CODE.Success)
-        {
-            task.State = TASK_STATE.Finished;
-            task.Handler.OnFinished(task);
-            return;
-        }
-
-        if (task.State == TASK_STATE.Canceling)
-            (code, trouble) = (isOver ? WEB_REQ_CODE.ThreadStop : WEB_REQ_CODE.TaskCanceled, null);
-        task.State = code == WEB_REQ_CODE.TaskCanceled ? TASK_STATE.Canceled : TASK_STATE.Error;
-        task.Handler.OnError(task, (int)code, trouble ?? WEB_REQ_CODE_DESC.GetCodeDesc((int)code));
+        lock (m_task)
+            running.Remove(task);
     }
+}
 
-    private static WEB_REQ_CODE Fetch(Task task, HttpRequest request, byte[] buffer)
+/// <summary>Brings a script's handler what arrives on other threads.</summary>
+internal sealed class ScriptHandler(DownloadHandler handler) : DownloadHandler
+{
+    public void OnDataStream(Task task, byte[] data, int length)
     {
-        var code = request.HttpDownload(task);
-        if (code is not (WEB_REQ_CODE.Success or WEB_REQ_CODE.Chunked))
-        {
-            request.Finish(task, isComplete: false);
-            return code;
-        }
-
-        for (int count; (count = request.ReadData(buffer)) > 0;)
-        {
-            task.Length += count;
-            task.Handler.OnDataStream(task, buffer, count);
-            if (task.State == TASK_STATE.Canceling)
-                throw new IOException("The task was cancelled.");
-        }
-
-        request.Finish(task, isComplete: true);
-        return WEB_REQ_CODE.Success;
+        var part = data[..length];
+        MainThread.Post(() => handler.OnDataStream(task, part, length));
     }
+
+    public void OnFinished(Task task) => MainThread.Post(() => handler.OnFinished(task));
+
+    public void OnError(Task task, int errorcode, string errordesc) => MainThread.Post(() => handler.OnError(task, errorcode, errordesc));
 }
 
 /// <summary>The queue that all share.</summary>

@@ -41,6 +41,24 @@ public sealed class HttpHeader
         return head.ResponseStatusCode > 0 ? head : null;
     }
 
+    /// <summary>Whether the task's file follows. If so, the task learns from which byte on, and how many.</summary>
+    internal WEB_REQ_CODE Judge(Task task)
+    {
+        if (ResponseStatusCode is not (200 or 206))
+            return WEB_REQ_CODE.HttpError;
+        if (IsGzip)
+            return WEB_REQ_CODE.NotSupportGzip;
+        if (!string.IsNullOrWhiteSpace(Location))
+            return WEB_REQ_CODE.NotSupportRedirection;
+        if (ResponseStatusCode == 200)
+            task.StartPos = 0; // the server knows no parts
+        else if (RangeStart != task.StartPos)
+            return WEB_REQ_CODE.HeadError;
+
+        task.Size = Math.Max(ContentLength, 0);
+        return IsChunk ? WEB_REQ_CODE.Chunked : WEB_REQ_CODE.Success;
+    }
+
     internal void Take(string line)
     {
         if (line.StartsWith("HTTP/", StringComparison.OrdinalIgnoreCase))

@@ -10,8 +10,8 @@ namespace War.Base.Download;
 /// </summary>
 public sealed class HttpRequest : IDisposable
 {
-    private const int PatienceMs = 10_000;
-    private const int LargestHead = 64 << 10;
+    internal const int PatienceMs = 10_000;
+    internal const int LargestHead = 64 << 10;
 
     private readonly byte[] buffer = new byte[256 << 10];
     private readonly Timer patience;
@@ -39,25 +39,13 @@ public sealed class HttpRequest : IDisposable
         task.State = TASK_STATE.Downloading;
         isLate = false;
         BeginPatience();
-        if (!Uri.TryCreate(task.Url, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https"))
+        if (HttpUtil.FindAddress(task) is not { } address)
             return WEB_REQ_CODE.Exception;
-
         if (!Ask(task, address))
             return WEB_REQ_CODE.HeadError;
-        if (HttpHeaders.ResponseStatusCode is not (200 or 206))
-            return WEB_REQ_CODE.HttpError;
-        if (HttpHeaders.IsGzip)
-            return WEB_REQ_CODE.NotSupportGzip;
-        if (!string.IsNullOrWhiteSpace(HttpHeaders.Location))
-            return WEB_REQ_CODE.NotSupportRedirection;
-        if (HttpHeaders.ResponseStatusCode == 200)
-            task.StartPos = 0; // the server knows no parts
-        else if (HttpHeaders.RangeStart != task.StartPos)
-            return WEB_REQ_CODE.HeadError;
 
-        task.Size = Math.Max(HttpHeaders.ContentLength, 0);
         left = HttpHeaders.IsChunk ? 0 : HttpHeaders.ContentLength;
-        return HttpHeaders.IsChunk ? WEB_REQ_CODE.Chunked : WEB_REQ_CODE.Success;
+        return HttpHeaders.Judge(task);
     }
 
     /// <summary>Reads more of the file. One that was cut off is an error.</summary>
@@ -90,6 +78,14 @@ public sealed class HttpRequest : IDisposable
         left -= count;
         return count;
     }
+
+    /// <summary>How long the file is, or the part of it that comes; 0 if the server doesn't say.</summary>
+    public long GetContentLength() => Math.Max(HttpHeaders.ContentLength, 0);
+
+    /// <summary>The server's status, as 404.</summary>
+    public long GetResponseCode() => HttpHeaders.ResponseStatusCode;
+
+    public void Close() => Dispose();
 
     /// <summary>Makes ready for the next file.</summary>
     /// <param name="isComplete">Whether this one has been read to its end.</param>

@@ -28,10 +28,27 @@ internal sealed class HttpSocket(Uri address) : IDisposable
         encrypted.AuthenticateAsClient(address.DnsSafeHost);
     }
 
+    public async ValueTask ConnectAsync(CancellationToken patience)
+    {
+        await client.ConnectAsync(address.DnsSafeHost, address.Port, patience).ConfigureAwait(false);
+        stream = client.GetStream();
+        if (address.Scheme != Uri.UriSchemeHttps)
+            return;
+
+        var encrypted = new SslStream(stream);
+        stream = encrypted;
+        await encrypted.AuthenticateAsClientAsync(new SslClientAuthenticationOptions { TargetHost = address.DnsSafeHost }, patience).ConfigureAwait(false);
+    }
+
     public void Send(byte[] bytes) => stream!.Write(bytes);
 
     /// <returns>0 if the server has ended the connection.</returns>
     public int Receive(Span<byte> buffer) => stream!.Read(buffer);
+
+    public ValueTask SendAsync(byte[] bytes, CancellationToken patience) => stream!.WriteAsync(bytes, patience);
+
+    /// <returns>0 if the server has ended the connection.</returns>
+    public ValueTask<int> ReceiveAsync(Memory<byte> buffer, CancellationToken patience) => stream!.ReadAsync(buffer, patience);
 
     /// <summary>Ends whatever waits on it. May be called on any thread.</summary>
     public void Close() => client.Dispose();

@@ -27,5 +27,9 @@ public static class HttpUtil
             httpHeader.Take(line.Trim());
     }
 
+    /// <summary>Null if it is no place on the web.</summary>
+    internal static Uri? FindAddress(Task task) =>
+        Uri.TryCreate(task.Url, UriKind.Absolute, out var address) && address.Scheme is ("http" or "https") ? address : null;
+
     public static bool IsNullOrWhiteSpace(string? str) => string.IsNullOrWhiteSpace(str);
 }

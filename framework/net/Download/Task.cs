@@ -64,4 +64,23 @@ public sealed class Task(string url, string path, DownloadHandler handler, uint 
     }
 
     internal HttpSocket? Connection { get; set; }
+
+    /// <summary>Notes how the task has ended, and tells its handler.</summary>
+    /// <param name="trouble">Null for what the code says.</param>
+    /// <param name="isStopped">Whether the workers end.</param>
+    /// <param name="mark">Follows what the handler is told.</param>
+    internal void End(WEB_REQ_CODE code, string? trouble, bool isStopped, string mark = "")
+    {
+        if (code == WEB_REQ_CODE.Success)
+        {
+            State = TASK_STATE.Finished;
+            Handler.OnFinished(this);
+            return;
+        }
+
+        if (isStopped || State == TASK_STATE.Canceling)
+            (code, trouble) = (isStopped ? WEB_REQ_CODE.ThreadStop : WEB_REQ_CODE.TaskCanceled, null);
+        State = code == WEB_REQ_CODE.TaskCanceled ? TASK_STATE.Canceled : TASK_STATE.Error;
+        Handler.OnError(this, (int)code, (trouble ?? WEB_REQ_CODE_DESC.GetCodeDesc((int)code)) + mark);
+    }
 }

@@ -79,26 +79,8 @@ public sealed partial class TovanSDK_Android
 
     public void logPurchaseWithUSD(double amount, string id) => PluginLogInstCallStatic("logPurchaseWithUSD", amount, id);
 
-    // What the social network counts of players is told by its own bridge.
-    public void logAchieveLevelEvent(params object?[] arguments)
-    {
-    }
-
-    public void logCompleteRegistrationEvent(params object?[] arguments)
-    {
-    }
-
-    public void logCompleteTutorialEvent(params object?[] arguments)
-    {
-    }
-
-    public void logUnlockAchievementEvent(params object?[] arguments)
-    {
-    }
-
-    public void logCustomEvent(params object?[] arguments)
-    {
-    }
+    /// <summary>Scripts find all other events of the social network here, as "logCustomEvent". Its own bridge tells it of them.</summary>
+    public Unheard? this[string name] => name is ['l', 'o', 'g', >= 'A' and <= 'Z', ..] ? Ignore : null;
 
     public void TrackUpdateBegin() => TellForeign();
 
@@ -114,4 +96,10 @@ public sealed partial class TovanSDK_Android
 
     /// <summary>These are only counted by another edition of the platform.</summary>
     private static void TellForeign() => Log.Info("overseas 不支持");
+
+    private static void Ignore(params object?[] arguments)
+    {
+    }
+
+    public delegate void Unheard(params object?[] arguments);
 }

@@ -94,6 +94,60 @@ public sealed class DownloadTests : UpdateTest
         Assert.Equal(each, ends.Count(static end => end == "finished"));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Scripts_have_queues_of_their_own(bool isAsync)
+    {
+        var file = new byte[300_000];
+        new Random(1).NextBytes(file);
+        foreach (var name in (string[])["whole", "small", "endless", "cut", "missing", "stalled", "moved"])
+            Server.Files[name] = name == "small" ? [1, 2, 3] : file;
+        Server.Manners["endless"] = new Manner { HidesLength = true };
+        Server.Manners["cut"] = new Manner { CutAfter = 100_000 };
+        Server.Manners["missing"] = new Manner { Status = 404 };
+        Server.Manners["stalled"] = new Manner { StallAfter = 50_000 };
+        var scripts = LuaEnvironment.LuaState!;
+        scripts.Globals.Set("isAsync", isAsync);
+        scripts.Globals.Set("address", Server.Address);
+        scripts.Run("""
+            ends, files = {}, {}
+            local queue = Client.War.Base.Download.HttpDownload(isAsync)
+            local function request(name, first, last)
+                local parts = {}
+                return queue:Request(address .. name, name, {
+                    OnDataStream = function(self, task, data, length) parts[#parts + 1] = data end,
+                    OnFinished = function(self, task) files[task.Path], ends[task.Path] = table.concat(parts), "finished" end,
+                    OnError = function(self, task, code, text) ends[task.Path] = code end,
+                }, first, last)
+            end
+            stalled = request("stalled", 0, -1)
+            request("moved", 200000, 299999)
+            for _, name in ipairs { "whole", "small", "endless", "cut", "missing" } do request(name, 0, -1) end
+            function cancel() queue:CancelRequest(stalled) end
+            function ask(name)
+                local request = Client.War.Base.Download.HttpRequest()
+                local code = request:HttpDownload(queue:ReqTask(address .. name, "", {}, 0, -1), "")
+                local answer = table.concat({ code, request:GetContentLength(), request:GetResponseCode() }, " ")
+                request:Close()
+                return answer
+            end
+            function stop() queue:Dispose() end
+            """);
+        RunUntil(() => Ends("whole", "small", "endless", "cut", "missing", "moved") == "finished finished finished -9.0 -7.0 finished");
+        Assert.Equal(file, scripts.Globals.FindPath<byte[]>("files.whole"));
+        Assert.Equal(file, scripts.Globals.FindPath<byte[]>("files.endless"));
+        Assert.Equal([1, 2, 3], scripts.Globals.FindPath<byte[]>("files.small"));
+        Assert.Equal(file[200_000..], scripts.Globals.FindPath<byte[]>("files.moved"));
+
+        scripts.Run("cancel()");
+        RunUntil(() => Ends("stalled") == "-6.0");
+        Assert.Equal("0.0 3 206, -7.0 300000 404", scripts.Run("return ask('small') .. ', ' .. ask('missing')")[0]);
+        scripts.Run("stop()");
+
+        string Ends(params string[] names) => string.Join(' ', names.Select(name => scripts.Run($"return tostring(ends.{name})")[0]));
+    }
+
     [Fact]
     public void Bundles_are_asked_for_before_they_are_needed()
     {

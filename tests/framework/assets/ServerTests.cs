@@ -211,6 +211,9 @@ public sealed class ServerTests : BundleTest
         var info = UpdateInfo.FromJson("""{ "update_urls": [null, "http://a/"], "res_key": 3, "files_url": "http://b/" }""")!;
         Assert.Equal((null, "http://b/"), (info.Res_Key, info.FilesUrl));
         Assert.Equal(["http://a/"], info.Update_Urls!);
+
+        UpdateInfo.SetInfoByKv("version", 7.0, info); // as scripts call it
+        Assert.Equal(7, info.Version);
     }
 
     [Fact]

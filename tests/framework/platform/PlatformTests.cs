@@ -2,6 +2,7 @@ using Android;
 using Engine;
 using Engine.Tests;
 using War.Base;
+using War.Script;
 
 namespace Framework.Tests;
 
@@ -33,6 +34,20 @@ public sealed class PlatformTests : EngineTest
         Platform.SetRegion(7);
         Assert.Equal((7, true, Device.Id), (Platform.GetLocalRegionID(), Platform.CheckDevicePermission("camera"), Platform.GetUUID()));
         Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
+    public void Scripts_may_tell_a_desktop_of_anything()
+    {
+        var answers = LuaEnvironment.LuaState!.Run("""
+            local platform = Client.TovanSDK.Instance
+            platform:logAchieveLevelEvent("3")
+            platform:logCompleteTutorialEvent("first", 7, true)
+            platform:logSpendCreditsEvent()
+            platform:TrackUpdateBegin()
+            return platform.logs, platform.Unknown, platform:GetIsAgreePri()
+            """);
+        Assert.Equal([null, null, true], answers);
     }
 
     [Fact]
