@@ -29,7 +29,6 @@ public sealed class YvexSaveSheepTests : GameTest
 
     [Theory]
     [InlineData(1, "-15,-10 -10,-5")] // nothing in it
-    [InlineData(1, "0,3")] // a tap before the sheep
     [InlineData(4, "-17,0 -17,17 12,17 12,0")] // with a wolf
     [InlineData(3, "-17,0 -17,16 -5,16 -5,0")] // not all
     public void Any_other_stroke_loses(int level, string stroke)
@@ -39,6 +38,19 @@ public sealed class YvexSaveSheepTests : GameTest
         game.RunToEnd(seconds: 8); // nobody waits for the clock
         Assert.False(game.Won);
         game.Run(seconds: 1.5f);
+    }
+
+    [Fact]
+    public void A_stray_touch_is_no_stroke()
+    {
+        using var game = Play<YvexSaveSheepEnter>(level: 1);
+        Draw(game, "0,1 1,2");
+        game.Run(seconds: 3);
+        Assert.Null(game.Won);
+        Assert.True(SaveSheepLevel.Instance.canvas!.Active); // the hand is back
+        Draw(game, "0,3 3,4 4,7 3,10 1,11 -2,10 -4,8 -4,5 -1,3");
+        game.RunToEnd(seconds: 21);
+        Assert.True(game.Won);
     }
 
     [Fact]
