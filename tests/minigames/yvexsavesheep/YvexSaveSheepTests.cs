@@ -8,8 +8,8 @@ namespace MiniGames.Tests.YvexSaveSheep;
 public sealed class YvexSaveSheepTests : GameTest
 {
     [Theory]
-    [InlineData(1, "0,3 3,4 4,7 3,10 1,11 -2,10 -4,8 -4,5 -1,3")]
-    [InlineData(2, "1,-1 4,0 5,3 9,14 7,16 4,17 -1,15 -9,11 -10,8 -8,6 0,-1")]
+    [InlineData(1, "0,-11 3,-10 4,-7 3,-4 1,-3 -2,-4 -4,-6 -4,-9 -1,-11")]
+    [InlineData(2, "1,-13 4,-12 5,-9 9,2 7,4 4,5 -1,3 -9,-1 -10,-4 -8,-6 0,-13")]
     [InlineData(3, "-9,1 15,2 17,5 17,8 13,16 10,17 7,16 -6,10 -12,16 -15,15 -17,13 -16,10 -10,1")]
     [InlineData(4, "-12,-1 -4,2 -1,3 0,6 -1,9 -8,15 -10,16 -13,15 -14,12 -16,3 -15,0 -12,-1")]
     [InlineData(5, "-13,-1 -10,0 0,11 10,1 12,-1 15,0 17,2 16,5 13,9 2,20 0,21 -3,20 -17,4 -16,1 -14,-1")]
@@ -49,7 +49,7 @@ public sealed class YvexSaveSheepTests : GameTest
         game.Run(seconds: 3);
         Assert.Null(game.Won);
         Assert.True(SaveSheepLevel.Instance.canvas!.Active); // the hand is back
-        Draw(game, "0,3 3,4 4,7 3,10 1,11 -2,10 -4,8 -4,5 -1,3");
+        Draw(game, "0,-11 3,-10 4,-7 3,-4 1,-3 -2,-4 -4,-6 -4,-9 -1,-11");
         game.RunToEnd(seconds: 21);
         Assert.True(game.Won);
     }
@@ -58,11 +58,11 @@ public sealed class YvexSaveSheepTests : GameTest
     public void Again_in_the_header_gives_another_stroke()
     {
         using var game = Play<YvexSaveSheepEnter>(level: 1);
-        Draw(game, "0,3 3,4 4,7");
+        Draw(game, "0,-11 3,-10 4,-7");
         Assert.True(GameHeader.PressAgain());
         game.Run(seconds: 0.5f);
         Assert.Empty(SaveSheepLevel.Instance.Lines);
-        Draw(game, "0,3 3,4 4,7 3,10 1,11 -2,10 -4,8 -4,5 -1,3");
+        Draw(game, "0,-11 3,-10 4,-7 3,-4 1,-3 -2,-4 -4,-6 -4,-9 -1,-11");
         game.RunToEnd(seconds: 21);
         Assert.True(game.Won);
     }
