@@ -40,6 +40,7 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
 
     private readonly List<Vector2> line = [];
     private readonly List<Vector2> openStarts = [];
+    private readonly Stack<(float Road, float Support, List<Vector2> Starts)> before = []; // each step that can be taken back
     private SoundSource? crayon;
     private PointerEvent? finger;
     private float tempLength; // of the line so far
@@ -70,6 +71,7 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
     public void DrawInit()
     {
         finger = null;
+        before.Clear();
         (realRoadLineLength, realSupportLineLength, eStpe) = (0, 0, EDrawStep.Start);
         openStarts.Clear();
         openStarts.AddRange(Level.startPos);
@@ -144,13 +146,33 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
     public override void OnDoubleClickDestroySupport(Supports support)
     {
         var ends = (support.startPosition, support.endPosition);
+        var steps = BraskGame.GetMgr<SnapshotMgr>()!.saveMapStack;
+        var taken = steps.Count;
         base.OnDoubleClickDestroySupport(support);
+        if (steps.Count == taken)
+            return;
+
+        NoteStep();
         if (support is not Bar { isRoad: true } || RoadInk < LeastInk)
             return;
 
         foreach (var start in Level.startPos)
             if (!openStarts.Contains(start) && (GridMgr.IsSame(start, ends.startPosition) || GridMgr.IsSame(start, ends.endPosition)))
                 openStarts.Add(start);
+        ShowStep();
+    }
+
+    /// <summary>The ink of the last step is there again, after the bridge is.</summary>
+    public void TakeInkBack()
+    {
+        if (!before.TryPop(out var step))
+            return;
+
+        (realRoadLineLength, realSupportLineLength) = (step.Road, step.Support);
+        openStarts.Clear();
+        openStarts.AddRange(step.Starts);
+        eStpe = openStarts.Count > 0 ? EDrawStep.Start : EDrawStep.EndDrawRoad;
+        ShowInk();
         ShowStep();
     }
 
@@ -207,6 +229,7 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
         var hasBuilt = !isCancelled && line.Count > 1 && (isRoad ? LayRoad() : LaySupport());
         if (hasBuilt)
         {
+            NoteStep();
             if (isRoad)
                 realRoadLineLength += tempLength;
             else
@@ -218,10 +241,17 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
         if (isRoad && hasBuilt)
             openStarts.RemoveAll(start => Vector2.Distance(start, line[0]) < 0.01f);
         eStpe = !isRoad ? EDrawStep.EndDrawSupport : openStarts.Count == 0 ? EDrawStep.EndDrawRoad : EDrawStep.Start;
-        Controls.roadInk.SyncRealProgress(RoadInk);
-        Controls.woodInk.SyncRealProgress(PropInk);
+        ShowInk();
         ShowStep();
     }
+
+    private void ShowInk()
+    {
+        Controls.roadInk.SyncRealProgress(RoadInk);
+        Controls.woodInk.SyncRealProgress(PropInk);
+    }
+
+    private void NoteStep() => before.Push((realRoadLineLength, realSupportLineLength, [.. openStarts]));
 
     private bool LayRoad()
     {

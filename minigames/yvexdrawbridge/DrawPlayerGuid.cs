@@ -37,7 +37,7 @@ public sealed class DrawPlayerGuid : Component
         else if (step == EDrawStep.EndDrawRoad && support.Count > 0)
             Show(support);
         else if (isDrawing)
-            hand.Show(Controls.StartBtn.Transform);
+            hand.Show(Controls.StartBtn.Object.GetChild("Edge").Transform);
         else
             hand.Done();
     }

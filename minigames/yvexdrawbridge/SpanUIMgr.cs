@@ -28,6 +28,12 @@ public sealed class SpanUIMgr : Bridges.SpanUIMgr
 
     public bool IsOnCancelPanel(Vector2 screenPoint) => evtCancelPanel.Contains(screenPoint);
 
+    protected override void SetUp()
+    {
+        base.SetUp();
+        prestepBtn!.onClick.Add(((BarCreatorUIMgr)Bridges.BraskGame.GetMgr<Bridges.BarCreatorUIMgr>()!).TakeInkBack);
+    }
+
     /// <summary>Lets the start button beat, when there is nothing left to draw with.</summary>
     public void InviteToStart(bool isDone)
     {

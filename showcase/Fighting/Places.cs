@@ -49,17 +49,22 @@ public sealed class Places : Component
         var row = number / InRow;
         node.Transform.LocalPosition = new Vector3(((number % InRow) - 1) * 2.35f, (row - 1.5f) * 3, 0);
         (node.order, node.MaskID) = (number, number % 8);
+        CutOut(node, grounds[row]);
+        return node;
+    }
 
+    /// <summary>Gives a place a shape to which all is cut that stands there.</summary>
+    internal static void CutOut(BattleActorNode node, Color ground)
+    {
         node.Mask = Scene.Create("Mask", node.Object);
         var mask = node.Mask.Add<MeshRenderer>();
         (mask.Mesh, mask.SortingOrder) = (Outline(), -1);
         var material = mask.Material = new Material { Shader = "Unlit", Blend = Blend.Alpha };
-        material.Values.Set("_Color", grounds[row]);
+        material.Values.Set("_Color", ground);
         material.Values.Set("_Stencil", 1 << node.MaskID);
         material.Values.Set("_StencilWriteMask", 1 << node.MaskID);
         material.Values.Set("_StencilComp", (int)Compare.Always);
         material.Values.Set("_StencilOp", (int)StencilAction.Replace);
-        return node;
     }
 
     /// <summary>Leans a little to the right.</summary>

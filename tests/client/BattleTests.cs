@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.RegularExpressions;
 using Engine;
 using War.Battle;
 
@@ -116,6 +117,60 @@ public sealed class BattleTests : IDisposable
         client.Run(2);
         Assert.Equal(2, suspends.Count);
         Assert.Empty(client.Errors);
+    }
+
+    [Fact]
+    public void A_battle_is_lost_whatever_the_player_answers_and_however_fast_he_digs()
+    {
+        Open("hamper");
+        client.WaitFor(Stage + "/Dialog(Clone)/Choice");
+        client.Save("battle-choice");
+        client.Tap(Stage + "/Dialog(Clone)/Choice/Brave");
+        while (Player.GetPlayingEpisode() is not EpisodeSuspendNew)
+            client.Run(0.1f);
+        client.Run(1);
+        client.Save("battle-buried");
+        for (var taps = 0; taps < 6; taps++)
+        {
+            Assert.True(Player.GetPlayingEpisode()!.IsPlaying());
+            client.Tap();
+            client.Run(0.2f);
+        }
+
+        while (!events.Contains("BattleEnd"))
+            client.Run(1);
+        Assert.IsNotType<EpisodeSuspendNew>(Player.GetPlayingEpisode());
+        client.WaitFor("/Result");
+        client.Save("battle-lost");
+        Assert.Equal([8, 9, 10], Player.roles.Values.Where(static role => !role.IsDead()).Select(static role => role.id));
+        Assert.Equal((3, "x3"), (((BattleHudBoss)Player.GetRole(8, true)!.node!.Hud!).targetLayer, Scene.Find(Stage + "/CanvasHud/Boss/Layers")!.Get<Text>().Content));
+
+        client.Tap("/Result/Panel/Main");
+        client.WaitFor(Stage + "/Dialog(Clone)/Choice");
+        Assert.Empty(client.Errors);
+    }
+
+    /// <summary>Scenes and bubbles are made when they come.</summary>
+    [Theory]
+    [InlineData("first")]
+    [InlineData("full")]
+    [InlineData("boss")]
+    [InlineData("hamper")]
+    public void After_two_rounds_a_battle_makes_no_more_copies(string name)
+    {
+        Open(name);
+        var (known, late) = (new HashSet<SceneObject>(), new List<string>());
+        while (!events.Contains("BattleEnd"))
+        {
+            client.RunFrames(10);
+            if (Player.GetPlayingEpisode() is EpisodeSuspendBase or EpisodeCutscene)
+                client.Tap();
+            foreach (var copy in Scene.FindAll<Transform>(hidden: true))
+                if (known.Add(copy.Object) && Player.CurrentRound > 2 && !Regex.IsMatch(copy.Object.Path, "/(Dialog|Narration|Suspend|CanvasTalkingBubble|Result)"))
+                    late.Add($"{Player.CurrentRound} {copy.Object.Path}");
+        }
+
+        Assert.Empty(late);
     }
 
     [Fact]

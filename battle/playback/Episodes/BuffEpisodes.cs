@@ -15,6 +15,9 @@ public sealed class EpisodeBuffFx : Episode
     public DimPlaneRenderer? dimRenderer;
     public float delayTime;
 
+    /// <summary>For scripts.</summary>
+    public float nowTime;
+
     private readonly AssetLoad<SceneObject> load;
     private Routine? routine;
     private bool isMain;
@@ -62,6 +65,13 @@ public sealed class EpisodeBuffFx : Episode
         particle.Play();
         duration = particle.Duration;
         ResetSortingLayer(false);
+        for (var showing = CheckDestroy(); showing.MoveNext();)
+            yield return showing.Current;
+    }
+
+    /// <summary>Waits for the effect's end, and gives it back.</summary>
+    public IEnumerator<Wait> CheckDestroy()
+    {
         for (var passed = 0f; passed < duration && particle != null && particle.IsPlaying; passed += Time.Step)
             yield return Wait.Frame;
         Release();

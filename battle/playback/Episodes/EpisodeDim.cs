@@ -35,10 +35,12 @@ public sealed class EpisodeDim : Episode
                 SetTargetsDim(false);
                 break;
             default:
-                Log.Warning("未正确设置 operation");
+                UnknonwHandler(false);
                 break;
         }
     }
+
+    public static void UnknonwHandler(bool bImmediately) => Log.Warning("未正确设置 operation");
 
     /// <summary>Lit actors go back into the dark.</summary>
     public override void Stop()

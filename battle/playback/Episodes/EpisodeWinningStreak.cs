@@ -52,6 +52,13 @@ public sealed class EpisodeWinningStreak : TemplateEpisode
                 renderer.SortingLayer = "HudLayer1";
 
         particle = effects.FirstOrDefault();
+        for (var showing = CheckDestroy(); showing.MoveNext();)
+            yield return showing.Current;
+    }
+
+    /// <summary>Waits for the effect's end, and gives it back.</summary>
+    public IEnumerator<Wait> CheckDestroy()
+    {
         for (var passed = 0f; particle != null && passed < particle.Duration && particle.IsPlaying; passed += Time.Step)
             yield return Wait.Frame;
         Release();

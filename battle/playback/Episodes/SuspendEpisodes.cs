@@ -29,17 +29,10 @@ public abstract class EpisodeSuspendBase : TemplateEpisode
     public override void Play(bool main)
     {
         EndSuspend();
-        node = player.GetActor(caster)?.node;
-        if (node == null || player.hub == null)
-            return;
-
-        if (template != null)
-            ShowMask(template, node, player.hub);
-        InstallMask(node);
-        if (player.hub.bubbleManager != null)
-            player.hub.bubbleManager.DestroyBattleIntroductionBubble();
-        BattleEvent.Raise(BattleEvent.OnBattleSuspend, tell => tell((int)caster));
-        suspend = Begin(player.hub);
+        node = player.hub != null ? player.GetActor(caster)?.node : null;
+        if (node != null)
+            Show(node, player.hub!);
+        suspend = Begin();
     }
 
     public override void Stop() => EndSuspend();
@@ -81,7 +74,7 @@ public abstract class EpisodeSuspendBase : TemplateEpisode
     }
 
     /// <returns>Whether anything can end it.</returns>
-    private protected abstract bool Begin(BattleComponentHub hub);
+    private protected abstract bool Begin();
 
     /// <summary>He stands elsewhere when the window has another shape.</summary>
     private protected void StayWithActor()
@@ -100,6 +93,16 @@ public abstract class EpisodeSuspendBase : TemplateEpisode
     }
 
     private static MeshRenderer? MaskOf(BattleActorNode node) => node.Mask != null ? node.Mask.Find<MeshRenderer>() : null;
+
+    private void Show(BattleActorNode node, BattleComponentHub hub)
+    {
+        if (template != null)
+            ShowMask(template, node, hub);
+        InstallMask(node);
+        if (hub.bubbleManager != null)
+            hub.bubbleManager.DestroyBattleIntroductionBubble();
+        BattleEvent.Raise(BattleEvent.OnBattleSuspend, tell => tell((int)caster));
+    }
 
     private void ShowMask(SceneObject template, BattleActorNode node, BattleComponentHub hub)
     {
@@ -133,9 +136,9 @@ public sealed class EpisodeSuspend : EpisodeSuspendBase
         return true;
     }
 
-    private protected override bool Begin(BattleComponentHub hub)
+    private protected override bool Begin()
     {
-        input = hub.input;
+        input = node != null ? player.hub!.input : null;
         if (input == null)
             return false;
 
@@ -176,7 +179,7 @@ public sealed class EpisodeSuspendNew : EpisodeSuspendBase
         SuspendHandler = null;
     }
 
-    private protected override bool Begin(BattleComponentHub hub) => SuspendHandler != null;
+    private protected override bool Begin() => SuspendHandler != null;
 
     /// <summary>A script that fails doesn't hold up the battle for ever.</summary>
     private bool Ask()

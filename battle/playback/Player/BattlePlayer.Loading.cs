@@ -1,4 +1,5 @@
 using Engine;
+using War.Base;
 
 namespace War.Battle;
 
@@ -6,6 +7,7 @@ namespace War.Battle;
 public sealed partial class BattlePlayer
 {
     private const int Slots = 600;
+    private const int IconsOfEach = 3; // on the average, at most
 
     /// <summary>Whether the next load computes the time table, see <see cref="ExecuteBattleDuration"/>.</summary>
     [NotStored]
@@ -59,6 +61,8 @@ public sealed partial class BattlePlayer
             UICanvas.Camera = hub.battleCamera;
         yield return Wait.Frame;
 
+        for (var copying = Stock().Fill(); copying.MoveNext();)
+            yield return copying.Current;
         BattleEvent.Raise(BattleEvent.OnLoadingCompleted, static tell => tell());
         if (!needSaveTimeDataDic)
             yield break;
@@ -108,6 +112,22 @@ public sealed partial class BattlePlayer
         for (var i = 1; i < rounds.Count; i++)
             if (rounds[i] != rounds[i - 1] + 1)
                 yield return $"round {rounds[i]} follows round {rounds[i - 1]}";
+    }
+
+    /// <summary>What the battle will show, so that it is there when its time comes.</summary>
+    private BattleStock Stock()
+    {
+        var stock = new BattleStock();
+        foreach (var episode in prelude.Concat(episodes).Concat(postlude))
+            stock.Add(episode);
+        if (hub == null || hub.hudManager == null)
+            return stock;
+
+        var style = hub.hudManager.Style;
+        stock.Add(PoolType.MpEffect, style.mpEffect, roles.Count);
+        stock.Add(PoolType.HudEffect, style.hpWarningEffect, roles.Count);
+        stock.Add(PoolType.BuffIcon, style.buffTemplate, episodes.Count > 0 ? roles.Count * IconsOfEach : 0);
+        return stock;
     }
 
     private void CollectTasks()

@@ -46,6 +46,9 @@ public sealed partial class BattlePlayer : StagePlayer
     /// <summary>What happens at the events of skills' timelines, by their names.</summary>
     public Dictionary<string, InternalEventHandler> internalHandlers { get; } = [];
 
+    /// <summary>For scripts that want an object; the events belong to the class.</summary>
+    public BattleEvent battleEvent { get; } = new();
+
     public Factory factory { get; } = new();
 
     public Dictionary<uint, Role> roles { get; } = [];
@@ -57,6 +60,9 @@ public sealed partial class BattlePlayer : StagePlayer
     public List<Episode> episodes { get; } = [];
 
     public List<Episode> postlude { get; } = [];
+
+    /// <summary>For scripts to note which ones they set back.</summary>
+    public List<Episode> resetEpisodes { get; } = [];
 
     public BattleLayoutLoader layoutLoader { get; } = new();
 

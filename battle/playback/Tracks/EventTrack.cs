@@ -15,7 +15,7 @@ public sealed class EventTrack : HitTrack
 public sealed class EventClip : SkillClip<EventBehaviour>;
 
 /// <summary>Happens once in each play: when its time comes or, if the play ends before, at its end.</summary>
-public sealed class EventBehaviour : ClipBehaviour
+public sealed class EventBehaviour : ClipBehaviour, iEditClip
 {
     /// <summary>One of those that <see cref="BattlePlayer.internalHandlers"/> knows, as "OnHit".</summary>
     public string eventName = "";
@@ -26,6 +26,12 @@ public sealed class EventBehaviour : ClipBehaviour
     private bool excuted;
 
     public Episode? bindEvent { get; set; }
+
+    public string configId
+    {
+        get => eventName;
+        set => eventName = value;
+    }
 
     public override void OnStart(in ClipFrame frame) => ExeEvent();
 

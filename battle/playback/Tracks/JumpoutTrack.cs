@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using War.Base;
 
 namespace War.Battle;
 
@@ -18,6 +19,8 @@ public sealed class JumpoutBehaviour : NodeBehaviour
     public LayerSet jumpoutLayer = LayerSet.All;
 
     private Card? jumper;
+    private bool isPooled;
+    private bool isOver;
     private BattleJumpoutManager? manager;
     private Transform? place;
     private Vector3 start;
@@ -33,13 +36,11 @@ public sealed class JumpoutBehaviour : NodeBehaviour
         place = manager.AllocJumpoutNode();
         place.Position = start = node!.Transform.Position;
 
-        jumper = Scene.Create(Card);
-        jumper.SetupTransform(manager.GetJumpBounds(node), place);
-        Card.avatar = jumper;
-        jumper.SetupLayer(jumpoutLayer);
-        jumper.SetupStencil(1, LayerSet.None);
-        jumper.SetupSortingLayerName("Jumpout");
-        jumper.SetSpriteAlpha(0, outter.alphaLayer);
+        isPooled = node.role?.res != null;
+        if (isPooled)
+            SceneObjectPool.GetAsyncWithCache(CachedSceneObjectPool.Cached_Type_Character, node.role!.res!, null, Take, autoRelease: false);
+        else
+            SetUp(Scene.Create(Card));
     }
 
     public override void OnFrame(in ClipFrame frame)
@@ -58,7 +59,10 @@ public sealed class JumpoutBehaviour : NodeBehaviour
 
     public override void OnGraphStop()
     {
-        if (jumper != null)
+        isOver = true;
+        if (jumper != null && isPooled)
+            GiveBack(jumper);
+        else if (jumper != null)
             jumper.Object.DestroyNow();
         if (Card != null)
         {
@@ -70,6 +74,38 @@ public sealed class JumpoutBehaviour : NodeBehaviour
         if (manager != null && place != null)
             manager.ReleaseJumpoutNode(place);
         (jumper, place) = (null, null);
+    }
+
+    private static void GiveBack(Card jumper)
+    {
+        jumper.MarkResetting(CardResetting.CardColor);
+        jumper.MarkResetting(CardResetting.SortingLayer);
+        jumper.Reset();
+        jumper.SetSpriteAlpha(1, LayerSet.All);
+        SceneObjectPool.ReleaseWithCache(CachedSceneObjectPool.Cached_Type_Character, jumper.Object);
+    }
+
+    private void Take(EngineObject? model)
+    {
+        if (model is not SceneObject copy)
+            return;
+
+        if (isOver || Card == null) // it comes too late
+            SceneObjectPool.ReleaseWithCache(CachedSceneObjectPool.Cached_Type_Character, copy);
+        else
+            SetUp(copy.GetOrAdd<Card>());
+    }
+
+    private void SetUp(Card copy)
+    {
+        jumper = copy;
+        jumper.SetupTransform(manager!.GetJumpBounds(node!), place);
+        jumper.Object.Active = true;
+        Card!.avatar = jumper;
+        jumper.SetupLayer(jumpoutLayer);
+        jumper.SetupStencil(1, LayerSet.None);
+        jumper.SetupSortingLayerName("Jumpout");
+        jumper.SetSpriteAlpha(0, outter.alphaLayer);
     }
 
     private void KeepInside(in Box scene, CardConfig config, Transform place)

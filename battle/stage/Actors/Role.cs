@@ -48,6 +48,23 @@ public sealed class Role : LoadingTask
         OnHit = 2,
     }
 
+    /// <summary>The template of who stands in for an actor without a model, for scripts to load.</summary>
+    public static string roleRes
+    {
+        get => Statics<StandIn>.Now.Path;
+        set => Statics<StandIn>.Now.Path = value;
+    }
+
+    /// <summary>That template, once scripts have it.</summary>
+    public static SceneObject? roleProto
+    {
+        get => Statics<StandIn>.Now.Template;
+        set => Statics<StandIn>.Now.Template = value;
+    }
+
+    /// <summary>Whether somebody stands in for him.</summary>
+    public bool isDefaultRes { get; private set; }
+
     public BattleHudData hudData { get; } = new();
 
     public BattleBubbleData bubbleData { get; } = new();
@@ -92,6 +109,17 @@ public sealed class Role : LoadingTask
         loadingState = LoadingState.Loading;
         var wanted = res;
         SceneObjectPool.GetAsyncWithCache(CachedSceneObjectPool.Cached_Type_Character, res, null, model => Take(model as SceneObject, wanted), autoRelease: false);
+    }
+
+    /// <summary>Lets <see cref="roleProto"/> stand in for him, if there is one.</summary>
+    public void LoadDefault()
+    {
+        if (roleProto == null || isDefaultRes)
+            return;
+
+        isDefaultRes = true;
+        Attach((SceneObject?)TemplateObjectPool.Get(roleProto));
+        loadingState = LoadingState.Loaded;
     }
 
     public void Unload()
@@ -200,12 +228,18 @@ public sealed class Role : LoadingTask
         }
 
         loadingState = LoadingState.Loaded;
+        Attach(model);
+        if (model == null)
+            LoadDefault();
+    }
+
+    private void Attach(SceneObject? model)
+    {
         var place = player!.hub != null && player.hub.actorManager != null ? player.hub.actorManager.GetBattleActionNode(position) : null;
         if (model == null || place == null)
         {
             Log.Error(model == null ? $"Actor {id} has no model \"{res}\"." : $"Actor {id} has no place {position} on the stage.");
-            if (model != null)
-                SceneObjectPool.ReleaseWithCache(CachedSceneObjectPool.Cached_Type_Character, model);
+            GiveBack(model);
             return;
         }
 
@@ -253,8 +287,22 @@ public sealed class Role : LoadingTask
             node.role = null;
         }
 
-        if (roleGO != null)
-            SceneObjectPool.ReleaseWithCache(CachedSceneObjectPool.Cached_Type_Character, roleGO);
+        GiveBack(roleGO);
         (roleGO, director, audio, node, res, position) = (null, null, null, null, null, 0);
+    }
+
+    private void GiveBack(SceneObject? model)
+    {
+        if (isDefaultRes)
+            TemplateObjectPool.Release(model, destroy: false);
+        else if (model != null)
+            SceneObjectPool.ReleaseWithCache(CachedSceneObjectPool.Cached_Type_Character, model);
+        isDefaultRes = false;
+    }
+
+    private sealed class StandIn
+    {
+        public string Path = "animations/characters/22_feituzhanshi/edit_22_feituzhanshi.template";
+        public SceneObject? Template;
     }
 }

@@ -27,6 +27,7 @@ public enum BubbleStyle
 public sealed class BattleIntroductionBubble : Component
 {
     private const BubbleStyle Bottom = BubbleStyle.BottomLeft | BubbleStyle.BottomRight;
+    private const BubbleStyle Right = BubbleStyle.TopRight | BubbleStyle.BottomRight;
 
     // The number of the word for each grade, and its colour.
     private static readonly (int LangKey, string Color)[] starDesc =
@@ -128,6 +129,7 @@ public sealed class BattleIntroductionBubble : Component
             part.Active = isIntroduction;
         Part("/Words").Active = state == BubbleState.STATE_TALKING;
         Part("/TipsWord").Active = state == BubbleState.STATE_TIPS_CLICK;
+        FitTip(state == BubbleState.STATE_TIPS_CLICK);
         if (!isIntroduction)
             Part("/superStar").Active = false;
         else
@@ -164,6 +166,16 @@ public sealed class BattleIntroductionBubble : Component
         introduction = [Part("/TextFrame1"), Part("/TextFrame2"), Part("/Camp"), Part("/Star"), Part("/Name")];
         foreach (var frame in new[] { BubbleFrame, TextFrame1, TextFrame2 })
             frames[frame] = (frame.SizeDelta, frame.LocalPosition);
+    }
+
+    /// <summary>A tip needs less room than all else. The side with the tip of the bubble stays.</summary>
+    private void FitTip(bool isTip)
+    {
+        var (size, place) = frames[BubbleFrame];
+        var text = Part("/TipsWord").Get<Text>();
+        var needed = isTip ? new Vector2(text.PreferredWidth, text.PreferredHeight) - ((UiRect)text.Transform).SizeDelta : size;
+        var shift = (size.X - needed.X) / 2 * ((style & Right) != 0 ? 1 : -1);
+        (BubbleFrame.SizeDelta, BubbleFrame.LocalPosition) = (needed, place + new Vector3(shift, 0, 0));
     }
 
     private SceneObject Part(string path) => Object.GetChild("BubbleFrame" + path);

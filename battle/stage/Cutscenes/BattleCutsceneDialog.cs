@@ -30,7 +30,7 @@ public sealed class BattleCutsceneDialog : BattleCutsceneTold
             line.Object.Active = true;
             yield return Wait.For(StartRoutine(ShowTextOneByOne(line)));
             var choice = i < shot.selection.Length ? shot.selection[i] : null;
-            yield return Wait.For(StartRoutine(choice != null ? WaitForSelection(choice) : WaitForTap(autoNext)));
+            yield return Wait.For(StartRoutine(choice != null ? WaitForSelection(choice) : WaitForAutoNext()));
             ShowNextButton(false);
             line.Object.Active = false;
         }
@@ -56,6 +56,8 @@ public sealed class BattleCutsceneDialog : BattleCutsceneTold
         yield return Wait.For(StartRoutine(WaitForTap(textSpeed)));
         ShowNextButton(true);
     }
+
+    public IEnumerator<Wait> WaitForAutoNext() => WaitForTap(autoNext);
 
     /// <summary>Any tap ends it.</summary>
     public IEnumerator<Wait> WaitForSelection(SceneObject selection)

@@ -109,6 +109,8 @@ public sealed class DimPlaneRenderer : Component
         Object.Active = false;
     }
 
+    public SpriteRenderer? GetDimPlaneRenderer() => FindPlane() ? plane : null;
+
     private bool FindPlane()
     {
         if (plane != null)

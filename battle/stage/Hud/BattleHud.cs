@@ -64,6 +64,9 @@ public partial class BattleHud : Component
     /// <summary>Whether the next battle goes on with the bars as they are.</summary>
     public bool isSkipResetHud { get; private set; }
 
+    /// <summary>Whether the bars move and tilt as the card does.</summary>
+    internal virtual bool GoesWithCard => true;
+
     private protected BattleHudStyle Style => manager != null ? manager.Style : ownStyle != null ? ownStyle : ownStyle = new BattleHudStyle();
 
     private protected double HpUnit => data!.isLargeHp ? 0.001 : 1;

@@ -42,6 +42,9 @@ public sealed class BattleHudBoss : BattleHud
 
     public double hpPerLayer => data!.hp_max / Math.Max(data.layerCount, 1);
 
+    /// <summary>It stands in the header.</summary>
+    internal override bool GoesWithCard => false;
+
     private bool IsBoss => data!.bossHpData.IsBoss();
 
     public override void ResetHud()

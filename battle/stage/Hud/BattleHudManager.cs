@@ -17,6 +17,12 @@ public sealed class BattleHudManager : BattleComponent
 
     private CanvasScaler? scaler;
 
+    public enum AreaType
+    {
+        Area_Up = 0,
+        Area_Down = 1,
+    }
+
     public List<BattleHud> huds { get; } = [];
 
     /// <summary>By places, what holds the icons of buffs, if the stage keeps them apart from the bars.</summary>
@@ -99,6 +105,8 @@ public sealed class BattleHudManager : BattleComponent
     /// <summary>Lets the bars appear, once; then again only after <see cref="alpha"/> has been set back.</summary>
     public void FadeInBar() => StartRoutine(FadeIn());
 
+    public static AreaType GetAreaType(Transform hud) => hud.LocalPosition.Y > 0 ? AreaType.Area_Up : AreaType.Area_Down;
+
     /// <summary>Moves the bars apart on screens that are higher than usual.</summary>
     /// <returns>By how much, in units of the canvas.</returns>
     public float MatchingScreen()
@@ -117,7 +125,7 @@ public sealed class BattleHudManager : BattleComponent
     internal void Spread(float upper, float lower)
     {
         foreach (var hud in huds)
-            hud.Transform.LocalPosition += new System.Numerics.Vector3(0, hud.Transform.LocalPosition.Y > 0 ? upper : lower, 0);
+            hud.Transform.LocalPosition += new System.Numerics.Vector3(0, GetAreaType(hud.Transform) == AreaType.Area_Up ? upper : lower, 0);
     }
 
     protected override void OnCreate()

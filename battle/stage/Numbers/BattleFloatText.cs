@@ -6,12 +6,17 @@ namespace War.Battle;
 /// <summary>One text over an actor. It is used again for others.</summary>
 public sealed class BattleFloatText
 {
+    private const float RisingSpeed = 900;
+    private const float LineHeight = 0.92f;
     private static readonly Vector2 offScreen = new(3000);
 
     private readonly List<Text> texts = [];
     private Vector3 prePosition;
     private bool hasSyncPosition;
     private bool needScale;
+    private Vector2 anchor;
+    private float rise;
+    private float goal;
 
     /// <summary>The first of the styles; each part of the text has its own.</summary>
     public BattleFloatTextStyle? style { get; private set; }
@@ -52,8 +57,18 @@ public sealed class BattleFloatText
         SetIdentifying(icon);
         (localScale, needScale) = (scale, scale != Vector3.One);
         animated.Transform.LocalScale = localScale;
-        (timeElapsed, hasSyncPosition) = (-delay, false);
+        (timeElapsed, hasSyncPosition, rise, goal) = (-delay, false, 0, 0);
         root.Active = delay <= 0;
+    }
+
+    /// <summary>Moves up until there is room for newer texts.</summary>
+    /// <returns>How much room older ones have to leave.</returns>
+    internal float MakeRoom(float height)
+    {
+        goal = Math.Max(goal, height);
+        if (!hasSyncPosition)
+            rise = goal;
+        return goal + (texts[0].FontSize * LineHeight * localScale.Y);
     }
 
     /// <returns>The object, for others.</returns>
@@ -162,11 +177,14 @@ public sealed class BattleFloatText
 
     private void Follow(Camera? camera)
     {
-        if (binded == null || camera == null || (hasSyncPosition && binded.Position == prePosition))
+        if (binded == null || camera == null || (hasSyncPosition && rise == goal && binded.Position == prePosition))
             return;
 
+        if (hasSyncPosition)
+            rise = Math.Min(rise + (RisingSpeed * Time.Step), goal);
         (prePosition, hasSyncPosition) = (binded.Position, true);
         if (camera.WorldToCanvas(prePosition, (UiRect)root!.Parent!.Transform) is { } point)
-            Place.AnchorOffset = point + offset;
+            anchor = point + offset;
+        Place.AnchorOffset = anchor + new Vector2(0, rise);
     }
 }

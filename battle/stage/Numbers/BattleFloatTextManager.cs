@@ -11,6 +11,8 @@ public sealed partial class BattleFloatTextManager : BattleComponent
     public BattleFloatTextStyleCollection? styles;
     public BattleAssetIdentifyCollection? identifySet;
 
+    private const int MostAtOnce = 20;
+
     private readonly Stack<SceneObject> goPools = [];
     private readonly Stack<BattleFloatText> textPools = [];
     private readonly List<double> numberSet = [];
@@ -66,6 +68,7 @@ public sealed partial class BattleFloatTextManager : BattleComponent
         shown.Bind(shown.root != null ? shown.root : CreateTextGO(), space, parts, looks, growing, scale, icon, delay, offset, colors?.Split('\t'));
         if (floatText == null)
             textList.Add(shown);
+        MakeRoom(space);
         return shown.uuid;
     }
 
@@ -115,12 +118,18 @@ public sealed partial class BattleFloatTextManager : BattleComponent
         return style.scale;
     }
 
+    public override void InitializeAfterLoad()
+    {
+        while (template != null && goPools.Count < MostAtOnce)
+            goPools.Push(Scene.Create(template, Object));
+    }
+
     public override void Reset() => Clear();
 
     public override void Clear()
     {
         foreach (var text in textList)
-            Free(text);
+            DestryFloatText(text);
         textList.Clear();
     }
 
@@ -142,7 +151,7 @@ public sealed partial class BattleFloatTextManager : BattleComponent
         {
             var text = textList[i];
             if (text.Update(Time.Step, hub != null ? hub.battleCamera : null))
-                Free(text);
+                DestryFloatText(text);
             else
                 textList[kept++] = text;
         }
@@ -155,24 +164,37 @@ public sealed partial class BattleFloatTextManager : BattleComponent
 
     private BattleFloatTextStyle? Find(string name) => styles != null ? styles.GetStyleByName(name) : null;
 
-    private BattleFloatText CreateFloatText()
+    /// <summary>Older texts over somebody stand above the newer ones.</summary>
+    private void MakeRoom(Transform space)
+    {
+        var room = 0f;
+        for (var i = textList.Count - 1; i >= 0; i--)
+            if (textList[i].binded == space)
+                room = textList[i].MakeRoom(room);
+    }
+
+    public BattleFloatText CreateFloatText()
     {
         var text = textPools.TryPop(out var used) ? used : new BattleFloatText();
         text.uuid = count++;
         return text;
     }
 
-    private SceneObject CreateTextGO() => goPools.TryPop(out var used) ? used : Scene.Create(template!, Object);
+    public SceneObject CreateTextGO() => goPools.TryPop(out var used) ? used : Scene.Create(template!, Object);
 
-    private void Free(BattleFloatText text)
+    /// <summary>Keeps a text for others.</summary>
+    public void DestryFloatText(BattleFloatText text)
     {
-        var free = text.Unbind();
-        if (free != null)
-        {
-            free.Active = false;
-            goPools.Push(free);
-        }
-
+        DestryTextGO(text.Unbind());
         textPools.Push(text);
+    }
+
+    public void DestryTextGO(SceneObject? go)
+    {
+        if (go == null)
+            return;
+
+        go.Active = false;
+        goPools.Push(go);
     }
 }

@@ -52,6 +52,11 @@ public sealed class UIActorNode : BattleActorNode
             StartRoutine(Enter());
     }
 
+    /// <summary>For patches, as screens call it when they let go of their pictures.</summary>
+    public void RealesTexure()
+    {
+    }
+
     protected override void OnUpdate()
     {
         if (card == null || !allowRotate)

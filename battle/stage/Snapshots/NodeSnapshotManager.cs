@@ -22,6 +22,7 @@ public sealed partial class NodeSnapshotManager : Component
     public Camera? snapshotCamera;
 
     private readonly Dictionary<SceneObject, SnapshotInfo> snapshotCached = [];
+    private readonly Dictionary<SceneObject, SceneObject> planes = []; // of each node, for its next picture too
 
     /// <summary>The picture of a node; the first one serves until <see cref="Clear"/>.</summary>
     public SnapshotInfo? Snapshot(BattleActorNode source, bool createDisplayPlane)
@@ -50,6 +51,17 @@ public sealed partial class NodeSnapshotManager : Component
 
     public SnapshotInfo? GetCachedSnapshot(SceneObject node) => snapshotCached.GetValueOrDefault(node);
 
+    /// <summary>Makes the plane on which a node will fly.</summary>
+    internal SceneObject PlaneOf(BattleActorNode node)
+    {
+        if (planes.TryGetValue(node.Object, out var plane) && plane != null)
+            return plane;
+
+        plane = planes[node.Object] = Scene.Create(node.Frame!, Object);
+        plane.Active = false;
+        return plane;
+    }
+
     /// <summary>Gives the pictures back.</summary>
     public void Clear()
     {
@@ -58,13 +70,26 @@ public sealed partial class NodeSnapshotManager : Component
         snapshotCached.Clear();
     }
 
+    public static Mesh CloneMesh(Mesh orgMesh, Vector3 posOffset)
+    {
+        var copy = orgMesh.Copy();
+        copy.SecondUv.Clear();
+        if (posOffset == Vector3.Zero)
+            return copy;
+
+        for (var i = 0; i < copy.Vertices.Count; i++)
+            copy.Vertices[i] += posOffset;
+        copy.Apply();
+        return copy;
+    }
+
     protected override void OnDestroy() => Clear();
 
     private RenderTexture Photograph(BattleActorNode node, in Box frame)
     {
         var texture = RenderTexture.Borrow(Pixels(frame.Size.X), Pixels(frame.Size.Y));
         snapshotCamera!.Transform.Position = frame.Center + cameraPosOffset;
-        snapshotCamera.OrthographicSize = frame.Size.Y / 2;
+        (snapshotCamera.OrthographicSize, snapshotCamera.OwnAspect) = (frame.Size.Y / 2, frame.Size.X / frame.Size.Y);
 
         var members = node.FindAll<Transform>(In.Children);
         if (node.Mask != null)
@@ -84,15 +109,14 @@ public sealed partial class NodeSnapshotManager : Component
 
     private void MakePlane(SnapshotInfo info, BattleActorNode node, in Box frame)
     {
-        var plane = Scene.Create(node.Frame!, Object);
+        var plane = PlaneOf(node);
         plane.Transform.LocalScale = node.Transform.LocalScale;
         plane.Transform.LocalRotation = node.Transform.LocalRotation;
         plane.Transform.Position = node.Transform.Position + displayPosOffset;
-        plane.Active = false;
 
         var renderer = plane.Get<MeshRenderer>();
-        var mesh = renderer.Mesh = renderer.Mesh!.Copy();
-        info.SetPlane(plane, mesh, frame);
+        var mesh = renderer.Mesh = CloneMesh(node.Frame!.Get<MeshRenderer>().Mesh!, Vector3.Zero);
+        info.SetPlane(plane, mesh, frame, node.Transform);
         if (displayMaterail == null)
             return;
 

@@ -25,6 +25,21 @@ public sealed partial class NodeSnapshotManager
 
         public Vector3 localScale { get; private set; }
 
+        /// <summary>How the node stood below its parent.</summary>
+        public Vector3 localPosition { get; private set; }
+
+        public Quaternion localRotation { get; private set; }
+
+        /// <summary>The box around what the picture shows, in the world.</summary>
+        public Vector3 nodeCenter { get; private set; }
+
+        public Vector3 boundSize { get; private set; }
+
+        /// <summary>The box around the mesh, in its own space.</summary>
+        public Vector3 meshCenter { get; private set; }
+
+        public Vector3 meshBoundSize { get; private set; }
+
         public Vector3[] vertices { get; private set; } = [];
 
         /// <summary>Where each vertex lies in the picture, from 0 to 1.</summary>
@@ -39,8 +54,9 @@ public sealed partial class NodeSnapshotManager
 
         public Vector3 brPos { get; private set; }
 
-        internal void SetPlane(SceneObject plane, Mesh ownMesh, Box frame)
+        internal void SetPlane(SceneObject plane, Mesh ownMesh, Box frame, Transform node)
         {
+            (localPosition, localRotation, nodeCenter, boundSize) = (node.LocalPosition, node.LocalRotation, frame.Center, frame.Size);
             (displaySceneObject, mesh) = (plane, ownMesh);
             (position, rotation, localScale) = (plane.Transform.Position, plane.Transform.Rotation, plane.Transform.LocalScale);
             vertices = [.. ownMesh.Vertices];
@@ -52,6 +68,7 @@ public sealed partial class NodeSnapshotManager
                 SetCorners(ownMesh);
             ownMesh.Apply();
 
+            (meshCenter, meshBoundSize) = (ownMesh.Bounds.Center, ownMesh.Bounds.Size);
             var (low, high) = (ownMesh.Bounds.Min, ownMesh.Bounds.Max);
             var depth = ownMesh.Bounds.Center.Z;
             (tlPos, trPos) = (new Vector3(low.X, high.Y, depth), new Vector3(high.X, high.Y, depth));
@@ -83,7 +100,7 @@ public sealed partial class NodeSnapshotManager
             if (mesh != null)
                 mesh.Clear();
             if (displaySceneObject != null)
-                displaySceneObject.Destroy();
+                displaySceneObject.Active = false;
             (renderTexture, mesh, displaySceneObject) = (null, null, null);
         }
 
@@ -107,20 +124,26 @@ public sealed partial class NodeSnapshotManager
 
         private static List<int> Outline(List<int> triangles)
         {
-            var edges = new List<(int From, int To)>();
+            var edges = new Dictionary<int, EdgeLinkInfo>();
             for (var i = 0; i + 2 < triangles.Count; i += 3)
-                edges.AddRange([(triangles[i], triangles[i + 1]), (triangles[i + 1], triangles[i + 2]), (triangles[i], triangles[i + 2])]);
-
-            var outline = new List<int> { triangles[0] };
-            while (outline.Count < corners.Length && edges.Exists(edge => edge.From == outline[^1]))
             {
-                // The diagonal is there twice.
-                var next = edges.FindIndex(edge => edge.From == outline[^1] && edges.Count(other => other == edge) == 1);
-                if (next < 0)
-                    Log.Warning($"{outline[^1]} 边的相邻顶点计算失败");
-                if (next < 0 || outline.Contains(edges[next].To))
+                AddEdge(triangles[i], triangles[i + 1], edges);
+                AddEdge(triangles[i + 1], triangles[i + 2], edges);
+                AddEdge(triangles[i], triangles[i + 2], edges);
+            }
+
+            foreach (var links in edges.Values)
+                links.CalculateNextEdge();
+
+            var (outline, vertex) = (new List<int> { triangles[0] }, triangles[0]);
+            while (outline.Count < corners.Length && edges.TryGetValue(vertex, out var links))
+            {
+                var (last, count) = (vertex, outline.Count);
+                vertex = links.nextEdgeId;
+                if (!AddGeometryVertex(vertex, outline))
+                    Log.Warning($"{last} 边的相邻顶点计算失败");
+                if (outline.Count == count)
                     break;
-                outline.Add(edges[next].To);
             }
 
             return outline;

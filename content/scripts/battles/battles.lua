@@ -1,7 +1,7 @@
 -- The battles there are, as the levels of one game. "first" is the table battle-first.csv, with battle-first-fighters.csv.
 local Tables = require "tables"
 
-local Battles = { names = { "first", "full", "boss" } }
+local Battles = { names = { "first", "full", "boss", "hamper" } }
 
 --- What the lobby shows.
 Battles.game = {

@@ -5,7 +5,7 @@ local Language = require "language"
 local Tables = require "tables"
 local List, UInt = Client.System.Collections.Generic.List, Client.System.UInt32
 
-local Report = { LAST_BLOW = 0 } -- all other changes that the screen hears of are the places of skills in their table
+local Report = { FIRST_WEAPON = 13, LAST_BLOW = 0 } -- all other changes that the screen hears of are the places of skills in their table
 local BUFFS, STAYS = "battle/art/buffs/%s.template", "battle/art/buffs/%s-stays.template"
 local STAYING = { burn = true, dizzy = true, heal = true, ice = true, mute = true, shield = true, speed = true, venom = true } -- those with a lasting effect
 local SCENES = { cartoon = true, dialog = true, narration = true }
@@ -13,9 +13,13 @@ local BIG = { leap = true, beam = true, area = true, turn = true }
 local SKILLS, REACTIONS, ACTORS = "battle/skills/%s.timeline", "battle/skills/reactions/%s.timeline", "battle/art/actors/%s.template"
 local STREAK = "battle/art/effects/streak.template"
 local FULL_POWER = 100
+local LATER = 0.25 -- so much after a number, a buff tells its name
 local STARS = { wood = 1, silver = 2, gold = 3, star = 4 }
-local GROUNDS = { first = "playroom", full = "bed", boss = "attic" }
-local BOSSES = { boss = 1 } -- the numbers of those who have a stage of their own
+local GROUNDS = { first = "playroom", full = "bed", boss = "attic", hamper = "playroom" }
+local BOSSES = { boss = 1, hamper = 2 } -- the numbers of those who have a stage of their own
+
+--- Whether a battle is fought against a single large foe.
+function Report.isBoss(level) return BOSSES[Battles.names[level]] ~= nil end
 
 --- Whether the stage gets dark around those who take part.
 function Report.isBig(skill) return BIG[skill.kind] end
@@ -57,6 +61,9 @@ local function wordsOf(occasion, hero)
     end
 end
 
+--- What a fighter says who would like to be tapped.
+function Report.hint() return wordsOf("hint", "") end
+
 --- Whom each hit of the skill in a row meets, everybody who takes part, and whom several hits hurt.
 local function findTargets(rows, place)
     local hits, all, hurt = {}, { rows[place].who }, {}
@@ -65,12 +72,14 @@ local function findTargets(rows, place)
         if row.who ~= 0 or row.to == 0 then
             break
         end
-        while #hits <= row.hit do
-            hits[#hits + 1] = {}
+        if row.to < Report.FIRST_WEAPON then
+            while #hits <= row.hit do
+                hits[#hits + 1] = {}
+            end
+            add(hits[row.hit + 1], row.to)
+            add(all, row.to)
+            hurt[row.to] = (hurt[row.to] or 0) + (row.hp < 0 and 1 or 0)
         end
-        add(hits[row.hit + 1], row.to)
-        add(all, row.to)
-        hurt[row.to] = (hurt[row.to] or 0) + (row.hp < 0 and 1 or 0)
     end
     return hits, all, hurt
 end
@@ -97,12 +106,31 @@ function Feed:Register()
     for _, fighter in ipairs(Tables.get("battle-" .. self.name .. "-fighters")) do
         local id = fighter.id
         self.player:RegisterActor(id, fighter.place, ACTORS:format(fighter.hero))
-        self.player:SetActorHudData(id, fighter.hp, fighter.mp, fighter.hp, FULL_POWER, fighter.level, "", false, fighter.layers, false)
-        self.fighters[id] = { id = id, hero = fighter.hero, isOwn = fighter.place < 6, full = fighter.hp, hp = fighter.hp }
+        local ranges = fighter.ranges and fighter.ranges.count or 0
+        self.player:SetActorHudData(id, fighter.hp, fighter.mp, fighter.hp, FULL_POWER, fighter.level, "", false, fighter.layers, ranges > 0)
+        for range = 0, ranges - 1 do
+            self.player:SetActorBossHpData(id, range > 0 and fighter.ranges.data[range - 1] or 0, fighter.ranges.data[range])
+        end
+        self.fighters[id] = { id = id, hero = fighter.hero, isOwn = fighter.place < 6, isBoss = fighter.layers > 1, full = fighter.hp, hp = fighter.hp }
     end
     Report.introduce(self.player, self.fighters)
-    self.player:RegisterWeapon(13)
-    self.player:RegisterWeapon(14)
+    for id = Report.FIRST_WEAPON, Report.FIRST_WEAPON + 1 do
+        if self:IsCalled(id) then
+            self.player:RegisterSummoned(id, false, true)
+        else
+            self.player:RegisterWeapon(id)
+        end
+    end
+end
+
+--- Whether somebody comes only in the course of the battle.
+function Feed:IsCalled(id)
+    for _, row in ipairs(self.rows) do
+        if row.to == id and row.also == "called" then
+            return true
+        end
+    end
+    return false
 end
 
 function Feed:BeginSkill(place)
@@ -143,7 +171,8 @@ function Feed:React(row, words)
         return
     end
     self.reacted[key] = true
-    local name = words.out and "card_die_" or words.gone and "gone_die_" or words.back and "card_back" or words.hard and self.skill.reaction == "card_hit" and "hard_hit" or self.skill.reaction
+    local isBoss = self.fighters[row.to].isBoss
+    local name = isBoss and (words.out and "boss_die_" or "boss_hit") or words.out and "card_die_" or words.gone and "gone_die_" or words.back and "card_back" or words.hard and self.skill.reaction == "card_hit" and "hard_hit" or self.skill.reaction
     local reaction = self.player:AppendAction(row.to, REACTIONS:format(name), row.hit)
     if words.out then
         reaction:SetSkillProperty("die", 1)
@@ -190,7 +219,8 @@ function Feed:ChangeBuff(row)
         return
     end
     self.player:AppendAddBuff(row.to, buff, name, row.hit)
-    self.player:AppendBuffFx(row.to, BUFFS:format(name), row.hit)
+    self.player:AppendUniqueBuffFx(row.to, BUFFS:format(name), row.hit)
+    self.player:AppendFloatText(row.to, "buff", wordsOf("buff", name) .. "#" .. name, LATER, 0, 0, row.hit, nil)
     if STAYING[name] then
         self.player:AppendAddSustainedBuffFx(row.to, buff, 1, STAYS:format(name), row.hit)
     end
@@ -210,9 +240,14 @@ function Feed:Change(row)
         self:ChangeBuff(row)
         return
     end
+    if words.called then
+        self.absent[row.to] = true
+    end
+    if row.to >= Report.FIRST_WEAPON then
+        return -- the skill's timeline tells when it comes
+    end
     if words.called or words.back then
         self.player:AppendReviveEpisode(self.caster, { row.to }, row.hit)
-        self.absent[row.to] = words.called and true or self.absent[row.to]
         self.fighters[row.to].hp = self.fighters[row.to].full
     end
 
@@ -244,6 +279,8 @@ function Feed:Pause(row)
         self.player:SetupPrelude(path .. ".timeline")
     elseif kind == "suspend" then
         self.player:SetupSuspend(row.who, path .. ".template")
+    elseif kind == "dig" then
+        self.player:SetupSuspendNew(row.who, path .. ".template", self.isBuried)
     elseif SCENES[kind] and row.round == 0 then
         self.player:SetupPreludeCutscene(path .. ".template")
     elseif SCENES[kind] then
@@ -288,7 +325,7 @@ function Feed:End()
     for id, fighter in pairs(self.fighters) do
         self.player:AppendModifyHp(id, fighter.hp, 0)
         if fighter.hp > 0 then
-            self.player:AppendAction(id, REACTIONS:format(fighter.isOwn and "card_win" or "card_cheer"), 0)
+            self.player:AppendAction(id, REACTIONS:format(fighter.isOwn and "card_win" or "card_laugh"), 0)
         end
     end
     self.player:EndSkill()
@@ -296,9 +333,10 @@ function Feed:End()
 end
 
 --- Feeds the battle of a level. Returns its fighters by their numbers, whether it is won, and who comes only when he is called.
-function Report.feed(player, level)
+--- isBuried tells whether somebody still has to be dug out.
+function Report.feed(player, level, isBuried)
     local name = Battles.names[level]
-    local feed = setmetatable({ player = player, name = name, fighters = {}, places = {}, buffs = {}, power = {}, wins = {}, absent = {}, rows = Tables.get("battle-" .. name) }, Feed)
+    local feed = setmetatable({ player = player, isBuried = isBuried, name = name, fighters = {}, places = {}, buffs = {}, power = {}, wins = {}, absent = {}, rows = Tables.get("battle-" .. name) }, Feed)
     for place, skill in ipairs(Tables.get("skills")) do
         feed.places[skill.skill] = place
     end

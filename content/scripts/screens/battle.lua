@@ -15,7 +15,10 @@ local Battle = Screen.class()
 local STAGE = "battle/stage/battle.template"
 local BALANCE = 400 -- the length of the bar that weighs both sides' life
 local WEAPONS = { ["13"] = 13, ["14"] = 14 }
+local HINT, TIP = 3, 3 -- how long it is seen, and its number as a state of bubbles
+local HEAP = 6 -- pieces of laundry on somebody
 local GRADES = { [60110] = "★", [60042] = "★★", [60043] = "★★★", [60044] = "★★★★" }
+local POOLED = { "ParticleSystemDriver", "BuffFx", "BuffIcon", "MpEffect", "HudEffect", "IntroductionBubble", "WinningStreak" }
 local RIBBON = 1.4 -- so long the name of a skill is seen
 local READING = 0.5 -- how fast the battle goes on meanwhile
 local SLOW, SLOWLY = 0.25, 0.2 -- the last blow: its speed, and how long it lasts in the battle's own time
@@ -23,9 +26,8 @@ local SLOW, SLOWLY = 0.25, 0.2 -- the last blow: its speed, and how long it last
 --- @param game Battles.game
 function Battle:Show(game, level)
     self.game, self.level, self.round, self.homes, self.isReading = game, level, 1, {}, false
-    Client.War.Base.Config.EnableMoveAttackBehaviour, Client.War.Base.Config.EnableDimEffect = true, true
+    Client.War.Base.Config.EnableMoveAttackBehaviour, Client.War.Base.Config.EnableDimEffect, Client.War.Base.Config.EnableCrazingBehaviour = true, true, true
     self.parts.Picture.Sprite = Assets.get(game.card.Picture)
-    Sounds.playMusic("play")
     AssetLoader.LoadAssetAsync(STAGE, nil, function(template)
         if not template then
             return self:Close()
@@ -47,12 +49,24 @@ function Battle:Translate()
     end
 end
 
+--- What comes and goes in a battle is kept until the next one begins.
+local function emptyPools()
+    local pool = Client.War.Base.SceneObjectPool.GetTemplatePool()
+    for _, kind in ipairs(POOLED) do
+        pool:SetActive(Client.War.Base.PoolType[kind], true)
+        pool:ClearPool(Client.War.Base.PoolType[kind], true)
+    end
+end
+
 --- Loads the battle behind a cover.
 function Battle:Begin()
+    emptyPools()
     local cover = self.parts.Cover
     Tweens.Kill(cover)
     cover.Object.Active, cover.Alpha = true, 1
-    self.fighters, self.won, self.absent = Report.feed(self.player, self.level)
+    self.heap = 0
+    self.fighters, self.won, self.absent = Report.feed(self.player, self.level, function() return self.heap > 0 end)
+    Sounds.playMusic(Report.isBoss(self.level) and "boss" or "battle")
     self.player:Load()
 end
 
@@ -67,7 +81,7 @@ end
 --- All battles share the listeners.
 local function forgetListeners()
     Client.War.Common.GameSchemeProxy.OnTranslateSceneObject = nil
-    for _, event in ipairs { "OnLoadingCompleted", "OnBattleEvent", "OnRoundBegin", "OnBattleHpChange", "OnBattleLuaCallBack", "OnRoleDeadInfo", "OnBattleRolePropChanged" } do
+    for _, event in ipairs { "OnLoadingCompleted", "OnBattleEvent", "OnRoundBegin", "OnBattleHpChange", "OnBattleLuaCallBack", "OnRoleDeadInfo", "OnBattleRolePropChanged", "OnBattleBossHpChange", "OnBattleSuspend" } do
         War.BattleEvent[event] = nil
     end
 end
@@ -78,7 +92,7 @@ function Battle:Listen()
     self.player:RegisterLoadingCompleteHandler(function()
         self.player.hub.input:RegisterOnClickHandler(function()
             Tweens.CallLater(0, function() self:KeepPace() end) -- others answer the tap
-            return false
+            return self:Dig()
         end)
         self.player:Play()
     end)
@@ -86,6 +100,8 @@ function Battle:Listen()
     self.player:RegisterRoundEventHandler(function(round) self:ShowRound(round) end)
     self.player:RegisterOnHpChangedHandler(function(change, _, id) self:Weigh(self.fighters[id].isOwn, change) end)
     self.player:RegisterOnLuaCallbackHandler(function(text) self:MoveWeapon(text:match("^(%a+)#(%d+)")) end)
+    self.player:RegisterOnHitHandler(function(_, taken) self:ShowDamage(taken) end)
+    War.BattleEvent.OnBattleSuspend = function() self.heap = HEAP end
     self.player:RegisterOnRoleDeadHandler(function(id) self:MarkFallen(id, true) end)
     self.player:RegisterRolePropChangedHandler(function(who, change)
         if change == Report.LAST_BLOW then
@@ -105,15 +121,22 @@ function Battle:Hear(event)
         self.life = { [true] = 0, [false] = 0 }
         local boss = self.player.hub.Object:FindChild("CanvasHud/Boss/Layers/Name")
         self.parts.Balance.Active = not boss -- his own bar stands there
-        if boss then
-            boss:Get(Engine.Text).Content = Report.nameOf("creak")
-        end
+        self:ShowDamage(0)
         for id, home in pairs(self.homes) do -- the last battle may have been broken off
             local place = self.player:GetWeapon(WEAPONS[id], false).node.Transform
             Tweens.Kill(place)
             place.LocalPosition = home
         end
+        for _, id in pairs(WEAPONS) do
+            local weapon = self.player:GetWeapon(id, false)
+            if weapon then
+                weapon.node.Object:FindChild("Figure").Active = not self.absent[id]
+            end
+        end
         for id, fighter in pairs(self.fighters) do
+            if boss and fighter.isBoss then
+                boss:Get(Engine.Text).Content = Report.nameOf(fighter.hero)
+            end
             self:Weigh(fighter.isOwn, fighter.full)
             self:MarkFallen(id, false)
             if self.absent[id] then
@@ -123,9 +146,7 @@ function Battle:Hear(event)
     elseif event == "BattleError" then
         self:Leave()
     elseif event == "BattleEnd" and self.isOpen then
-        if self.won then
-            Games.setDone(self.game, self.level)
-        end
+        Games.setDone(self.game, self.level) -- whoever wins: more than seeing it to its end, nobody can do
         Screens.open("result", self, self.won)
     end
 end
@@ -137,11 +158,23 @@ end
 
 --- While the player reads who somebody is, the battle takes its time.
 function Battle:KeepPace()
-    local isReading = self.player.hub ~= nil and self.player.hub.bubbleManager.introductionBubble ~= nil
+    local bubble = self.player.hub and self.player.hub.bubbleManager.introductionBubble
+    local isReading = bubble ~= nil and bubble:Get(War.BattleIntroductionBubble).curState ~= War.BubbleState.STATE_TIPS_CLICK
     if isReading ~= self.isReading and Engine.Time.Scale > 0 then -- not during a pause
         self.isReading = isReading
         Engine.Time.Scale = isReading and READING or 1
     end
+end
+
+--- Somebody of ours asks for a tap, for a while.
+function Battle:Hint()
+    local role, bubbles = self.player:GetRole(1, false), self.player.hub.bubbleManager
+    bubbles:Show(role.node, TIP, Report.hint())
+    Tweens.CallLater(HINT, function()
+        if self.player and self.player.hub and not self.isReading and bubbles.actorNode == role.node then
+            bubbles:DestroyBattleIntroductionBubble()
+        end
+    end)
 end
 
 --- Shows who is winning, after a side's life has changed.
@@ -154,8 +187,48 @@ function Battle:Weigh(isOwn, change)
     Tweens.MoveAnchorTo(self.parts.Knob, Client.System.Numerics.Vector2(width + 5, 0), 0.3)
 end
 
+--- What a foe has taken, where his bar tells that.
+function Battle:ShowDamage(taken)
+    local text = self.player.hub.Object:FindChild("CanvasHud/Boss/Layers/Taken")
+    if text then
+        text:Get(Engine.Text).Content = taken > 0 and string.format("-%d", math.floor(taken)) or ""
+    end
+end
+
+--- Takes a piece of what lies on somebody away.
+function Battle:Dig()
+    local step = self.player:GetPlayingEpisode()
+    local piece = self.heap > 0 and step.maskGo and step.maskGo:FindChild("Place/Heap/" .. self.heap)
+    if not piece then
+        return false
+    end
+    self.heap = self.heap - 1
+    Sounds.play("press")
+    local way = self.heap % 2 == 0 and 1 or -1
+    Tweens.MoveAnchorTo(piece.Transform, Client.System.Numerics.Vector2(way * 500, 380), 0.3):Ease(Engine.Ease.OutQuad)
+    Tweens.SpinLocalTo(piece.Transform, Client.System.Numerics.Vector3(0, 0, way * -300), 0.3)
+    return true
+end
+
+--- Weapons that have been called roll in.
+function Battle:CallWeapons()
+    for name, id in pairs(WEAPONS) do
+        if self.absent[id] then
+            local node = self.player:GetWeapon(id, false).node
+            local place, home = node.Transform, self.homes[name] or node.Transform.LocalPosition
+            self.homes[name] = home
+            node.Object:FindChild("Figure").Active = true
+            place.LocalPosition = Client.System.Numerics.Vector3(home.X * 1.8, home.Y, home.Z)
+            Tweens.MoveLocalTo(place, home, 0.5):Ease(Engine.Ease.OutQuad)
+        end
+    end
+end
+
 --- Weapons roll to the middle, fire, and go home.
 function Battle:MoveWeapon(word, id)
+    if word == "come" then
+        return self:CallWeapons()
+    end
     local weapon = WEAPONS[id] and self.player:GetWeapon(WEAPONS[id], false)
     if not weapon or not weapon.node then
         return
@@ -188,6 +261,9 @@ function Battle:ShowRound(round)
     self.round = round
     self.parts.Round.Content = Language.text("Round", round)
     Tweens.PunchScale(self.parts.Round.Transform, Client.System.Numerics.Vector3(0.25, 0.25, 0), 0.4, 3)
+    if round == 1 and self.level == 1 and self.player:GetPlayingEpisode() then -- not while the cards are dealt
+        self:Hint()
+    end
 end
 
 function Battle:ShowSkill(caster, place)

@@ -39,6 +39,8 @@ public static partial class SceneObjectPool
             return null;
 
         var obj = Now.BattlePool.GetElement(template, poolType, template, null, instantiateInWorldSpace: false);
+        var (place, usual) = (obj.Transform, template.Transform);
+        (place.LocalPosition, place.LocalRotation, place.LocalScale) = (usual.LocalPosition, usual.LocalRotation, usual.LocalScale); // it may have been used before
         obj.SetParent(parent != null ? parent.Object : null);
         return obj;
     }

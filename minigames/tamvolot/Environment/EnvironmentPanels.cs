@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine;
-using War.Common;
 
 namespace TamvoLot;
 
@@ -15,9 +14,6 @@ public sealed class EnvironmentStartPanel : Component
     public Image titleImage = null!;
     public Text tapToPlayText = null!;
 
-    /// <summary>What the text says in other languages than English.</summary>
-    public Dictionary<string, string> translations = [];
-
     // How the text breathes.
     public float growthDuration = 0.5f;
     public float shrinkageDuration = 0.5f;
@@ -31,8 +27,6 @@ public sealed class EnvironmentStartPanel : Component
         var smaller = MathF.Min(level.size.X, level.size.Y);
         Show(1);
         tapToPlayText.Object.Active = true;
-        if (translations.TryGetValue(GameSchemeProxy.Lang.GetUseLang() ?? "", out var translation))
-            tapToPlayText.Content = translation;
         startCanvasRect.Transform.Position = new Vector3(level.size.X / 2, 0.05f, level.size.Y / 2);
         startCanvasRect.Size = level.size * UnitsPerCell;
         titleImage.Get<UiRect>().Size = new Vector2(smaller * 100, smaller * 50);

@@ -18,6 +18,9 @@ public sealed class GameUIController : OneInLevel<GameUIController>
     public Text coinsAmountText = null!;
     public SceneObject devPanel = null!;
 
+    /// <summary>Asks whether to give up.</summary>
+    public SceneObject skipQuestion = null!;
+
     /// <summary>A button can still be hit while it slides away.</summary>
     private static bool IsPlaying => TamvoLotEnter.Instance.State() == GAME_STATE.PLAYING;
 
@@ -27,7 +30,11 @@ public sealed class GameUIController : OneInLevel<GameUIController>
 
     public void SetReplayButtonVisibility(bool visible) => Slide(replayButton, visible ? 0 : 200);
 
-    public void SetSkipButtonVisibility(bool visible) => Slide(skipButton, visible ? 0 : -200);
+    public void SetSkipButtonVisibility(bool visible)
+    {
+        Slide(skipButton, visible ? 0 : -200);
+        skipQuestion.Active = false;
+    }
 
     public void ReplayButton()
     {
@@ -37,6 +44,22 @@ public sealed class GameUIController : OneInLevel<GameUIController>
         GameController.ReplayLevel();
         SetReplayButtonVisibility(false);
         GameAudioController.PlayButtonAudio();
+    }
+
+    /// <summary>Who skips a level loses it.</summary>
+    public void AskToSkip()
+    {
+        if (!IsPlaying)
+            return;
+
+        GameAudioController.PlayButtonAudio();
+        skipQuestion.Active = true;
+    }
+
+    public void PlayOn()
+    {
+        GameAudioController.PlayButtonAudio();
+        skipQuestion.Active = false;
     }
 
     public void SkipButton()

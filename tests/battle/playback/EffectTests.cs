@@ -117,6 +117,31 @@ public sealed class EffectTests : TrackTest
         Assert.Empty(Play.Errors);
     }
 
+    [Fact]
+    public void Of_several_buffs_the_most_important_one_shows_and_who_is_frozen_holds_still()
+    {
+        var manager = Scene.Create("Buffs").Add<BattleFxManager>();
+        var (shield, ice) = (Buff("shield", priority: 3), Buff("ice", priority: 8));
+        ice.Get<ParticleBuff>().effects = ParticleBuff.Effect.Frozen;
+
+        manager.AddBuffFx(Node, 1, 1, shield);
+        manager.AddBuffFx(Node, 2, 1, ice);
+        manager.AddBuffFx(Node, 3, 1, Buff("speed", priority: 1));
+        Play.RunFrames();
+        Assert.Equal(("ice(Clone)", 0), (Assert.Single(Node.FindAll<ParticleBuff>(In.Children)).Object.Name, Card.animator!.Speed));
+
+        manager.RemoveBuffFx(Node, 2, 1);
+        Play.RunFrames();
+        Assert.Equal(("shield(Clone)", 1), (Assert.Single(Node.FindAll<ParticleBuff>(In.Children)).Object.Name, Card.animator.Speed));
+
+        static SceneObject Buff(string name, int priority)
+        {
+            var buff = Scene.Create(name);
+            buff.Add<ParticleBuff>().priority = priority;
+            return buff;
+        }
+    }
+
     private static (int, int, int) StencilOf(Material material) => (
         (int)material.Values.GetNumber("_Stencil"),
         (int)material.Values.GetNumber("_StencilComp"),

@@ -120,15 +120,19 @@ public sealed class TrackTests : TrackTest
         Node.Transform.LocalPosition = new Vector3(10, 0, 0);
         Node.torward = new Vector3(-1, 1, 0);
         Node.Mask = Scene.Create("Mask");
+        var canvas = Scene.Create("Canvas");
+        canvas.Transform.LocalScale = new Vector3(0.01f);
+        Node.Hud = Scene.Create("Bars", canvas).Add<BattleHud>();
 
         Start(Load("TransformAnimationTrack", settings.Replace("{", """{ "clip": "jump.clip", """).Replace(", }", " }")), Node);
         Assert.Equal(new Vector3(10 + x, y, 0), Node.Transform.LocalPosition);
         Assert.Equal(new Vector3(maskX, y, 0), Node.Mask.Transform.LocalPosition);
+        Assert.Equal(x * 100, Node.Hud.Transform.LocalPosition.X, 0.001f);
 
         Node.Spread = new Vector3(0, 4, 0); // the window has become higher
         Play.Run(1.5f);
         Assert.Equal((new Vector3(10, 4, 0), new Vector3(0, 4, 0)), (Node.Transform.LocalPosition, Node.Mask.Transform.LocalPosition));
-        Assert.Null(Scene.Find("TransformAnimationDummy"));
+        Assert.Equal(0, Node.Hud.Transform.LocalPosition.X, 0.001f);
     }
 
     [Fact]

@@ -50,10 +50,11 @@ public sealed class WaitingTests : BattleTest
         AddFighter(1, 3);
         Player.SetupSuspendNew(1, null, () => ++polls < 4);
         Player.SetupSuspendNew(1, null, static () => throw new InvalidOperationException("script"));
+        Player.SetupSuspendNew(2, null, () => ++polls < 8); // whom nobody knows
         Load();
         Player.Play();
-        Play.Run(0.2f);
-        Assert.Equal((4, "BattleEnd"), (polls, Diary[^1]));
+        Play.Run(0.3f);
+        Assert.Equal((8, "BattleEnd"), (polls, Diary[^1]));
         Assert.Single(Play.Errors);
     }
 

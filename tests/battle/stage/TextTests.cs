@@ -44,6 +44,23 @@ public sealed class TextTests : BattleTest
     }
 
     [Fact]
+    public void Numbers_at_once_stand_above_one_another()
+    {
+        AddFighter(1, 0);
+        Load();
+        Write("still.clip", """{ "Length": 1, "Curves": {} }""");
+        var (texts, role) = (AddTexts(), Player.GetRole(1, true)!);
+        texts.styles!.styles[0].animation = Assets.Get<AnimationClip>("still.clip");
+        foreach (var number in new[] { "-155", "+221", "-30" })
+            texts.FloatText("plain", number, role.node!.Transform, 0, revert: false, default, role, null);
+        Play.RunFrames(2);
+
+        var heights = texts.textList.ConvertAll(static text => ((UiRect)text.root!.Transform).AnchorOffset.Y);
+        var line = texts.textList[0].root!.Get<Text>(In.AllChildren).FontSize * 0.9f;
+        Assert.True(heights[0] - heights[1] >= line && heights[1] - heights[2] >= line, string.Join(" ", heights));
+    }
+
+    [Fact]
     public void Somebody_speaks_and_a_tap_tells_who_he_is()
     {
         AddFighter(1, 0);

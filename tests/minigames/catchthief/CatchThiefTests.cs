@@ -23,6 +23,10 @@ public sealed class CatchThiefTests : BoardTest
     public void Every_level_can_be_won(int level, int turns) => Assert.Equal(turns, TurnsToWin<CatchThiefEnter>(level));
 
     [Theory]
+    [Levels(11, 64, Every = 8)]
+    public void Every_level_that_was_found_can_be_won(int level) => Assert.InRange(TurnsToWin<CatchThiefEnter>(level)!.Value, 4, 15);
+
+    [Theory]
     [InlineData(5, true)]
     [InlineData(7, false)]
     public void The_thief_escapes_the_careless(int level, bool isTold)

@@ -79,11 +79,17 @@ public sealed class TamvoLotTests : GameTest
     }
 
     [Fact]
-    public void Skipping_a_level_loses_it()
+    public void Whoever_is_sure_skips_a_level_and_loses_it()
     {
+        const string screen = "TamvoLot(Clone)/Screen";
         using var game = Start(level: 2);
+        game.Tap($"{screen}/Safe/Left/Skip");
+        game.Save("asked");
+        game.Tap($"{screen}/Question/Panel/No");
+        Assert.Empty(game.Results);
 
-        game.Tap("TamvoLot(Clone)/Screen/Safe/Left/Skip");
+        game.Tap($"{screen}/Safe/Left/Skip");
+        game.Tap($"{screen}/Question/Panel/Yes");
         Assert.Equal([false, false, 0], game.Results.Single());
         game.Run(1.5f);
         game.Save("lost");

@@ -27,6 +27,18 @@ public sealed class VureVuvoroTests : BridgeTest
         Assert.Empty(game.Errors);
     }
 
+    [Theory]
+    [InlineData(3, true)]
+    [InlineData(4, false)]
+    [InlineData(5, false)]
+    [InlineData(6, false)]
+    [InlineData(7, false)]
+    [InlineData(8, false)]
+    [InlineData(9, false)]
+    [InlineData(10, false)]
+    [InlineData(11, false)]
+    public void No_habit_wins_later_levels(int level, bool wins) => Assert.Equal(wins, DoesHabitWin<VureVuvoroEnter>(level));
+
     [Fact]
     public void The_hand_builds_the_first_bridge_and_makes_the_second_one_cheaper()
     {

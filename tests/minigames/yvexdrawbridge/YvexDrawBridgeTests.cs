@@ -90,6 +90,30 @@ public sealed class YvexDrawBridgeTests : BridgeTest
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void What_is_taken_back_gives_its_ink_back()
+    {
+        using var game = Play<YvexDrawBridgeEnter>(level: 2);
+        game.Run(seconds: 0.5f);
+        var (creator, bridge) = ((BarCreatorUIMgr)BraskGame.GetMgr<global::Bridges.BarCreatorUIMgr>()!, BraskGame.GetMgr<SupportsMgr>()!);
+        var undo = BraskGame.GetMgr<global::Bridges.SpanUIMgr>()!.prestepBtn!.Object.Path;
+        game.Draw(Seen(new(-4.5f, 0)), Seen(new(4.4f, 0.1f)));
+        var (road, bars) = (creator.realRoadLineLength, bridge.connections.Count);
+        game.Draw(Seen(new(0, -5)), Seen(new(-4, 0)));
+        game.Tap(undo);
+        Assert.Equal((road, 0f, bars), (creator.realRoadLineLength, creator.realSupportLineLength, bridge.connections.Count));
+        game.Tap(undo);
+        Assert.Equal((0f, 0), (creator.realRoadLineLength, bridge.connections.Count));
+
+        game.Draw(Seen(new(-4.5f, 0)), Seen(new(4.4f, 0.1f)));
+        game.Draw(Seen(new(0, -5)), Seen(new(0, 0)));
+        game.Save("anew");
+        Start(game);
+        game.RunToEnd(seconds: 30);
+        Assert.True(game.Won);
+        Assert.Empty(game.Errors);
+    }
+
     [Theory]
     [InlineData("second finger")]
     [InlineData("pause")]

@@ -2,6 +2,7 @@ using System.Numerics;
 using Bridges;
 using Engine;
 using MiniGames.Tests.Bridges;
+using Vesk.MiniGameBase;
 using YvexVureVuvoro;
 using BraskGame = Bridges.BraskGame;
 
@@ -23,6 +24,7 @@ public sealed class BuildingTests : BridgeTest
     [InlineData(4, false)]
     [InlineData(6, false)]
     [InlineData(9, false)]
+    [InlineData(11, false)]
     public void Whoever_follows_the_hand_learns_to_build(int level, bool starts)
     {
         using var game = Play<YvexVureVuvoroEnter>(level);
@@ -121,6 +123,31 @@ public sealed class BuildingTests : BridgeTest
         if (interruption is "pause" or "second finger")
             Assert.Equal(places, points.Keys.ToHashSet());
         Assert.Equal(interruption switch { "undo" => built - 1, "again" => 0, _ => built }, Bridge.connections.Count);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Again_asks_before_a_bridge_goes_and_ends_a_run()
+    {
+        using var game = Build<YvexVureVuvoroEnter>("yvexvurevuvoro", 5, "cheap");
+        var (built, flow) = (Bridge.connections.Count, BraskGame.GetMgr<ProgressMgr>()!);
+        Start(game);
+        game.Run(seconds: 2);
+        GameHeader.PressAgain();
+        game.Run(seconds: 2);
+        Assert.Equal(("drawing", built), (flow.curState, Bridge.connections.Count));
+
+        GameHeader.PressAgain();
+        game.Run(seconds: 1);
+        game.Tap(Controls.deletePop!.falseBtn!.Object.Path);
+        game.Run(seconds: 1);
+        Assert.Equal(built, Bridge.connections.Count);
+
+        GameHeader.PressAgain();
+        game.Run(seconds: 1);
+        game.Tap(Controls.deletePop.trueBtn!.Object.Path);
+        game.Run(seconds: 1);
+        Assert.True(Bridge.isDefault);
         Assert.Empty(game.Errors);
     }
 

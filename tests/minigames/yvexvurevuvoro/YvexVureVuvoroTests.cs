@@ -22,4 +22,14 @@ public sealed class YvexVureVuvoroTests : BridgeTest
         game.Save($"{name}-ended");
         Assert.Empty(game.Errors);
     }
+
+    [Theory]
+    [InlineData(4)]
+    [InlineData(5)]
+    [InlineData(6)]
+    [InlineData(7)]
+    [InlineData(8)]
+    [InlineData(9)]
+    [InlineData(10)]
+    public void No_habit_wins_later_levels(int level) => Assert.False(DoesHabitWin<YvexVureVuvoroEnter>(level));
 }

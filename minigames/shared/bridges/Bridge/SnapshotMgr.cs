@@ -122,6 +122,16 @@ public sealed class SnapshotMgr : BraskSceneSingleton<BraskGame, SnapshotMgr>
 
     public string GetLevelGuid() => BraskGame.Levels.curLevelTemplate!.levelGuid;
 
+    /// <summary>Forgets all that is saved: the bridges, and what the player has learnt.</summary>
+    public void ClearStoredPrefs()
+    {
+        var config = BraskGame.Config;
+        config.InitConfigRefer();
+        config.ForgetPlayer();
+        for (var level = 0; level <= config.gameConfig.maxLevel; level++)
+            Preferences.Delete(KeyOf(level, config.gameVersion));
+    }
+
     /// <summary>Forgets what is saved of this level, and all steps.</summary>
     internal void Forget()
     {

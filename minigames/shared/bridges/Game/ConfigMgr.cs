@@ -79,6 +79,8 @@ public sealed class ConfigMgr : ConfigMgr<BraskGame, PlayerData>
         Log.Info("configmgr init refer done");
     }
 
+    internal void ForgetPlayer() => Preferences.Delete(SaveKey);
+
     public void SetConfig() => BraskGame.Flow.ConfigSet();
 
     protected override void OnStart()

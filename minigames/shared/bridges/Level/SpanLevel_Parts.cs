@@ -63,9 +63,14 @@ public sealed class SpanLevel_Animation : BraskNode<BraskGame>
     /// <summary>How far before the bridge it flies.</summary>
     public float move;
 
+    /// <summary>Shows the player, while he builds, where it will come.</summary>
+    public SceneObject? warning;
+
     public void BeginAnim()
     {
         Object.Active = true;
+        if (warning != null)
+            warning.Active = false;
         if (duration > 0)
             StartRoutine(Move());
     }
@@ -93,6 +98,16 @@ public sealed class SpanLevel_AirPlaner : BraskNode<BraskGame>
         var proxy = other.Find<PhysicObject3D>();
         if (proxy != null)
             proxy.Destro();
+    }
+}
+
+/// <summary>For those who try out bridges: takes away whatever bar falls on it.</summary>
+public sealed class SpanLevel_Test : BraskNode<BraskGame>
+{
+    protected override void OnContactBegin2D(Contact2D contact)
+    {
+        if (contact.Other.Find<Supports>() != null)
+            contact.Other.Object.Active = false;
     }
 }
 

@@ -88,6 +88,10 @@ public class SpanUIMgr : BraskSceneSingleton<BraskGame, SpanUIMgr>, ITranslated
 
     protected static PlayerData Player => BraskGame.Config.playerData!;
 
+    /// <summary>Whether the player would lose something; what the level came with isn't his.</summary>
+    private static bool HasBuilt =>
+        BraskGame.Snapshots.saveMapStack.Count > 0 || (BraskGame.Levels.curLevel!.mapJson == "" && !(BraskGame.Grid.isDefault && BraskGame.Bridge.isDefault));
+
     private static float Budget => BraskGame.Levels.curLevel!.config.money;
 
     private (SpanUIBtn? Button, BraskReferObject Kind)[] Kinds =>
@@ -133,6 +137,18 @@ public class SpanUIMgr : BraskSceneSingleton<BraskGame, SpanUIMgr>, ITranslated
             other.bg1!.Sprite = other == button ? buttonFg1 : buttonFg2;
             other.extraInfoText!.Color = other == button ? Color.White : dark;
         }
+    }
+
+    /// <summary>Starts the level over, as the header's "again" asks. Who has built something is asked first; a run only ends.</summary>
+    public void StartAgain()
+    {
+        var flow = BraskGame.Flow;
+        if (flow.curState == "running")
+            flow.EndRun();
+        else if (flow.curState == "drawing" && HasBuilt)
+            deletePop!.Show(flow.ResetLua);
+        else
+            flow.ResetLua();
     }
 
     public void OnClickSetCurTemplate(BraskReferObject referObject) => BraskGame.Creator.curTemplate = referObject;

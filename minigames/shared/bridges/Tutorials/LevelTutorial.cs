@@ -69,7 +69,7 @@ public abstract class LevelTutorial : BraskG.Tutorial
     /// <summary>A button to press, which then does what it always does.</summary>
     protected static TutorialStep Press(SpanUIBtn button) => new()
     {
-        module = ETutorialModule.Finger,
+        module = ETutorialModule.Finger | ETutorialModule.Highlight,
         target = button.Transform,
         size = 0.09f,
         onActionDone = button.onClick.Raise,

@@ -13,6 +13,10 @@ public sealed class TutorialMgr : TutorialMgr<BraskGame>
     private const float Rhythm = 1.3f;
     private const float Tap = 0.17f;
 
+    // Where the hand's picture is held: by its fingertip on a place of the bridge, at the lower edge of a button, whose face stays free.
+    private static readonly Vector2 fingertip = new(0.55f, 0.41f);
+    private static readonly Vector2 edge = new(0.3f, 0.66f);
+
     /// <summary>The hand with its finger up, and down.</summary>
     public Sprite? openHand;
     public Sprite? pressingHand;
@@ -20,6 +24,9 @@ public sealed class TutorialMgr : TutorialMgr<BraskGame>
     private float pressTime;
 
     protected override float HoldTime => 0.25f;
+
+    /// <summary>Who still learns it may take his time.</summary>
+    protected override float DoubleClickTime => curStep?.actionType == TutorialActonTpe.DoubleClick ? 2 : base.DoubleClickTime;
 
     protected override float RefreshTime => 0.05f;
 
@@ -32,8 +39,11 @@ public sealed class TutorialMgr : TutorialMgr<BraskGame>
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (fingerModule != null && curStep != null)
-            fingerModule.Get<Image>().Sprite = IsHandDown(curStep.actionType) ? pressingHand : openHand;
+        if (fingerModule == null || curStep == null)
+            return;
+
+        fingerModule.Get<Image>().Sprite = IsHandDown(curStep.actionType) ? pressingHand : openHand;
+        ((UiRect)fingerModule.Transform).Pivot = curStep.actionType == TutorialActonTpe.Click ? edge : fingertip;
     }
 
     protected override NFsm<string, string> MakeMachine()

@@ -112,10 +112,14 @@ public sealed class Tutorial_level4 : LevelTutorial
     protected override IEnumerable<TutorialStep> MakeSteps() => [Press(Controls.steelBtn!), .. Pull(point1Pos, point2Pos)];
 }
 
-/// <summary>The same, for players who need no help with it.</summary>
+/// <summary>An arch of steel, where there is no wood.</summary>
 public sealed class Tutorial_level5 : LevelTutorial
 {
-    public override void OnBack() => SetAutoConnect(true);
+    public override void OnBack()
+    {
+        SetAutoConnect(true);
+        Hide(Controls.woodBtn);
+    }
 
     protected override IEnumerable<TutorialStep> MakeSteps() => [Press(Controls.steelBtn!), .. Pull(point1Pos, point2Pos)];
 }

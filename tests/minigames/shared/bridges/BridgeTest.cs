@@ -16,7 +16,11 @@ public abstract class BridgeTest : GameTest
         File.ReadLines(Path.Combine(Folder(), "designs", $"{game}.txt")).Select(static line => line.Split(':')[0].Split(' ')).Select(static name => new TheoryDataRow<int, string>(int.Parse(name[0]), name[1]));
 
     /// <summary>Opens a level and makes its bridge the one of that name.</summary>
-    protected static PlayedLevel Build<T>(string folder, int level, string name, string? without = null) where T : IFGame
+    protected static PlayedLevel Build<T>(string folder, int level, string name, string? without = null) where T : IFGame =>
+        BuildPlan<T>(level, string.Join(' ', ReadDesign(folder, level, name).Where(bar => bar != without)));
+
+    /// <param name="design">Its bars.</param>
+    protected static PlayedLevel BuildPlan<T>(int level, string design) where T : IFGame
     {
         var game = Play<T>(level);
         SkipTutorial(game);
@@ -24,7 +28,7 @@ public abstract class BridgeTest : GameTest
         if (toggle.Object.Active && toggle.isOn)
             game.Tap(toggle.Object.Path);
 
-        var bars = Read(folder, level, name).FindAll(bar => bar.ToString() != without);
+        var bars = design.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Plan.Read).ToList();
         foreach (var (pair, _) in Bridge.connections.ToList())
             if (!bars.Exists(bar => bar.Joins(pair.a.posInGrid, pair.b.posInGrid)))
                 TapTwice(game, (pair.a.posInGrid + pair.b.posInGrid) / 2);
@@ -38,6 +42,48 @@ public abstract class BridgeTest : GameTest
         }
 
         Assert.Empty(bars);
+        return game;
+    }
+
+    /// <summary>Whether one habit wins a level: trusses of wood, above the road or below it.</summary>
+    protected static bool DoesHabitWin<T>(int level) where T : IFGame
+    {
+        foreach (var rise in (ReadOnlySpan<float>)[2, -2])
+        {
+            using var game = BuildByHabit<T>(level, piece: 4, rise);
+            Start(game);
+            game.Run(seconds: 0.5f);
+            if (BraskGame.GetMgr<ProgressMgr>()!.curState == "drawing") // it is too dear
+                continue;
+
+            game.RunToEnd(seconds: 15);
+            if (game.Won == true)
+                return true;
+        }
+
+        return false;
+    }
+
+    /// <summary>Builds without a thought: a straight road in equal pieces, and for each of them one pull of wood, which connects with all around it.</summary>
+    /// <param name="rise">How far above the road the wood meets; below it, if it is negative.</param>
+    protected static PlayedLevel BuildByHabit<T>(int level, float piece, float rise) where T : IFGame
+    {
+        var game = Play<T>(level);
+        SkipTutorial(game);
+        var (controls, pins) = (BraskGame.GetMgr<SpanUIMgr>()!, BraskGame.GetMgr<SpanLevelMgr>()!.curLevel!.gridPointPos);
+        var (start, end) = (pins[0], pins[1]);
+        var pieces = (int)MathF.Ceiling((end.X - start.X) / piece);
+        var joints = Enumerable.Range(0, pieces + 1).Select(i => GridMgr.Snap(Vector2.Lerp(start, end, i / (float)pieces))).ToList();
+        game.Tap(controls.roadBtn!.Object.Path);
+        for (var i = 0; i < pieces; i++)
+            Pull(game, joints[i], joints[i + 1]);
+
+        var toggle = controls.autoConnectToggle!;
+        if (toggle.Object.Active && !toggle.isOn)
+            game.Tap(toggle.Object.Path);
+        game.Tap(controls.woodBtn!.Object.Path);
+        for (var i = 0; i < pieces; i++)
+            Pull(game, joints[i], GridMgr.Snap(((joints[i] + joints[i + 1]) / 2) + new Vector2(0, rise)));
         return game;
     }
 
@@ -125,8 +171,6 @@ public abstract class BridgeTest : GameTest
         Assert.True(IsBuilt(bar), $"{bar} can't be built.");
         return true;
     }
-
-    private static List<Plan> Read(string game, int level, string name) => [.. ReadDesign(game, level, name).Select(Plan.Read)];
 
     protected static string[] ReadDesign(string game, int level, string name)
     {

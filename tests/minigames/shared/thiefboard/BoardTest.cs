@@ -8,6 +8,15 @@ namespace MiniGames.Tests.ThiefBoard;
 /// <summary>Plays the board games by finger, as well as can be or as badly.</summary>
 public abstract class BoardTest : GameTest
 {
+    /// <summary>Opens a board that no level has.</summary>
+    internal static PlayedLevel PlayBoard(params List<string> rows)
+    {
+        var game = new PlayedLevel("catchthief", 2, opens: false);
+        Assets.Get<SceneObject>("casualgame/catchthief/template/levelcomponents/part0.template").Children[1].Get<BoardPlan>().rows = rows;
+        game.Open();
+        return game.Load();
+    }
+
     /// <summary>How many turns the police need at most, with a finger that knows.</summary>
     protected static int? TurnsToWin<T>(int level) where T : IFGame
     {

@@ -122,15 +122,6 @@ public sealed class RuleTests : BoardTest
         Assert.Equal(device, DeviceInfo.CurrentDevice);
     }
 
-    /// <summary>Opens a board of the test's own.</summary>
-    private static PlayedLevel PlayBoard(params List<string> rows)
-    {
-        var game = new PlayedLevel("catchthief", 2, opens: false);
-        Assets.Get<SceneObject>("casualgame/catchthief/template/levelcomponents/part0.template").Children[1].Get<BoardPlan>().rows = rows;
-        game.Open();
-        return game.Load();
-    }
-
     private static void Step(PlayedLevel game, int way, int police = 0)
     {
         var piece = PoliceManager.Instance.polices[police];

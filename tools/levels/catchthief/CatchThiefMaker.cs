@@ -1,0 +1,122 @@
+using System.Globalization;
+using System.Text;
+using MiniGames.Tests.ThiefBoard;
+
+namespace Levels;
+
+/// <summary>
+/// Draws boards by chance, ten for each file. Of those that the police can win by a quick guess, it takes the one that suits the
+/// level best, and has the game's own search prove it.
+/// </summary>
+internal sealed class CatchThiefMaker : LevelMaker
+{
+    private const int FirstFile = 1; // the levels before are made by hand
+    private const int LastLevel = 64;
+    private const int Candidates = 16;
+    private const int Finalists = 4;
+    private const int LevelsOfPolice = 16;
+
+    private static readonly string[] templates = ["level", "level-17", "level-33", "level-49"];
+
+    private static readonly string[] shapes =
+    [
+        "ooooo/o   o/ooooo/o   o/ooooo", // two rooms
+        "  o  / ooo /ooooo/ ooo /  o  ", // a diamond
+        " ooo /o   o/o o o/o   o/ ooo ", // a ring with a heart
+        "oo oo/ooooo/ ooo /ooooo/oo oo", // a butterfly
+        "ooooo/ o o /ooooo/ o o /ooooo", // three corridors
+        "o o o/ooooo/o   o/ooooo/o o o", // a crown and its mirror
+        "  o  /ooooo/o o o/ooooo/  o  ", // a window
+        "ooooo/o o o/o o o/o o o/ooooo", // a fence
+        "ooooo/  o  /ooooo/  o  /ooooo", // a ladder
+        " ooo / ooo /ooooo/ o o / ooo ", // a vase
+        "ooo/ooo/ooo/ooo/ooo/ooo", // a tower
+        " ooo /ooooo/ooooo/ ooo ", // a cushion
+        "oo oo/oo oo/  o  /ooooo/o   o", // an owl
+        " o o /ooooo/ooooo/ ooo /  o  ", // a heart
+    ];
+
+    private static readonly Idea[] ideas =
+    [
+        new(11, (5, 6), Boxes: 2),
+        new(13, (4, 4), Lesson: 4, Board: ["G-o-G", "| | |", "o-E-o", "  |  ", "  P  ", "  |  ", "o-T-o", "|   |", "o-P-o"]),
+        new(14, (5, 5), Police: 2, Exits: 1, Grandmas: 1),
+        new(15, (5, 6), Police: 2, Exits: 1, Lights: 2, Lesson: 6),
+        new(17, (6, 7), Exits: 3),
+        new(20, (6, 8), Exits: 2, IsEven: false),
+        new(24, (7, 8), Police: 4, Exits: 4, Slopes: 0),
+        new(28, (7, 8), Lights: 1),
+        new(31, (7, 8), Police: 2, Exits: 1, IsEven: false),
+        new(33, (7, 9), Exits: 2, Boxes: 1, IsEven: false),
+        new(37, (7, 9), Police: 4, Exits: 3, Slopes: 40),
+        new(41, (8, 9), Boxes: 2, Lights: 1),
+        new(45, (8, 10), Exits: 3, IsEven: false),
+        new(49, (8, 10), Police: 4, Exits: 4),
+        new(53, (8, 10), Police: 2, Exits: 2),
+        new(57, (9, 11), Exits: 3, Boxes: 1, IsEven: false),
+        new(61, (10, 12), Exits: 2, IsEven: false),
+    ];
+
+    public override string Game => "catchthief";
+
+    /// <param name="arguments">The numbers of the files to be made anew; without any, all.</param>
+    public override void Make(string[] arguments)
+    {
+        var files = arguments.Length > 0 ? arguments.Select(static file => int.Parse(file, CultureInfo.InvariantCulture)) : Enumerable.Range(FirstFile, LastLevel / 10);
+        foreach (var file in files)
+        {
+            var text = new StringBuilder($"// Levels {(file * 10) + 1} to {Math.Min((file * 10) + 10, LastLevel)}, found by tools/levels.\n{{\n    \"namespace\": \"ThiefBoard\",\n    \"name\": \"part{file}\", \"UiRect\": {{}},\n    \"children\": [\n");
+            for (var level = (file * 10) + 1; level <= Math.Min((file * 10) + 10, LastLevel); level++)
+                Write(text, level, Find(level));
+            File.WriteAllText($"content/casualgame/catchthief/template/levelcomponents/part{file}.template", text.Append("    ],\n}\n").ToString());
+        }
+    }
+
+    private static Idea IdeaOf(int level) => ideas.Last(idea => idea.First <= level);
+
+    private static List<string> Find(int level)
+    {
+        var (idea, chance) = (IdeaOf(level), new Random(level));
+        var next = ideas.FirstOrDefault(other => other.First > level)?.First ?? LastLevel + 1;
+        var turns = idea.Turns.First + ((idea.Turns.Last - idea.Turns.First) * (level - idea.First) / Math.Max(1, next - idea.First - 1));
+        var (group, step) = Math.DivRem(level - 1, LevelsOfPolice);
+        var luck = (0.6 - (0.1 * group)) * (LevelsOfPolice - 1 - step) / LevelsOfPolice; // new police begin easily
+
+        if (idea.Board != null)
+            return Prove(level, [.. idea.Board], turns, turns) ?? throw new InvalidOperationException($"The board of level {level} can't be won.");
+
+        while (true)
+        {
+            var found = new List<(double Miss, List<string> Rows)>();
+            for (var tries = 0; found.Count < Candidates; tries++)
+            {
+                var draft = Draft.Draw(idea, shapes[(level + (tries / 1000 * 5)) % shapes.Length], chance);
+                if (draft?.Solve() is { Turns: { } guess } solved && guess >= turns && guess <= turns + 2)
+                    found.Add((Math.Abs(solved.Luck - luck), draft.Rows));
+            }
+
+            foreach (var (_, rows) in found.OrderBy(static board => board.Miss).Take(Finalists))
+                if (Prove(level, rows, turns - 1, turns + 3) is { } board)
+                    return board;
+        }
+    }
+
+    /// <summary>Null if the police can't be sure to win, or need fewer or more turns.</summary>
+    private static List<string>? Prove(int level, List<string> rows, int leastTurns, int mostTurns)
+    {
+        using var game = BoardTest.PlayBoard(rows);
+        var turns = new Search().Turns;
+        Console.WriteLine($"{level}: {turns} turns");
+        return turns >= leastTurns && turns <= mostTurns ? rows : null;
+    }
+
+    private static void Write(StringBuilder text, int level, List<string> rows)
+    {
+        var idea = IdeaOf(level);
+        var lesson = level == idea.First && idea.Lesson >= 0 ? $"\"lesson\": {idea.Lesson}, " : "";
+        text.Append(CultureInfo.InvariantCulture, $"        {{ \"template\": \"casualgame/catchthief/template/{templates[(level - 1) / LevelsOfPolice]}.template\", \"name\": \"{level}\", \"BoardPlan\": {{ {lesson}\"rows\": [\n");
+        foreach (var row in rows)
+            text.Append(CultureInfo.InvariantCulture, $"            \"{row}\",\n");
+        text.Append("        ] } },\n");
+    }
+}
