@@ -14,7 +14,7 @@ public sealed class DrawLine : Component, IBeginDrag, IDrag, IEndDrag
     public LineType lineType;
     public GuideMng? guideMng;
 
-    // The ends of every path.
+    // The ends of every path, in units of this object.
     public Vector3 playerPos = new(0, -487, 0);
     public Vector3 enmeyPos = new(0, 397, 0);
 
@@ -88,9 +88,14 @@ public sealed class DrawLine : Component, IBeginDrag, IDrag, IEndDrag
     protected override void OnStart()
     {
         if (lineType == LineType.Mesh)
+        {
             (line, longestStep) = (Scene.FindAll<LineByMesh>().FirstOrDefault(), 1000);
+        }
         else if (lineType == LineType.Render)
-            (line, longestStep) = (Scene.FindAll<LineByRenderer>().FirstOrDefault(), 0.2f);
+        {
+            (line, longestStep) = (Scene.FindAll<LineByRenderer>().FirstOrDefault(), 2);
+            (playerPos, enmeyPos) = (Transform.PointToWorld(playerPos), Transform.PointToWorld(enmeyPos));
+        }
     }
 
     private static bool IsOverEnemies(PointerEvent pointer)

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Engine;
 
 namespace LineChallengeNew;
@@ -41,6 +42,15 @@ public sealed class EnemyCtrl : Component
     {
         foreach (var figure in Object.Children)
             figure.Get<Skeleton>().Play(Cheer);
+    }
+
+    /// <summary>One who wasn't with the others yet will never come.</summary>
+    internal void LoseStraggler()
+    {
+        enemyCount--;
+        ShownCount--;
+        if (!Tweens.IsRunning(text.Transform))
+            text.Transform.PunchScale(new Vector3(0.3f), 0.3f, swings: 1);
     }
 
     public void AddEnemy(int n)

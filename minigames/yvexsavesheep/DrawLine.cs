@@ -12,6 +12,7 @@ public sealed class DrawLine : Component
 {
     private const float UsualHeight = 1280;
     private const float Shaking = 0.6f;
+    private const float Shortest = 4; // no rope is laid for a stray touch
 
     /// <summary>How far the finger has to go for another point: pixels of a window 1280 high, squared.</summary>
     public float Distance = 100;
@@ -46,15 +47,31 @@ public sealed class DrawLine : Component
 
         if (Input.Touches.Count > 0)
             Draw(Input.Touches[0].Position);
+        else if (points.Count > 0 && IsStray())
+            Forget();
         else if (points.Count > 0)
             Finish();
     }
 
     protected override void OnTouchCancel()
     {
-        if (!CanDraw || points.Count == 0)
-            return;
+        if (CanDraw && points.Count > 0)
+            Forget();
+    }
 
+    private static Vector3 Deep(Vector2 point) => new(point, 0);
+
+    private bool IsStray()
+    {
+        foreach (var point in drawPointList)
+            if (Vector2.Distance(drawPointList[0], point) > Shortest)
+                return false;
+        return true;
+    }
+
+    private void Forget()
+    {
+        level.ShowHint();
         drawPointList.Clear();
         points.Clear();
         Stroke.Points.Clear();
@@ -63,8 +80,6 @@ public sealed class DrawLine : Component
             if (noticed.Contains(animal))
                 Notice(animal, false);
     }
-
-    private static Vector3 Deep(Vector2 point) => new(point, 0);
 
     private void Draw(Vector2 pixel)
     {

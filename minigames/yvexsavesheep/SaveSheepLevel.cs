@@ -57,7 +57,7 @@ public sealed class SaveSheepLevel : OneInLevel<SaveSheepLevel>
     public SceneObject Home = null!;
     public SceneObject Bg = null!;
 
-    /// <summary>What to do, until the first touch.</summary>
+    /// <summary>What to do, until the stroke is drawn.</summary>
     public SceneObject? canvas;
 
     /// <summary>Shows the whole rope.</summary>
@@ -146,6 +146,12 @@ public sealed class SaveSheepLevel : OneInLevel<SaveSheepLevel>
         Log.Info($"sheep total{caught}");
         if (caught == 0)
             YvexSaveSheepEnter.Instance.Fail();
+    }
+
+    internal void ShowHint()
+    {
+        if (canvas != null)
+            canvas.Active = true;
     }
 
     public void Succeed() => End("shengli", SuccessClip, "Succeed");

@@ -202,13 +202,24 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
         }
     }
 
+    /// <summary>The lifted plug goes along with the finger.</summary>
+    public void OnDragged(Ray finger)
+    {
+        if (isDragged && activeRopePlugger != null)
+            activeRopePlugger.rodHost.Carry(finger);
+    }
+
     /// <summary>Who drags a plug to another place needn't tap there.</summary>
     public void OnReleased(IClickable? target)
     {
-        var place = target is RopePlugger plug ? plug.rodHost.curPlugPlace : target as PlugPlace;
-        if (isDragged && activeRopePlugger != null && place != null && place != activeRopePlugger.rodHost.curPlugPlace)
+        if (!isDragged || activeRopePlugger == null)
+            return;
+
+        var rope = activeRopePlugger.rodHost;
+        var place = rope.IsCarried ? rope.PlaceBelow : target is RopePlugger plug ? plug.rodHost.curPlugPlace : target as PlugPlace;
+        if (place != null && place != rope.curPlugPlace)
             OnPlugSlotClicked(place);
-        isDragged = false;
+        EndDrag();
     }
 
     /// <summary>Moves a plug to another place, which costs a step.</summary>
@@ -299,6 +310,8 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
             EventMessager.RegisterEvent((int)order, this);
     }
 
+    protected override void OnTouchCancel() => EndDrag();
+
     protected override void OnDestroy()
     {
         foreach (var order in orders)
@@ -316,6 +329,14 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
     private static SceneObject ShapeOf(Component piece) => piece.Object.Children[0];
 
     private static void Refuse(Component piece) => Refusal.Show(ShapeOf(piece));
+
+    /// <summary>A plug that hasn't found a place hovers above its own again.</summary>
+    private void EndDrag()
+    {
+        if (activeRopePlugger != null && activeRopePlugger.rodHost.IsCarried)
+            activeRopePlugger.rodHost.SetUnPlugged();
+        isDragged = false;
+    }
 
     private void PutBack()
     {

@@ -3,11 +3,14 @@ using Engine;
 
 namespace TrampolineRace;
 
-/// <summary>The screen: how far both are, and the clock when little time is left.</summary>
+/// <summary>The screen: how far both are, and the clock.</summary>
 public sealed class BattleView : Component
 {
     private const float FlyTime = 5;
     private const float Late = 60;
+
+    private static readonly Color calm = new(0.15f, 0.18f, 0.37f, 0.6f);
+    private static readonly Color late = new(0.92f, 0.26f, 0.38f);
 
     private static readonly float[] two = [-243, 243];
     private static readonly float[] three = [-243, 0, 243];
@@ -35,13 +38,12 @@ public sealed class BattleView : Component
 
     public void UpdateTime(float seconds)
     {
-        var isLate = seconds < Late;
-        Text_Time.Object.Parent!.Active = isLate;
-        if (!isLate || (int)seconds == shown)
+        if ((int)seconds == shown)
             return;
 
         shown = (int)seconds;
         Text_Time.Content = ToTimeFormat(seconds);
+        Text_Time.Object.Parent!.Get<Image>().Color = seconds < Late ? late : calm;
     }
 
     public void ShowTip() => Text_Tip.Object.Active = true;

@@ -25,6 +25,7 @@ public sealed partial class Worm
         if (depth < 1)
             yield break;
 
+        Tube.Arrive();
         SyncGridInfo1();
         var from = head!.gridIndex;
         foreach (var part in partList)
@@ -70,6 +71,7 @@ public sealed partial class Worm
     private IEnumerator<Wait> DropByOne()
     {
         KillCo();
+        Tube.Arrive();
         canInput = false;
         SyncGridInfo1();
         for (var i = partList.Count - 1; i >= 0; i--)

@@ -7,7 +7,6 @@ namespace YvexViziDiva;
 public sealed partial class Worm
 {
     private const float StepTime = 0.1f;
-    private const float HeadDelay = 0.03f;
     private const float CrawlTime = 0.05f;
     private const float SwellTime = 0.3f;
 
@@ -43,7 +42,7 @@ public sealed partial class Worm
         }
 
         SyncGridInfo1();
-        Crawl(direction, bodyDelay: 0);
+        Tube.Crawl(partList, head!.Transform.Position + direction.ToWorld(), StepTime);
         SyncGridInfo2();
         SyncSpriteRender();
         KillCo();
@@ -115,14 +114,6 @@ public sealed partial class Worm
         return true;
     }
 
-    private void Crawl(Cell direction, float bodyDelay)
-    {
-        for (var i = partList.Count - 1; i > 0; i--)
-            if (partList[i].Object.Active)
-                partList[i].RenderMoveTo(partList[i - 1].Transform.Position, bodyDelay, StepTime);
-        head!.RenderMoveTo(head.Transform.Position + direction.ToWorld(), HeadDelay, StepTime);
-    }
-
     private IEnumerator<Wait> EndMove()
     {
         Haptics.Play(HapticType.LightImpact);
@@ -164,9 +155,8 @@ public sealed partial class Worm
         BraskGame.GetMgr<BgMgr>()!.BgAnim2();
         HideDemonstration();
         SyncGridInfo1();
-        WormPart[] leaving = [.. partList];
         var exit = head!.gridIndex + direction;
-        Crawl(direction, CrawlTime);
+        Tube.Crawl(partList, exit.ToWorld(), StepTime);
         SyncSpriteRender();
         Flow.FireWinRun();
         SyncHead(so.win);
@@ -174,16 +164,15 @@ public sealed partial class Worm
         yield return Wait.Seconds(0.6f);
 
         head!.StopAnim();
-        foreach (var part in leaving)
+        head.render.Enabled = false;
+        for (var left = partList.Count; left > 0; left--)
         {
-            Crawl(direction, bodyDelay: 0.04f);
-            SyncSpriteRender();
-            head!.render.Sprite = so.win;
+            Tube.Crawl(partList, exit.ToWorld(), CrawlTime, isLeaving: true);
             Haptics.Play(HapticType.SoftImpact);
-            head.StopAnim();
             yield return Wait.Seconds(CrawlTime);
-            part.render.Enabled = false;
         }
+
+        Tube.Arrive();
 
         BraskGame.GetMgr<VfxMgr>()!.PlayVfxForAWhile("Sparkle", 1, exit.ToWorld());
         yield return Wait.Seconds(0.2f);

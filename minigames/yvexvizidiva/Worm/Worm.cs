@@ -9,6 +9,8 @@ public sealed partial class Worm : BraskNode<BraskGame>
     /// <summary>What it grows by.</summary>
     public WormPart partTemplate = null!;
 
+    public WormTube Tube = null!;
+
     /// <summary>The segments, head first.</summary>
     public List<WormPart> partList = [];
 
@@ -49,6 +51,7 @@ public sealed partial class Worm : BraskNode<BraskGame>
             return;
 
         so = ChooseSkin(BraskGame.GetMgr<WormSkinMgr>()!.soList2);
+        Tube.Dress(so.Trunk);
         SyncSpriteRender();
 
         var screens = BraskGame.GetMgr<UIMgr>()!;
@@ -64,6 +67,7 @@ public sealed partial class Worm : BraskNode<BraskGame>
     public void OnGameBegin()
     {
         KillCo();
+        Tube.Arrive();
         foreach (var part in partList)
             part.render.Enabled = true;
         FollowHead();
@@ -143,6 +147,7 @@ public sealed partial class Worm : BraskNode<BraskGame>
         else if (!IsPlaying || !canInput)
             return;
 
+        Tube.Arrive();
         Grid.RevertSnapshot();
         SyncSpriteRender();
     }

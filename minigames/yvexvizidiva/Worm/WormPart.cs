@@ -53,6 +53,14 @@ public sealed class WormPart : GridNode
 
     public void KillCo() => Visible.Stop();
 
+    /// <summary>Is there at once.</summary>
+    internal void StepTo(Vector3 point)
+    {
+        KillCo();
+        Transform.Position = point with { Z = 0 };
+        rotator.Position = Transform.Position;
+    }
+
     public void HeadPlayCannotMoveAnim(Cell direction)
     {
         var way = direction.ToWorld();

@@ -68,6 +68,9 @@ public sealed class WormSkinSo : DataAsset
     public Sprite? lose;
     public Sprite? eat;
 
+    /// <summary>Of the trunk: its outline, its shade, itself, and its stripes.</summary>
+    public List<Color> Trunk = [];
+
     /// <summary>The pieces, each in one direction.</summary>
     public List<WormPartSkin> partPresetList = [];
 

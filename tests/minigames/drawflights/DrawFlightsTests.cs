@@ -19,6 +19,8 @@ public sealed class DrawFlightsTests : FlightTest<DrawFlightsEnter>
         { 8, 3.8f, [new(-2.8f, 0.6f), new(-1.4f, 1.3f), new(0, 1.3f), new(1.6f, 1.2f), new(2.9f, -1.8f)], null },
         { 9, 0, [new(-2.6f, 4.2f), new(-1.2f, 4.6f), new(0, 3.4f), new(0.1f, 0)], null },
         { 10, 0.3f, [new(-2.4f, 3.8f), new(-1.8f, 3.2f), new(-1.2f, 2), new(-0.7f, 0.6f), new(0.7f, -0.4f)], null },
+        { 11, 0, [new(-2.7f, 1.6f), new(-2, 3.6f), new(-0.2f, 4.3f), new(1.6f, 3.6f), new(2.7f, 1.4f), new(2.75f, -1.8f)], [new(-2.7f, 1.6f), new(0, 0), new(2.7f, -1.8f)] },
+        { 12, 2.2f, [new(-2.7f, 4.2f), new(-1, 4.2f), new(0, 2.4f), new(0, -1.8f)], null },
     };
 
     [Theory]

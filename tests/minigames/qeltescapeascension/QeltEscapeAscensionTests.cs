@@ -21,6 +21,7 @@ public sealed class QeltEscapeAscensionTests : FlightTest<QeltEscapeAscensionEnt
         { 8, 0, [new(-2.6f, -3.2f), new(-3, 0.5f), new(-2.9f, 4), new(0, 5.3f), new(2.6f, 4.35f)], [new(-2.6f, -3.2f), new(-1, 0.5f), new(0.6f, 2.6f), new(2.6f, 4.8f)] },
         { 9, 0.7f, [new(-2.6f, -3.6f), new(0, -3.2f), new(2.2f, -1.8f), new(2.4f, 0.6f), new(0.6f, 1.7f), new(-1.3f, 2), new(-1.9f, 3.6f), new(-0.6f, 5.1f), new(2.4f, 4.95f)], null },
         { 10, 5.2f, [new(-2.55f, -3.2f), new(-1, -2.9f), new(1.8f, -1.7f), new(2.6f, 0.6f), new(1.2f, 2.2f), new(0.1f, 3.4f), new(0.7f, 5.2f), new(2.4f, 5.15f)], null },
+        { 11, 0, [new(-2.6f, 2.2f), new(-2.2f, -0.6f), new(-0.4f, -1.4f), new(1.6f, -0.8f), new(2.9f, 2), new(2.6f, 4.35f)], [new(-2.6f, 2.2f), new(0, 2.6f), new(2.6f, 4.35f)] },
     };
 
     [Theory]

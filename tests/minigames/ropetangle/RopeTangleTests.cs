@@ -1,3 +1,4 @@
+using Engine;
 using MiniGames.Tests.RopeBoard;
 using RopeTangleMiniGame;
 
@@ -8,6 +9,34 @@ public sealed class RopeTangleTests : RopeTest
     [Theory]
     [InlineData(1), InlineData(2), InlineData(3), InlineData(4), InlineData(5), InlineData(6), InlineData(7), InlineData(8), InlineData(9), InlineData(10)]
     public void Every_level_can_be_won(int level) => Win<RopeTangleEnter>(level);
+
+    [Fact]
+    public void A_dragged_plug_goes_along_with_the_finger()
+    {
+        using var game = Play<RopeTangleEnter>(level: 2);
+        game.Run(1);
+        var (rope, place) = new Untangler().Solve().First();
+        var (plug, old) = (rope.ropePlugger.Transform, rope.curPlugPlace);
+        game.Press(PlayedLevel.PointOf(plug.Position));
+        game.Run(0.3f);
+        game.MoveTo(PlayedLevel.PointOf(place.Transform.Position));
+        game.Run(0.3f);
+        Assert.Equal(place.Transform.Position.X, plug.Position.X, 0.05f);
+        Input.CancelTouches();
+        game.Run(0.5f);
+        Assert.Equal(old!.Transform.Position.X, plug.Position.X, 0.01f);
+
+        game.Release();
+        game.Press(PlayedLevel.PointOf(old.Transform.Position)); // puts it back
+        game.Release();
+        game.Run(0.5f);
+        game.Press(PlayedLevel.PointOf(plug.Position));
+        game.Run(0.3f);
+        game.MoveTo(PlayedLevel.PointOf(place.Transform.Position));
+        game.Release();
+        game.Run(0.5f);
+        Assert.Equal(place, rope.curPlugPlace);
+    }
 
     [Theory]
     [InlineData(2), InlineData(5), InlineData(8)]

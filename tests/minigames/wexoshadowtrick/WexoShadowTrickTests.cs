@@ -14,7 +14,7 @@ public sealed class WexoShadowTrickTests : GameTest
     private static PropController Toy => Scene.Get<PropController>();
 
     [Theory]
-    [Levels(1, 10)]
+    [Levels(1, 17, Every = 4)]
     public void Every_shadow_can_be_found(int level)
     {
         using var game = Play<WexoShadowTrickEnter>(level);

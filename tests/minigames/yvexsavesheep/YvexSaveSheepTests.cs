@@ -8,8 +8,8 @@ namespace MiniGames.Tests.YvexSaveSheep;
 public sealed class YvexSaveSheepTests : GameTest
 {
     [Theory]
-    [InlineData(1, "0,3 3,4 4,7 3,10 1,11 -2,10 -4,8 -4,5 -1,3")]
-    [InlineData(2, "1,-1 4,0 5,3 9,14 7,16 4,17 -1,15 -9,11 -10,8 -8,6 0,-1")]
+    [InlineData(1, "0,-11 3,-10 4,-7 3,-4 1,-3 -2,-4 -4,-6 -4,-9 -1,-11")]
+    [InlineData(2, "1,-13 4,-12 5,-9 9,2 7,4 4,5 -1,3 -9,-1 -10,-4 -8,-6 0,-13")]
     [InlineData(3, "-9,1 15,2 17,5 17,8 13,16 10,17 7,16 -6,10 -12,16 -15,15 -17,13 -16,10 -10,1")]
     [InlineData(4, "-12,-1 -4,2 -1,3 0,6 -1,9 -8,15 -10,16 -13,15 -14,12 -16,3 -15,0 -12,-1")]
     [InlineData(5, "-13,-1 -10,0 0,11 10,1 12,-1 15,0 17,2 16,5 13,9 2,20 0,21 -3,20 -17,4 -16,1 -14,-1")]
@@ -18,6 +18,7 @@ public sealed class YvexSaveSheepTests : GameTest
     [InlineData(8, "0,2 3,3 4,6 4,12 5,13 14,12 17,13 18,16 17,19 14,20 -1,21 -16,20 -18,18 -18,15 -16,12 -4,13 -3,4 -1,2")]
     [InlineData(9, "-13,-9 -2,-4 0,-2 10,-8 13,-9 16,-8 17,-5 16,-2 8,2 8,5 8,8 16,12 17,14 16,17 14,19 11,18 0,11 -2,14 -10,18 -13,19 -16,18 -17,16 -16,13 -9,8 -8,6 -8,2 -16,-2 -17,-4 -16,-7 -14,-9")]
     [InlineData(10, "-15,-5 -12,-4 -11,8 -7,11 -5,11 2,1 4,-1 7,0 18,17 18,20 15,21 12,20 5,8 -2,17 -4,19 -15,14 -17,12 -18,0 -18,-3 -16,-5")]
+    [InlineData(11, "-2,-1 -1,8 -6,11 -12,11 -14,15 -13,20 0,20 12,21 14,16 12,11 8,9 8,2 6,-2")]
     public void A_stroke_round_the_sheep_wins(int level, string stroke)
     {
         using var game = Play<YvexSaveSheepEnter>(level);
@@ -29,7 +30,6 @@ public sealed class YvexSaveSheepTests : GameTest
 
     [Theory]
     [InlineData(1, "-15,-10 -10,-5")] // nothing in it
-    [InlineData(1, "0,3")] // a tap before the sheep
     [InlineData(4, "-17,0 -17,17 12,17 12,0")] // with a wolf
     [InlineData(3, "-17,0 -17,16 -5,16 -5,0")] // not all
     public void Any_other_stroke_loses(int level, string stroke)
@@ -42,14 +42,27 @@ public sealed class YvexSaveSheepTests : GameTest
     }
 
     [Fact]
+    public void A_stray_touch_is_no_stroke()
+    {
+        using var game = Play<YvexSaveSheepEnter>(level: 1);
+        Draw(game, "0,1 1,2");
+        game.Run(seconds: 3);
+        Assert.Null(game.Won);
+        Assert.True(SaveSheepLevel.Instance.canvas!.Active); // the hand is back
+        Draw(game, "0,-11 3,-10 4,-7 3,-4 1,-3 -2,-4 -4,-6 -4,-9 -1,-11");
+        game.RunToEnd(seconds: 21);
+        Assert.True(game.Won);
+    }
+
+    [Fact]
     public void Again_in_the_header_gives_another_stroke()
     {
         using var game = Play<YvexSaveSheepEnter>(level: 1);
-        Draw(game, "0,3 3,4 4,7");
+        Draw(game, "0,-11 3,-10 4,-7");
         Assert.True(GameHeader.PressAgain());
         game.Run(seconds: 0.5f);
         Assert.Empty(SaveSheepLevel.Instance.Lines);
-        Draw(game, "0,3 3,4 4,7 3,10 1,11 -2,10 -4,8 -4,5 -1,3");
+        Draw(game, "0,-11 3,-10 4,-7 3,-4 1,-3 -2,-4 -4,-6 -4,-9 -1,-11");
         game.RunToEnd(seconds: 21);
         Assert.True(game.Won);
     }

@@ -33,6 +33,8 @@ public sealed class GameController : QuarnSingleton<GameController>
             FindUnderFinger()?.OnClicked();
         if (Input.WasReleased(Key.MouseLeft))
             RopeTangleGame.instance.OnReleased(FindUnderFinger());
+        else if (Input.IsHeld(Key.MouseLeft) && Input.PointerDelta != Vector2.Zero)
+            RopeTangleGame.instance.OnDragged(Camera.Main!.RayThrough(Input.Pointer));
     }
 
     private static IClickable? FindUnderFinger()

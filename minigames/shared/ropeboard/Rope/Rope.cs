@@ -16,6 +16,8 @@ public enum RopeState
 public sealed class Rope : Component
 {
     private const float MoveTime = 0.25f;
+    private const float CarrySpeed = 14;
+    private const float SmallestWay = 0.2f; // of a finger that drags, and doesn't just tap
     private const float NutGap = 0.2f; // from one rope to the next, above and below
     private const float PlugGap = 0.05f;
     private const float BombPlace = 0.62f; // on the rope, from above
@@ -39,6 +41,7 @@ public sealed class Rope : Component
     public float s_endLength = 0.05f;
 
     private int explosionCountdown = -1;
+    private Vector3? carriedTo;
 
     public event Action<int>? OnChangeCurrentExplosionCountdown;
 
@@ -52,6 +55,11 @@ public sealed class Rope : Component
     public PlugPlace? curPlugPlace { get; set; }
 
     public RopeState curRodState { get; private set; }
+
+    /// <summary>A finger has taken the plug along, away from its place.</summary>
+    internal bool IsCarried => carriedTo != null;
+
+    internal PlugPlace PlaceBelow => PlugPlacesManager.instance.Row.MinBy(place => MathF.Abs(place.Transform.Position.X - carriedTo!.Value.X))!;
 
     /// <summary>The plug is on its way.</summary>
     public bool isPluggerBusy { get; private set; }
@@ -142,6 +150,20 @@ public sealed class Rope : Component
     /// <summary>Lifts the plug, which hovers above its place.</summary>
     public void SetUnPlugged() => Move(RopeState.unplugged, curPlugPlace!.unplugPlace.Position);
 
+    /// <summary>The hovering plug follows a finger along the row of places.</summary>
+    internal void Carry(Ray finger)
+    {
+        var hover = curPlugPlace!.unplugPlace.Position;
+        var x = finger.Origin.X + (finger.Direction.X * (hover.Z - finger.Origin.Z) / finger.Direction.Z);
+        if (!IsCarried && MathF.Abs(x - hover.X) < SmallestWay)
+            return;
+
+        var places = PlugPlacesManager.instance.Row;
+        if (!IsCarried)
+            StopMoving();
+        carriedTo = hover with { X = Math.Clamp(x, places.First().unplugPlace.Position.X, places.Last().unplugPlace.Position.X) };
+    }
+
     /// <param name="keys">The ropes that this one unlocks; null if it is locked itself.</param>
     public void SetLocked(List<int>? keys)
     {
@@ -192,6 +214,16 @@ public sealed class Rope : Component
         lengthController.ResetLength();
     }
 
+    protected override void OnFixedUpdate()
+    {
+        if (carriedTo is not { } goal)
+            return;
+
+        var place = ropePlugger.Transform.Position;
+        var way = Vector3.Distance(place, goal);
+        ropePlugger.MoveTo(Vector3.Lerp(place, goal, way > 0 ? MathF.Min(1, CarrySpeed * Time.Step / way) : 1));
+    }
+
     protected override void OnLateUpdate()
     {
         if (boomer.Hangs)
@@ -209,7 +241,7 @@ public sealed class Rope : Component
     private void StopMoving()
     {
         Tweens.Kill(ropePlugger);
-        isPluggerBusy = false;
+        (isPluggerBusy, carriedTo) = (false, null);
     }
 
     private void Move(RopeState state, Vector3 goal)
