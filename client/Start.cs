@@ -90,6 +90,7 @@ internal static class Start
     {
         Folders.Package = options.Content + ".package";
         AssetBundleManager.s_IsLocalRWing = options.Server == "";
+        AssetsUpdator.OtherServer = options.Server;
         if (options.Data != null)
             Folders.Persistent = options.Data;
 
@@ -149,7 +150,6 @@ internal static class Start
             return;
         }
 
-        AssetsUpdator.OtherServer = options.Server;
         Assets.PrefersBundles = true; // they may be newer than the package's own files, and are closed again
         Scene.Files.AddRange([first + ".scene", "game.scene"]);
         Scene.Load(first);

@@ -7,6 +7,7 @@ local Battles = require "battles"
 local Games = require "games"
 local Startup = require "startup"
 local Screens = require "screens"
+local Server = require "server"
 
 function ClickBackBtn() Screens.back() end
 
@@ -18,6 +19,7 @@ end)
 
 Startup.run(function()
     Screens.open("lobby")
+    Server.start()
     if Asked and Asked.battle then -- on the command line
         local level = Battles.levelOf(Asked.battle)
         if level then

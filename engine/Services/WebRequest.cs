@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Diagnostics;
 using System.Net.Http.Headers;
 using System.Text;
 
@@ -47,6 +48,7 @@ public sealed class WebRequest : IDisposable
     private static readonly ConcurrentDictionary<WebRequest, bool> running = [];
 
     private readonly CancellationTokenSource abort = new();
+    private readonly Stopwatch clock = new();
     private readonly ConcurrentQueue<Action> reports = new(); // for the receiver
     private readonly HttpContent? body;
     private (string Name, string Hash)? cached;
@@ -66,6 +68,9 @@ public sealed class WebRequest : IDisposable
 
     /// <summary>Seconds from sending to the last byte; 0 for no limit.</summary>
     public float TimeLimit { get; set; }
+
+    /// <summary>Seconds without a sign of the server after which the request fails; 0 for as long as it takes.</summary>
+    public float Patience { get; set; }
 
     /// <summary>An answer that is longer fails, unless a receiver takes it: servers can send without end.</summary>
     public long MostBytes { get; set; } = LongestAnswer;
@@ -151,8 +156,8 @@ public sealed class WebRequest : IDisposable
         if (transfer != null)
             throw new InvalidOperationException($"{Address} has been asked for already. Make a new request.");
 
-        if (TimeLimit > 0)
-            abort.CancelAfter(TimeSpan.FromSeconds(TimeLimit));
+        clock.Start();
+        AwaitSign();
         running[this] = true;
         transfer = Task.Run(Transfer);
         return done = Worker.Run(() => transfer);
@@ -213,7 +218,7 @@ public sealed class WebRequest : IDisposable
         }
         catch (Exception error) // this is the edge to the network: whatever fails there is a result
         {
-            Error = !abort.IsCancellationRequested ? error.Message : TimeLimit > 0 ? "The request was aborted or took too long." : "The request was aborted.";
+            Error = !abort.IsCancellationRequested ? error.Message : TimeLimit + Patience > 0 ? "The request was aborted or took too long." : "The request was aborted.";
         }
 
         running.TryRemove(this, out _);
@@ -237,6 +242,7 @@ public sealed class WebRequest : IDisposable
         foreach (var (name, values) in answer.Headers.Concat(answer.Content.Headers))
             AnswerHeaders[name] = string.Join(",", values);
         Status = (int)answer.StatusCode;
+        AwaitSign();
         await Receive(await answer.Content.ReadAsStreamAsync(abort.Token), answer.Content.Headers.ContentLength ?? -1);
         if (IsRefused)
             Error = $"{Status} {answer.ReasonPhrase}";
@@ -266,6 +272,7 @@ public sealed class WebRequest : IDisposable
         var piece = new byte[PieceLength];
         for (int count; (count = await source.ReadAsync(piece, abort.Token)) > 0; Received += count)
         {
+            AwaitSign();
             if (Math.Max(Received + count, length) > longest)
                 throw new InvalidDataException($"The answer is longer than {longest >> 20} MB.");
             if (Receiver == null)
@@ -275,6 +282,16 @@ public sealed class WebRequest : IDisposable
         }
 
         Bytes = all.ToArray();
+    }
+
+    /// <summary>Ends the request if nothing comes for too long.</summary>
+    private void AwaitSign()
+    {
+        var left = TimeLimit > 0 ? TimeLimit - clock.Elapsed.TotalSeconds : double.MaxValue;
+        if (Patience > 0)
+            left = Math.Min(left, Patience);
+        if (left < double.MaxValue)
+            abort.CancelAfter(TimeSpan.FromSeconds(Math.Max(0, left)));
     }
 
     private async Task HandOver(byte[] piece)
@@ -287,7 +304,10 @@ public sealed class WebRequest : IDisposable
 
         // A slow receiver slows the transfer down, unless the frame itself waits for it.
         while (reports.Count > MostPiecesWaiting && (!Worker.HoldsFrames || Worker.IsLeftAlone))
+        {
             await Task.Delay(5, abort.Token);
+            AwaitSign(); // it isn't the server's fault
+        }
     }
 
     private void Report(Action report)

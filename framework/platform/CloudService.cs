@@ -7,6 +7,13 @@ namespace com.cloud.sdk;
 public sealed class CloudService : Component
 {
     private const string CrashName = "is_open_crash";
+    private const int CrashPause = 60;
+
+    /// <summary>The frames until the next test.</summary>
+    private int framesBeforeException;
+
+    /// <summary>1 while errors are made to try who hears of them, see <see cref="OpenCrash"/>.</summary>
+    public static int isOpenCrash { get => Statics<State>.Now.IsOpenCrash; set => Statics<State>.Now.IsOpenCrash = value; }
 
     public static IEnumerable<string> RemoteKeys => [];
 
@@ -16,12 +23,17 @@ public sealed class CloudService : Component
 
     public static object? RemoteSettings => null;
 
-    public static void Init() => CloudServiceAndroid.Init();
+    public static void Init()
+    {
+        isOpenCrash = Preferences.GetInt(CrashName);
+        CloudServiceAndroid.Init();
+    }
 
     public static void LogEvent(string key, string value) => CloudServiceAndroid.LogEvent(key, value);
 
     public static string GetToken() => CloudServiceAndroid.GetToken();
 
+    /// <summary>From the next start on, errors are made.</summary>
     public static void OpenCrash() => Preferences.SetInt(CrashName, 1);
 
     public static void GetOpenCrash() => Log.Info($"{Preferences.GetInt(CrashName)}");
@@ -57,6 +69,29 @@ public sealed class CloudService : Component
         Log.Info("cloud service Fetching data...");
         Log.Info("cloud service Fetch encountered an error.");
         return Task.CompletedTask;
+    }
+
+    /// <summary>Ends the client at once, as a crash does.</summary>
+    public static void ThrowExceptionForCloudServiceTest()
+    {
+        const string Reason = "Engine ThrowExceptionForCloudServiceTest!!!";
+        Log.Error(Reason);
+        Preferences.Save();
+        Environment.FailFast(Reason);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (isOpenCrash != 1 || framesBeforeException-- > 0)
+            return;
+
+        framesBeforeException = CrashPause;
+        throw new InvalidOperationException("crash test exception");
+    }
+
+    private sealed class State
+    {
+        public int IsOpenCrash;
     }
 }
 

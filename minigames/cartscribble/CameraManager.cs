@@ -8,6 +8,7 @@ public sealed class CameraManager : Component
 {
     private const float Far = 17; // the rival is out of sight
     private const float Step = 0.5f;
+    private const int LevelsOfSky = 10;
 
     private Vector3 lastPos;
     private float stopTimer;
@@ -19,6 +20,9 @@ public sealed class CameraManager : Component
     public CameraView endCamera = null!;
     public float stopTime = 30;
 
+    /// <summary>A new sky every ten levels.</summary>
+    public List<Material> skyMats = [];
+
     /// <summary>How long the player has stood still.</summary>
     public float Stood => stopTimer;
 
@@ -28,6 +32,12 @@ public sealed class CameraManager : Component
     {
         endCamera.Get<SmoothFollow>().Target = winner.chair.Transform;
         endCamera.Show();
+    }
+
+    protected override void OnCreate()
+    {
+        var sky = skyMats[Math.Min((CartScribbleEnter.Instance.levelId - 1) / LevelsOfSky, skyMats.Count - 1)];
+        (SceneSettings.Current.Sky, SceneSettings.Current.FogColor) = (sky, sky.Values.GetColor("_HorizonColor"));
     }
 
     protected override void OnFixedUpdate()

@@ -41,7 +41,7 @@ public sealed class Course : Component
     /// <summary>Books that stand in a row behind the course.</summary>
     public SceneObject Shelf = null!;
 
-    private readonly List<(float End, float Height)> floors = [];
+    private readonly List<(float Start, float End, float Height)> floors = [];
     private float z = Start;
     private float height;
 
@@ -53,6 +53,18 @@ public sealed class Course : Component
 
     /// <summary>How high the ground is there, or behind the gap that is there.</summary>
     public float HeightAt(float place) => floors.Find(floor => floor.End > place).Height;
+
+    /// <summary>How high the ground is there, if there is any.</summary>
+    public float? FloorAt(float place)
+    {
+        foreach (var (start, end, floor) in floors)
+        {
+            if (place < end)
+                return place < start ? null : floor;
+        }
+
+        return null;
+    }
 
     protected override void OnCreate()
     {
@@ -147,7 +159,7 @@ public sealed class Course : Component
         var floor = Scene.Create("Floor", Object);
         floor.Transform.Position = new Vector3(Middle, height - (Thickness / 2), z + (length / 2));
         floor.Add<BoxCollider3D>().Size = new Vector3(Width, Thickness, length);
+        floors.Add((z, z + length, height));
         z += length;
-        floors.Add((z, height));
     }
 }

@@ -19,6 +19,9 @@ public sealed class GameManager : Component
     public UIGame Screen = null!;
     public SceneObject Stand = null!;
 
+    /// <summary>Shows the course while wheels are drawn.</summary>
+    public Scout Scout = null!;
+
     /// <summary>Shows how large a wheel is, while it is drawn.</summary>
     public SceneObject? lineruler;
 
@@ -91,6 +94,7 @@ public sealed class GameManager : Component
         var screen = UIGame.instance;
         screen.StartRace();
         Stand.Active = false;
+        Scout.End();
         if (lineruler != null)
             lineruler.Active = false;
         enemy.Object.Active = true;

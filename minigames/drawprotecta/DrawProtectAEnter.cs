@@ -1,9 +1,25 @@
 using DrawProtect;
+using Engine;
+using TinyStaticData;
 
 namespace DrawProtectA;
 
 /// <summary>A couple dozes on the beach; a wall of sand keeps coconuts, crabs and waves away.</summary>
 public sealed class DrawProtectAEnter : ProtectEnter<DrawProtectAEnter>
 {
+    private const int FirstText = 29900001;
+
     protected override string Folder => "drawprotecta";
+
+    protected override IEnumerator<Wait> Build(int level)
+    {
+        var texts = Load<TextAsset>(TinyLang.GetAbPath(Folder));
+        yield return texts;
+
+        TinyLang.Init();
+        TinyLang.ParserLangText(texts.Asset.Text);
+        Log.Warning(TinyLang.Get(FirstText));
+        for (var rest = base.Build(level); rest.MoveNext();)
+            yield return rest.Current;
+    }
 }

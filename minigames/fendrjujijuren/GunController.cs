@@ -131,6 +131,12 @@ public sealed class GunController : Component
         var hit = Physics3D.CastRay(eye.Position, eye.Forward, Farthest, triggers: false);
         var target = hit?.Point ?? eye.Position + (eye.Forward * Farthest);
         var zone = hit?.Collider.Object.Find<TaiTanCollider>();
+        if (zone == null && Level.Forgives > 0)
+        {
+            zone = Level.FindNear(eye.Forward);
+            target = zone != null ? zone.Transform.Position : target;
+        }
+
         IsOnGiant = zone != null;
 
         animation.Play("sheji");

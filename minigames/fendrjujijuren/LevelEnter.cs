@@ -37,6 +37,9 @@ public sealed class LevelEnter : OneInLevel<LevelEnter>
     /// <summary>What a balloon has added to the strength of each shot.</summary>
     public float HarmAddNumber = 1;
 
+    /// <summary>So many degrees beside a giant a cork still finds him.</summary>
+    public float Forgives;
+
     private SoundSource sounds = null!;
 
     public int LevelId { get; private set; }
@@ -63,6 +66,19 @@ public sealed class LevelEnter : OneInLevel<LevelEnter>
 
     /// <summary>The player looks for himself.</summary>
     internal void EndSweep() => Tweens.Kill(gameCamera.Transform);
+
+    /// <summary>Whom a shot misses by so little that it counts all the same.</summary>
+    internal TaiTanCollider? FindNear(Vector3 way)
+    {
+        foreach (var giant in Giants.Children)
+        {
+            var toHim = Vector3.Normalize(giant.Transform.Position + middle - gameCamera.Transform.Position);
+            if (Vector3.Dot(toHim, way) > MathF.Cos(Forgives * MathF.PI / 180))
+                return giant.Find<TaiTanCollider>(In.Children);
+        }
+
+        return null;
+    }
 
     /// <returns>The camera's angles with this giant in the middle.</returns>
     internal Vector3 FindTurnTo(SceneObject giant) =>

@@ -12,6 +12,7 @@ public sealed class TouchController : Component, IPointerDown, IDrag, IPointerUp
     private const float OnGiant = 0.5f; // of that: there the aim sticks a little
     private const float Highest = 60;
     private const float Widest = 80;
+    private const float Patience = 6; // without a touch, until the hand comes
 
     public Camera camera = null!;
     public LevelEnter gCtrl = null!;
@@ -30,6 +31,8 @@ public sealed class TouchController : Component, IPointerDown, IDrag, IPointerUp
     public Event JJAim = new();
 
     private int? pointerId;
+    private float rested;
+    private bool isHelping;
 
     public bool onFire { get; private set; }
 
@@ -40,6 +43,9 @@ public sealed class TouchController : Component, IPointerDown, IDrag, IPointerUp
 
         pointerId = pointer.Id;
         onFire = true;
+        rested = 0;
+        if (isHelping)
+            dragFrom.Object.Active = isHelping = false;
         gCtrl.EndSweep();
         JJAim.Raise();
     }
@@ -70,6 +76,9 @@ public sealed class TouchController : Component, IPointerDown, IDrag, IPointerUp
     {
         if (onFire && FendrJuJiJuRenEnter.Instance.IsPlaying)
             JQFire.Raise();
+        rested = onFire ? 0 : rested + Time.Step;
+        if (rested > Patience && !dragFrom.Object.Active)
+            dragFrom.Object.Active = isHelping = true;
         if (!onFire && dragFrom.Object.Active && gCtrl.Giants.Children.Count > 0)
             dragTo.AnchorOffset = dragFrom.AnchorOffset + FindWayToGiant();
     }

@@ -9,6 +9,8 @@ public sealed class HookDemolitionEnter : MiniGameEntry<HookDemolitionEnter>
 {
     private const string Folder = "casualgame/hookdemolition/template/";
 
+    protected override bool IsWonBySuspending => true;
+
     protected override IEnumerator<Wait> Build(int level)
     {
         var main = Load<SceneObject>(Folder + "levelcomponents/removalandropeminigame.template");

@@ -9,6 +9,8 @@ public sealed class Player : Fighter
 {
     private const float Calm = 0.3f; // the touch that opened the level shoots nothing
     private const float Size = 1.5f;
+    private const float Patience = 15; // before the hand comes
+    private const float Near = 0.4f;
     private const float Steepest = 90;
     private const float Breath = 0.02f;
     private const float LongestStep = 0.06f; // seconds of flight, when the whole way is looked at
@@ -17,6 +19,10 @@ public sealed class Player : Fighter
 
     public TouchInput touch = null!;
     public PointingHand finger = null!;
+
+    // Where the hand's finger goes down, and where it is lifted.
+    public Transform HandFrom = null!;
+    public Transform HandTo = null!;
     public Camera gamCamera = null!;
 
     /// <summary>Raises the bazooka, by one length of <see cref="aniFix"/> a degree.</summary>
@@ -41,6 +47,9 @@ public sealed class Player : Fighter
     public Transform dragPoint = null!;
     public Transform ground = null!;
     public float maxForce = 2;
+
+    /// <summary>Where the finger is lifted, shot by shot, to win: in pixels of a picture of 720 x 1280. The hand shows it to those who are stuck.</summary>
+    public List<Vector2> solution = [];
     public float releaseForce = 4.2f;
 
     private readonly List<SpriteRenderer> dots = [];
@@ -50,6 +59,8 @@ public sealed class Player : Fighter
     private bool isDrag;
     private bool isOver;
     private float blend;
+    private float rested;
+    private int followed; // shots of the solution
 
     /// <summary>Whether he looks to the right.</summary>
     public bool JudueIsRight() => Transform.LocalScale.X < 0;
@@ -76,8 +87,10 @@ public sealed class Player : Fighter
         if (Input.IsCanceled || !MayShoot)
             return;
 
-        Aim(GetMousetInWord());
+        var shot = GetMousetInWord();
+        Aim(shot);
         finger.Done();
+        followed += followed < solution.Count && Vector2.Distance(shot, WorldOf(solution[followed])) < Near ? 1 : 0;
         Scene.Create(bulletTemplate, bulletTo.Position with { Z = 0 }, Quaternion.Identity, Level.explosionRoot).Get<Bullet>().Launch(releaseVelocity, Get<Collider2D>());
         ani.Transform.PunchPosition(new Vector3(0.12f, 0, 0), 0.3f, 1).For(this);
         Level.BulletNum--;
@@ -98,6 +111,19 @@ public sealed class Player : Fighter
     }
 
     protected override void OnEnable() => Tweens.CallLater(Calm, () => canDrag = true).For(this);
+
+    protected override void OnUpdate()
+    {
+        var before = rested;
+        rested = Input.AllTouches.Count > 0 ? 0 : rested + Time.Step;
+        if (before > Patience || rested <= Patience || !MayShoot || finger.Way.Count > 0)
+            return;
+
+        if (followed < solution.Count && Level.bullets.Count - Level.BulletNum == followed)
+            Help(WorldOf(solution[followed]));
+        else
+            GameHeader.SwellAgain();
+    }
 
     protected override void OnLateUpdate()
     {
@@ -125,6 +151,15 @@ public sealed class Player : Fighter
     private bool MayShoot => !isDie && !isOver && Level.CanCon;
 
     private Vector2 GetMousetInWord() => gamCamera.ScreenToWorld(pointer, -gamCamera.Transform.Position.Z).Flat();
+
+    private Vector2 WorldOf(Vector2 pixel) => gamCamera.Transform.Position.Flat() + ((pixel - new Vector2(360, 640)) * gamCamera.OrthographicSize / 640);
+
+    private void Help(Vector2 goal)
+    {
+        HandTo.Position = new Vector3(goal, 0);
+        HandFrom.Object.Active = HandTo.Object.Active = true;
+        finger.Show(HandFrom, HandTo);
+    }
 
     private void End(string clip)
     {

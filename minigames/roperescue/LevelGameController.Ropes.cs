@@ -113,8 +113,7 @@ public sealed partial class LevelGameController
         Forget();
         UpdateRopeLengthUI(restRopeLength);
         uiGame.startButton.Object.Active = true;
-        if (noviceGuide != null)
-            noviceGuide.EnterNextNoviceGuide(start.stakeID, end.stakeID);
+        noviceGuide.EnterNextNoviceGuide(start.stakeID, end.stakeID);
     }
 
     private void Forget()

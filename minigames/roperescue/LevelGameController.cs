@@ -34,7 +34,7 @@ public sealed partial class LevelGameController : OneInLevel<LevelGameController
     /// <summary>In how many places a rope tears; 0 leaves that to the kind of rope.</summary>
     public int ropeTearRate;
 
-    public NoviceGuide? noviceGuide;
+    public NoviceGuide noviceGuide = null!;
 
     public UIGame uiGame = null!;
     public CameraManager cameraManager = null!;
@@ -78,8 +78,7 @@ public sealed partial class LevelGameController : OneInLevel<LevelGameController
             return;
 
         isStartGame = true;
-        if (noviceGuide != null)
-            noviceGuide.InitNoviceGuide();
+        noviceGuide.InitNoviceGuide();
     }
 
     /// <summary>For the start button.</summary>
@@ -92,8 +91,7 @@ public sealed partial class LevelGameController : OneInLevel<LevelGameController
             DeleteRope();
         isStartMove = true;
         aliveSolver.Damping = RunDamping;
-        if (noviceGuide != null)
-            noviceGuide.Hand.Object.Active = false;
+        noviceGuide.Hand.Object.Active = false;
         startGameEvent?.Invoke();
     }
 

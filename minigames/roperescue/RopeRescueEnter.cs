@@ -27,6 +27,8 @@ public sealed class RopeRescueEnter : MiniGameEntry<RopeRescueEnter>
         base.Success();
     }
 
+    protected override bool IsWonBySuspending => true;
+
     protected override IEnumerator<Wait> Build(int level)
     {
         var template = Load<SceneObject>($"{Folder}template/leveltemplates/levelenter_{level}.template");

@@ -72,18 +72,37 @@ public sealed class CameraManager : Component
     }
 }
 
-/// <summary>A hand that shows which posts to tie, one pair after the other, and then the start button.</summary>
+/// <summary>
+/// A hand that asks for the first touch, and shows which posts to tie, one pair after the other, and then the start button: in
+/// the first levels at once, later to those who are stuck.
+/// </summary>
 public sealed class NoviceGuide : Component
 {
-    /// <summary>Which pairs it shows.</summary>
+    private const float Patience = 15;
+
+    /// <summary>Which pairs it shows at once.</summary>
     public int animId;
+
+    /// <summary>The posts whose ropes hold, as in "1-4 2-3".</summary>
+    public string Solution = "";
 
     public PointingHand Hand = null!;
 
+    /// <summary>Where the first touch may be.</summary>
+    public Transform Here = null!;
+
     private readonly List<(int Start, int End)> pairs = [];
+    private bool isShown;
+    private float rested;
 
     public void InitNoviceGuide()
     {
+        Hand.Done();
+        isShown = false;
+        rested = 0;
+        if (animId == 0)
+            return;
+
         pairs.AddRange(animId switch
         {
             2 => [(1, 2), (3, 4)],
@@ -91,7 +110,6 @@ public sealed class NoviceGuide : Component
             9 => [(5, 6), (5, 9)],
             _ => [(1, 2)],
         });
-        Hand.Object.Active = true;
         Point();
     }
 
@@ -99,15 +117,51 @@ public sealed class NoviceGuide : Component
     public void EnterNextNoviceGuide(int startID, int endID)
     {
         pairs.RemoveAll(pair => pair == (startID, endID) || pair == (endID, startID));
-        Point();
+        if (isShown)
+            Point();
+    }
+
+    protected override void OnUpdate()
+    {
+        var level = LevelGameController.Instance;
+        rested = Input.AllTouches.Count > 0 ? 0 : rested + Time.Step;
+        if (isShown || level.isStartMove)
+            return;
+
+        if (!level.isStartGame && rested > (animId > 0 ? 1 : Patience / 2))
+            Show(Here);
+        else if (level.IsDrawing && rested > Patience)
+            Help();
+    }
+
+    /// <summary>Shows what is missing of the solution, if nothing else has been tied.</summary>
+    private void Help()
+    {
+        pairs.Clear();
+        foreach (var rope in Solution.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            pairs.Add((rope[0] - '0', rope[2] - '0'));
+        var level = LevelGameController.Instance;
+        var tied = pairs.RemoveAll(pair => level.Get(pair.Start).IsTiedTo(level.Get(pair.End)));
+        if (tied == level.ropeCount)
+            Point();
+        else
+            GameHeader.SwellAgain();
+        rested = 0;
     }
 
     private void Point()
     {
         var level = LevelGameController.Instance;
         if (pairs.Count > 0)
-            Hand.Show(level.Get(pairs[0].Start).connectPoint, level.Get(pairs[0].End).connectPoint);
+            Show(level.Get(pairs[0].Start).connectPoint, level.Get(pairs[0].End).connectPoint);
         else
-            Hand.Show(level.uiGame.startButton.Transform);
+            Show(level.uiGame.startButton.Transform);
+    }
+
+    private void Show(params ReadOnlySpan<Transform> way)
+    {
+        isShown = true;
+        Hand.Object.Active = true;
+        Hand.Show(way);
     }
 }

@@ -6,17 +6,18 @@ namespace RubberClimber;
 /// <summary>Knows whether the level is still played, and shows how it ends.</summary>
 public sealed class GameManager : OneInLevel<GameManager>
 {
-    private const float Patience = 10; // without a new hold, until "again" swells
+    private const float Patience = 20; // without a new hold, until "again" swells
 
     /// <summary>Whether the camera goes along with the head.</summary>
     public bool CameraMove;
-
-    private float waited;
 
     /// <summary>The level is played, and its sounds are heard.</summary>
     public bool gaming { get; private set; } = true;
 
     public bool gameOver { get; private set; }
+
+    /// <summary>How long no hand or foot has found another hold.</summary>
+    internal float Waited { get; private set; }
 
     public void GameSucceed()
     {
@@ -32,7 +33,7 @@ public sealed class GameManager : OneInLevel<GameManager>
     }
 
     /// <summary>A hand or foot has found another hold.</summary>
-    internal void NoteProgress() => waited = 0;
+    internal void NoteProgress() => Waited = 0;
 
     protected override void OnStart()
     {
@@ -42,14 +43,14 @@ public sealed class GameManager : OneInLevel<GameManager>
         else if (guide.start != null)
             guide.FingerMove(guide.start);
         else
-            guide.Object.Active = false;
+            guide.Understand();
     }
 
     protected override void OnUpdate()
     {
-        var before = waited;
-        waited += Time.Step;
-        if (gaming && before < Patience && waited >= Patience)
+        var before = Waited;
+        Waited += Time.Step;
+        if (gaming && before < Patience && Waited >= Patience)
             GameHeader.SwellAgain();
     }
 

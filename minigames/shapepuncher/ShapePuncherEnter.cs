@@ -20,6 +20,10 @@ public sealed class ShapePuncherEnter : MiniGameEntry<ShapePuncherEnter>
     /// <summary>Enemies while they fly or lie. Only these throw over others; else those who fight side by side would.</summary>
     internal const int Thrown = 15;
 
+    /// <summary>Shots of the enemies, which only meet the boxer, and those of all others, which only meet enemies.</summary>
+    internal const int EnemyShots = 16;
+    internal const int Shots = 17;
+
     /// <summary>How many level templates there are. Later levels begin again at the ninth.</summary>
     public const int maxLevel = 30;
 
@@ -57,6 +61,12 @@ public sealed class ShapePuncherEnter : MiniGameEntry<ShapePuncherEnter>
 
         foreach (var (a, b) in new[] { (Boxer, Enemies), (Boxer, Thrown), (Enemies, Enemies), (Weapons, Boxer), (Weapons, Enemies), (Weapons, Thrown) })
             Layers.Collisions3D[a, b] = false;
+        for (var layer = 0; layer < Layers.Count; layer++)
+        {
+            Layers.Collisions3D[EnemyShots, layer] = layer == Boxer;
+            Layers.Collisions3D[Shots, layer] = layer is Enemies or Thrown;
+        }
+
         var root = CreateRoot(game.Asset);
         root.Get<LevelMgr>().Build(field.Asset, level);
         root.Get<GameStateMgr>().SwitchState(GameState.Main);

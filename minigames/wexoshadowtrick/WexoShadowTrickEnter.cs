@@ -38,6 +38,8 @@ public sealed class WexoShadowTrickEnter : MiniGameEntry<WexoShadowTrickEnter>
     /// <summary>The text of that number, in which "\n" begins a line.</summary>
     public string GetLang(int id) => TinyLang.Get(id).Replace("\\n", "\n", StringComparison.Ordinal);
 
+    protected override bool IsWonBySuspending => true;
+
     protected override IEnumerator<Wait> Build(int level)
     {
         SceneSettings.Current.AntiAliasing = Samples;

@@ -9,6 +9,9 @@ public sealed class CJManager : Component
 
     public SceneObject wangguan = null!;
 
+    /// <summary>Signs for rivals.</summary>
+    public List<Sprite> icons = [];
+
     private MyGameManager race = null!;
 
     /// <summary>Whether the player wears it.</summary>

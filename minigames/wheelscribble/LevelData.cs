@@ -13,7 +13,7 @@ public static class LevelData
     // The scene and the bicycle of each level.
     private const string Rows =
         "12 11 13 14 11 02 03 00 00 00 20 22 23 21 22 13 10 10 13 14 04 03 02 03 " +
-        "03 11 02 20 22 11 23 14 12 00 03 14 01 01 22 24 10 02 21 22 23 22 21 23";
+        "03 11 02 20 22 11 23 14 12 00 03 14 01 01 22 24 10 02 21 22 23 22 21 23 11 20";
 
     private static readonly string[] names =
     [

@@ -12,6 +12,8 @@ public sealed class WheelScribbleEnter : MiniGameEntry<WheelScribbleEnter>
     /// <summary>Where the things of this race find each other.</summary>
     public MyGameManager Race { get; private set; } = new();
 
+    protected override bool IsWonBySuspending => true;
+
     protected override IEnumerator<Wait> Build(int level)
     {
         var row = LevelData.Getdata(level);

@@ -1,3 +1,4 @@
+using System.Reflection;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using static Scripting.Lua;
@@ -93,7 +94,7 @@ internal static unsafe class MemberAccess
     private static int FindWritable(nint L)
     {
         var (type, isStatic) = ClassOf(L);
-        if (IsMemberName(L, Known + 1, type, isStatic) && ClassMembers.Writable(type.Type, FromScript.Text(L, Name)!, isStatic) is { } member)
+        if (IsMemberName(L, Known + 1, type, isStatic) && FindWritable(type.Type, FromScript.Text(L, Name)!, isStatic) is { } member)
         {
             lua_pushinteger(L, MemberCompiler.Writer(member));
             Remember(L);
@@ -104,6 +105,9 @@ internal static unsafe class MemberAccess
             throw new WrongValueException(0, $"{type.Type.Name} has nothing to write named {FromScript.AnyText(L, Name)}");
         return type.Items.Set(L);
     }
+
+    private static MemberInfo? FindWritable(Type type, string name, bool isStatic) =>
+        ClassMembers.Writable(type, name, isStatic) ?? (isStatic ? null : ClassMembers.Writable(type, name, isStatic: true));
 
     private static (ScriptClass Type, bool IsStatic) ClassOf(nint L) =>
         (ClassNames.Get((int)lua_tointegerx(L, Upvalue(Class), null)), lua_toboolean(L, Upvalue(IsStatic)) != 0);
@@ -130,7 +134,19 @@ internal static unsafe class MemberAccess
             ScriptState.PushClass(L, nested);
         else if (!isStatic && ExtensionMethods.Find(type, name) is { Length: > 0 } additions)
             Functions.Push(L, MemberCompiler.Methods(additions));
+        else if (!isStatic && ClassMembers.Methods(type, name, isStatic: true) is { Length: > 0 } common)
+            Functions.Push(L, WithoutObject(MemberCompiler.Methods(common)));
+        else if (!isStatic && ClassMembers.Readable(type, name, isStatic: true) is { } shared)
+            lua_pushinteger(L, MemberCompiler.Reader(shared));
         else
             lua_pushboolean(L, 0);
     }
+
+    /// <summary>For "object:Method()" where the method belongs to the class.</summary>
+    private static int WithoutObject(int method) => Functions.Add(L =>
+    {
+        lua_rotate(L, 1, -1);
+        Pop(L);
+        return Functions.Run(L, method);
+    });
 }

@@ -34,6 +34,8 @@ internal sealed class MethodWeaver(MethodDefinition method, PatchSlots slots)
         foreach (var handler in method.Body.ExceptionHandlers)
             handler.HandlerEnd ??= patched;
         il.Append(patched);
+        for (var depth = FindDepth(start); depth > 0; depth--)
+            il.Emit(OpCodes.Pop);
 
         var isGeneric = owner.HasGenericParameters || method.HasGenericParameters;
         var slot = isGeneric ? CallGenericPatch() : CallPatch();
@@ -66,6 +68,36 @@ internal sealed class MethodWeaver(MethodDefinition method, PatchSlots slots)
             instruction is { OpCode.Code: Code.Call, Operand: MethodReference { Name: ".ctor" } called }
             && (called.DeclaringType.GetElementType() == owner || called.DeclaringType.FullName == owner.BaseType.FullName));
         return callOfBase?.Next ?? first;
+    }
+
+    /// <summary>How many values wait on the stack there: lambdas that keep a constructor's parameters are begun before the base is called.</summary>
+    private int FindDepth(Instruction end)
+    {
+        var depth = 0;
+        var targets = new Dictionary<Instruction, int>();
+        for (var instruction = method.Body.Instructions[0]; instruction != end; instruction = instruction.Next)
+        {
+            depth = targets.GetValueOrDefault(instruction, depth) + ChangeBy(instruction);
+            if (instruction.Operand is Instruction target)
+                targets[target] = depth;
+        }
+
+        return targets.GetValueOrDefault(end, depth);
+    }
+
+    private static int ChangeBy(Instruction instruction)
+    {
+        if (instruction.Operand is IMethodSignature called && instruction.OpCode.FlowControl == FlowControl.Call)
+        {
+            var isNew = instruction.OpCode == OpCodes.Newobj;
+            var returns = isNew || WithoutModifier(called.ReturnType).MetadataType != MetadataType.Void;
+            return (returns ? 1 : 0) - called.Parameters.Count - (called.HasThis && !isNew ? 1 : 0);
+        }
+
+        return CountOf(instruction.OpCode.StackBehaviourPush) - CountOf(instruction.OpCode.StackBehaviourPop);
+
+        // They are named after what they push or pop, as in "Popref_popi_popi".
+        static int CountOf(StackBehaviour behaviour) => behaviour is StackBehaviour.Pop0 or StackBehaviour.Push0 ? 0 : behaviour.ToString().Count(static letter => letter == '_') + 1;
     }
 
     private FieldDefinition CallPatch()

@@ -65,6 +65,17 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
+    public void A_level_that_isnt_there_isnt_lost()
+    {
+        LuaEnvironment.LuaState!.Run("require('screens').open('playing', require('games').find('roperescue'), 99)");
+        client.WaitFor("/Result");
+        client.Save("missing");
+        client.TapText("All games");
+        client.WaitFor("/Lobby");
+        Assert.NotEmpty(client.Errors); // which say what is missing
+    }
+
+    [Fact]
     public void A_dialog_takes_the_finger_off_the_game_and_keeps_it_off()
     {
         client.TapText("Coin Picker");
@@ -158,7 +169,7 @@ public sealed class LobbyTests : IDisposable
         client.Press(Key.Escape);
         client.WaitFor("/Question");
         client.Save("question");
-        client.TapText("留下");
+        client.TapText("再玩会儿");
         client.Run(0.5f);
         Assert.False(PlayedClient.Shows("/Question"));
 
@@ -185,7 +196,7 @@ public sealed class LobbyTests : IDisposable
         client.Run(3);
         server.Players[0].Drop();
         client.RunUntil(() => label.Content == "No server found");
-        client.Tap("/Menu/Dialog/Rows/Server/Switch");
+        LuaEnvironment.LuaState.Run("require('server').start()"); // as at the next start
         client.RunUntil(() => label.Content.StartsWith("Online, "));
         client.Tap("/Menu/Dialog/Rows/Server/Switch");
         Assert.Equal("Game server", label.Content);

@@ -2,7 +2,7 @@ using Levels;
 
 // dotnet run --project tools/levels GAME [ARGUMENT ...]
 var makers = typeof(LevelMaker).Assembly.GetTypes()
-    .Where(static type => type.IsSubclassOf(typeof(LevelMaker)))
+    .Where(static type => !type.IsAbstract && type.IsSubclassOf(typeof(LevelMaker)))
     .Select(static type => (LevelMaker)Activator.CreateInstance(type)!)
     .OrderBy(static maker => maker.Game, StringComparer.Ordinal)
     .ToArray();

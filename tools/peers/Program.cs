@@ -1,6 +1,7 @@
 using Peers;
 
 // Servers on this machine for the client to speak with. The argument is the folder that is offered, instead of the packed content.
+// A second one has updates for the riddles' own app, as Release/DB/store.db.
 var folder = args.Length > 0 ? args[0] : "out/content.package";
 using var resources = new ResourceServer(folder, 7600);
 using var late = new ResourceServer(folder, 7603) { Manners = { [""] = new Manner { LateMs = 3000 } } };
@@ -11,12 +12,16 @@ slow.OfferUpdates(folder);
 foreach (var server in new[] { resources, late, stalling })
     server.OfferUpdates(folder, late.Address, liar.Address, stalling.Address);
 using var game = new GameServer(7601, 7602);
+using var riddles = new RiddleServer(7607);
+if (args.Length > 1)
+    riddles.Offer(args[1]);
 
 Console.WriteLine($"""
     Files of {Path.GetFullPath(folder)}: {resources.Address}
     Updates for clients: ./play --server {resources.Address}, or slowly, to watch them: {slow.Address}
     Mirrors that answer late, lie or stall: {late.Address}, {liar.Address}, {stalling.Address}
     Game server: 127.0.0.1:{game.Port}, and by WebSocket ws://127.0.0.1:{game.WebPort}
+    The riddles as an app: ./play --scene riddles --server {riddles.Address}
     Ctrl+C ends them.
     """);
 await Task.Delay(Timeout.Infinite);

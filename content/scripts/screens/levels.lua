@@ -7,7 +7,7 @@ local Screens = require "screens"
 local Sounds = require "sounds"
 
 local Levels = Screen.class()
-local COLUMNS, ROWS = 5, 4 -- as many as are seen at once
+local COLUMNS, ROWS = 5, 4.5 -- as many as are seen at once; half a row tells that there are more
 local WIDTH, HEIGHT = 115, 116 -- from one number to the next
 local REST = 464 -- the height of all but the numbers
 local DOUBLE_CLICK = 0.3
@@ -41,7 +41,12 @@ function Levels:Translate()
     self.parts.Done.Content = Language.text("Done", Games.countDone(self.game), self.game.card.Levels)
 end
 
-function Levels:Start() self.parts.Numbers:ScrollTo(self.next - 1) end
+--- Shows the next level below the last row that is done.
+function Levels:Start()
+    if self.next > 2 * COLUMNS then
+        self.parts.Numbers:ScrollTo(self.next - 1 - COLUMNS)
+    end
+end
 
 function Levels:Render(item, level)
     item:Get("Number").Content = tostring(level)

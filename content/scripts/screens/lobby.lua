@@ -23,11 +23,8 @@ local function isKind(name)
     end
 end
 
---- As many columns as the screen has room for.
-local function countColumns()
-    local width = 1280 * Engine.Screen.Width / Engine.Screen.Height
-    return math.max(3, math.floor((width - GAP) / (CARD + GAP) - 0.1))
-end
+--- How wide the canvas is.
+local function measure() return math.max(720, 1280 * Engine.Screen.Width / Engine.Screen.Height) end
 
 --- Lets go of what games and battles have kept for the next time, and of their music.
 local function tidy()
@@ -90,7 +87,7 @@ function Lobby:OnEnable()
 end
 
 function Lobby:Update()
-    if countColumns() ~= self.columns then
+    if measure() ~= self.room then
         self:Arrange()
     end
 end
@@ -110,9 +107,15 @@ function Lobby:Count()
     end
 end
 
+--- Shows as many columns as there is room for, and the top of the screen as wide as they are.
 function Lobby:Arrange()
-    self.columns = countColumns()
-    local width = self.columns * (CARD + GAP) + GAP
+    self.room = measure()
+    local columns = math.max(3, math.floor((self.room - GAP) / (CARD + GAP) - 0.1))
+    local width = columns * (CARD + GAP) + GAP
+    local edge = (self.room - width) / 2 + GAP
+    local title, settings = self.parts.Title.UiRect, self.parts.Settings.Transform
+    title.AnchorOffset = Vector2(edge, title.AnchorOffset.Y)
+    settings.AnchorOffset = Vector2(-edge - settings.SizeDelta.X / 2, settings.AnchorOffset.Y)
     local list, content = self.parts.List, self.parts.Content
     list.SizeDelta = Vector2(width, list.SizeDelta.Y)
 
@@ -121,7 +124,7 @@ function Lobby:Arrange()
         local place = 0
         for _, card in ipairs(self.cards) do
             if card.game.card.Kind == kind:lower() then
-                local column, row = place % self.columns, place // self.columns
+                local column, row = place % columns, place // columns
                 card.item.uiRect.AnchorOffset = Vector2(GAP + CARD / 2 + column * (CARD + GAP), -(y + HEADING + (row + 0.5) * ROW - GAP / 2))
                 place = place + 1
             end
@@ -131,7 +134,7 @@ function Lobby:Arrange()
         heading.Object.Active = place > 0
         heading.uiRect.AnchorOffset = Vector2(GAP, -(y + HEADING / 2))
         if place > 0 then
-            y = y + HEADING + math.ceil(place / self.columns) * ROW
+            y = y + HEADING + math.ceil(place / columns) * ROW
         end
     end
     content.SizeDelta = Vector2(width, y + GAP)

@@ -6,7 +6,7 @@ local Server = require "server"
 local Sounds = require "sounds"
 
 local Menu = Screen.class()
-local HEIGHT, WITHOUT_BUTTONS = 592, 560
+local HEIGHT, WITHOUT_BUTTONS = 592, 570
 local NAMES = { en = 0, zh = 1 } -- the places in the list of languages
 
 --- @param playing the screen of the game, if one is played

@@ -33,7 +33,7 @@ end
 function Playing:Translate()
     self.parts.Title.Content = Games.title(self.game)
     self.parts.Level.Content = Language.text("Level", self.level)
-    self.parts.Header.Usual = self.parts.Level.Content
+    self.parts.Number.Content = self.parts.Level.Content
 end
 
 function Playing:Update()
@@ -139,6 +139,11 @@ function Playing:CloseGame()
 end
 
 function Playing:Finish(won)
+    if self.isWaiting and not won then -- nobody has lost a level that was never there
+        self.isWaiting = false -- the cover stays
+        Screens.open("result", self, false, true)
+        return
+    end
     if won then
         Games.setDone(self.game, self.level)
     end

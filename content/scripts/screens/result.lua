@@ -8,16 +8,29 @@ local Engine = Client.Engine
 local Tweens = Engine.Tweens
 
 local Result = Screen.class()
+local FALL, SPEED = 2400, 190 -- how far the paper falls until it is gone, and how far in a second
 local INK, WHITE = Engine.Color(0.15, 0.18, 0.37), Engine.Color(1, 1, 1)
 
-function Result:Show(playing, won)
-    self.playing, self.won = playing, won
-    self.isLast = playing.level == playing.game.card.Levels
+--- @param isMissing whether there was no level at all
+function Result:Show(playing, won, isMissing)
+    self.playing = playing
+    local main
+    if isMissing then
+        self.title, self.label, main = "Missing", "AllDone", playing.Leave
+    elseif not won then
+        self.title, self.label, main = "Lost", "Again", playing.PlayAgain
+    elseif playing.level == playing.game.card.Levels then
+        self.title, self.label, main = "Won", "AllDone", playing.Leave
+    else
+        self.title, self.label, main = "Won", "Next", playing.PlayNext
+    end
+
     local figure, other = self.parts.Joy, self.parts.Sadness
     if not won then
         figure, other = other, figure
     end
     other.Object.Active = false
+    figure.Object.Active = not isMissing
     self.parts.Rays.Active, self.parts.WonRibbon.Active, self.parts.LostRibbon.Active = won, won, not won
     self.parts.Picture.Sprite = Assets.get(playing.game.card.Picture)
 
@@ -29,18 +42,20 @@ function Result:Show(playing, won)
 
     self:OnTap("Home", function() self:Choose(playing.Leave) end)
     self:OnTap("Again", function() self:Choose(playing.PlayAgain) end)
-    self:OnTap("Main", function() self:Choose(not won and playing.PlayAgain or self.isLast and playing.Leave or playing.PlayNext) end)
+    self:OnTap("Main", function() self:Choose(main) end)
     self:Select("Main")
 
-    Sounds.play(won and "level-won" or "level-lost")
+    if not isMissing then
+        Sounds.play(won and "level-won" or "level-lost")
+    end
     Tweens.PunchScale(figure, Client.System.Numerics.Vector3(0.15, 0.15, 0), 0.6, 3):InRealTime()
     self.parts.Rain.Object.Active = won
-    Tweens.MoveAnchorTo(self.parts.Rain, Client.System.Numerics.Vector2(0, -1100), 9):InRealTime()
+    Tweens.MoveAnchorTo(self.parts.Rain, self.parts.Rain.AnchorOffset - Client.System.Numerics.Vector2(0, FALL), FALL / SPEED):Ease(Engine.Ease.Linear):InRealTime()
     Tweens.SpinLocalTo(self.parts.Rays.Transform, Client.System.Numerics.Vector3(0, 0, -360), 60):Loops(-1):InRealTime()
 end
 
 function Result:Translate()
-    self:Fill { Title = self.won and "Won" or "Lost", MainLabel = not self.won and "Again" or self.isLast and "AllDone" or "Next" }
+    self:Fill { Title = self.title, MainLabel = self.label }
     self.parts.Game.Content = Games.title(self.playing.game)
     self.parts.Level.Content = Language.text("Level", self.playing.level)
 end

@@ -1,8 +1,9 @@
--- The game server, which the player turns on in the settings. It greets who logs in, and sends back all else: that is how its distance is
--- measured, once a second. "dotnet run --project tools/peers" starts one.
+-- The game server, which the player turns on in the settings; it stays on for the next time. It greets who logs in, and sends back all
+-- else: that is how its distance is measured, once a second. "dotnet run --project tools/peers" starts one.
 local Language = require "language"
 local Tables = require "tables"
 local Engine, Script = Client.Engine, Client.War.Script
+local Preferences = Engine.Preferences
 
 local Server = {}
 local LOBBY, LOG_IN, HELLO = 1, 1, 400 -- the module, and its actions
@@ -55,13 +56,7 @@ function Server.isOn() return clock ~= nil end
 --- What to show of it.
 function Server.text() return Language.text(state, delay) end
 
-function Server.switch(on)
-    if not on then
-        disconnect()
-        tell "Server"
-        return
-    end
-
+local function connect()
     if not net then
         net = Engine.Scene.Create("Net"):Add(Script.Net)
         net:RegistMessageFunction(hear)
@@ -70,6 +65,24 @@ function Server.switch(on)
     local server = Tables.get("servers").Home
     net:Connect(server.address, server.port, server.type, learn)
     tell "Connecting"
+end
+
+function Server.switch(on)
+    Preferences.SetInt("Server", on and 1 or 0)
+    Preferences.Save()
+    if on then
+        connect()
+    else
+        disconnect()
+        tell "Server"
+    end
+end
+
+--- Turns it on if the player has left it on.
+function Server.start()
+    if Preferences.GetInt("Server", 0) == 1 then
+        connect()
+    end
 end
 
 return Server

@@ -55,6 +55,9 @@ internal sealed class Limb
     /// <summary>How much of its hold a hit has cost it, from 0 to 1.</summary>
     public float Looseness { get; set; }
 
+    /// <summary>How far its joint has to turn it from how it hangs at rest, whatever the movement does; null leaves it to that.</summary>
+    public Quaternion? Target { get; set; }
+
     /// <summary>How far it is from where the movement has it.</summary>
     public float Distance => Vector3.Distance(Body.Transform.Position, place);
 
@@ -63,6 +66,9 @@ internal sealed class Limb
 
     /// <summary>Where its upper end points in the movement.</summary>
     public Vector3 LeanOfMovement => Vector3.Transform(Vector3.UnitY, turn);
+
+    /// <summary>Only joints hold it, not the movement.</summary>
+    private bool IsFree => (joint != null && Target != null) || above is { IsFree: true };
 
     /// <summary>Takes the figure back to what the movement made of it, since not every movement moves every part.</summary>
     public void Restore()
@@ -105,14 +111,15 @@ internal sealed class Limb
     /// <param name="hold">At 1 it gets there within the step, whatever is in its way.</param>
     public void Pull(float hold, float step)
     {
-        if (hold <= 0)
+        if (hold <= 0 || IsFree)
             return;
 
-        var way = Body.Solid.WayTo(place, turn) / step;
+        var goal = Quaternion.Normalize(turn * (Target ?? Quaternion.Identity));
+        var way = Body.Solid.WayTo(place, goal) / step;
         if (way.Length() > FastestPull)
             way *= FastestPull / way.Length();
         Body.Velocity = Vector3.Lerp(Body.Velocity, way, hold);
-        Body.Solid.Turn = Vector3.Lerp(Body.Solid.Turn, Body.Solid.WayTo(turn) / step, hold);
+        Body.Solid.Turn = Vector3.Lerp(Body.Solid.Turn, Body.Solid.WayTo(goal) / step, hold);
     }
 
     /// <summary>Lets the joint turn the limb as the movement has it, seen from the limb above.</summary>
@@ -123,7 +130,7 @@ internal sealed class Limb
             return;
 
         if (strength > 0)
-            joint.TargetRotation = Quaternion.Normalize(Quaternion.Inverse(restTurn) * Quaternion.Inverse(above.turn) * turn);
+            joint.TargetRotation = Quaternion.Normalize(Target ?? (Quaternion.Inverse(restTurn) * Quaternion.Inverse(above.turn) * turn));
         joint.DriveX = joint.DriveYZ = new Spring3D { Strength = strength, Damper = friction + (strength * 0.06f) };
     }
 

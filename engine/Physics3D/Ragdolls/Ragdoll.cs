@@ -137,6 +137,18 @@ public sealed class Ragdoll : Component
         Fallen.Raise();
     }
 
+    /// <summary>
+    /// Has a joint turn its part as told, whatever the movement does, and by its own strength: what is in the way stops it. The trunk,
+    /// which has no joint, leans as far instead.
+    /// </summary>
+    /// <param name="part">Its place in <see cref="Parts"/>.</param>
+    /// <param name="turn">Seen from how it hangs at rest; null gives it back to the movement.</param>
+    public void SetTarget(int part, Quaternion? turn)
+    {
+        Build();
+        limbs[part].Target = turn is { } goal ? Quaternion.Normalize(goal) : null;
+    }
+
     protected internal override void OnStart() => Build();
 
     protected internal override void OnEnable() => Switch();

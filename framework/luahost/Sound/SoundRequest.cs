@@ -49,7 +49,7 @@ internal sealed class SoundRequest
     private static bool IsMissing(string bundle)
     {
         var manifest = AssetBundleManager.AssetBundleManifestObject;
-        if (manifest != null && manifest.Bundles.ContainsKey(bundle))
+        if (manifest == null || manifest.Bundles.ContainsKey(bundle)) // before there is one, the loader lets it wait
             return false;
 
         if (Now.Missing.Add(bundle))

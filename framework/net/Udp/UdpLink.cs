@@ -23,7 +23,7 @@ internal sealed class UdpLink
     {
         SignOfLife = signOfLife;
         buffers.Create();
-        Begin(host, port);
+        _ = Task.Run(() => Run(host, port));
     }
 
     public byte[] SignOfLife { get; set; }
@@ -77,8 +77,6 @@ internal sealed class UdpLink
             Monitor.PulseAll(toSend);
         }
     }
-
-    private void Begin(string host, int port) => _ = Task.Run(() => Run(host, port));
 
     private async Task Run(string host, int port)
     {

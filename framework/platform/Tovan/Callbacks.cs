@@ -85,9 +85,9 @@ internal sealed class ImageSaveCallback(Action<bool>? answer) : IJavaCallback
 /// <summary>The customer service: it calls only when it is there, or has something to tell.</summary>
 internal sealed class SupportChatCallback(Action? begun, Action<int>? arrived)
 {
-    public void onInitialized() => TovanHelper.RunOnGameThread(begun);
+    public void onInitialized() => begun?.Invoke();
 
-    public void onMessageCountArrived(int msgCount) => TovanHelper.RunOnGameThread(() => arrived?.Invoke(msgCount));
+    public void onMessageCountArrived(int msgCount) => arrived?.Invoke(msgCount);
 }
 
 internal sealed class DeepLinkCallback(Func<Action<string>?> listener)

@@ -45,7 +45,8 @@ public sealed partial class TovanSDK_Android
 
     public void getLatestSession(Action<bool, int, string?>? callback)
     {
-        var session = new TovanSdkLastSessionCallback((success, id, text) => TovanHelper.RunOnGameThread(() => callback?.Invoke(success, id, text)));
+        var session = new TovanSdkLastSessionCallback((success, id, text) =>
+            Answer(() => callback?.Invoke(success, id, text), "last_session_valid", $"TovanCallback getLatestSession{(success ? "" : " Error")}: {{0}}"));
         if (!Call("getLatestSession", [session]))
             session.Refuse();
     }

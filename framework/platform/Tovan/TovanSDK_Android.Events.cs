@@ -79,6 +79,27 @@ public sealed partial class TovanSDK_Android
 
     public void logPurchaseWithUSD(double amount, string id) => PluginLogInstCallStatic("logPurchaseWithUSD", amount, id);
 
+    // What the social network counts of players is told by its own bridge.
+    public void logAchieveLevelEvent(params object?[] arguments)
+    {
+    }
+
+    public void logCompleteRegistrationEvent(params object?[] arguments)
+    {
+    }
+
+    public void logCompleteTutorialEvent(params object?[] arguments)
+    {
+    }
+
+    public void logUnlockAchievementEvent(params object?[] arguments)
+    {
+    }
+
+    public void logCustomEvent(params object?[] arguments)
+    {
+    }
+
     public void TrackUpdateBegin() => TellForeign();
 
     public void TrackUpdateEnd() => TellForeign();

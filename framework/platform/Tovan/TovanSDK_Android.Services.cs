@@ -109,7 +109,11 @@ public sealed partial class TovanSDK_Android
         Call(CurrrentActivity, "RegisterCommonCallback", [new CommonCallback(() => configurationListener, () => pointListener)]);
 
     public bool SupportChatInit(string appKey, string domain, string appId, Action? callback, Action<int>? msgCallback) =>
-        isEnableSupportChat && Call("supportChatInit", [CurrrentActivity, appKey, domain, appId, new SupportChatCallback(callback, null), new SupportChatCallback(null, msgCallback)]);
+        isEnableSupportChat && Call("supportChatInit", [
+            CurrrentActivity, appKey, domain, appId,
+            new SupportChatCallback(() => Answer(() => callback?.Invoke(), "TovanSdkSupportChatInitCallBack_success_catch_e"), null),
+            new SupportChatCallback(null, count => Answer(() => msgCallback?.Invoke(count), "TovanSdkSupportChatUnReadMsgCallBack_success_catch_e")),
+        ]);
 
     public void SupportChatUnReadMsgListen(string userId) => Chat("supportChatInitializedCallback", userId);
 

@@ -159,6 +159,24 @@ public sealed partial class TovanSDK_Android
         return Call(GetPluginInstance, method, arguments, name);
     }
 
+    /// <summary>Counts an error, besides those that are only logged.</summary>
+    private void Report(string eventName, Exception error) => TrackEvent(eventName, System.Text.Json.JsonSerializer.Serialize(new { message = error.Message }));
+
+    /// <summary>Calls back on the main thread.</summary>
+    /// <param name="eventName">Under which an error of the callback is counted.</param>
+    private void Answer(Action call, string eventName, string log = "{0}") => TovanHelper.RunOnGameThread(() =>
+    {
+        try
+        {
+            call();
+        }
+        catch (Exception error) // of whoever has asked
+        {
+            Log.Error(string.Format(CultureInfo.InvariantCulture, log, error.Message));
+            Report(eventName, error);
+        }
+    });
+
     /// <summary>What fails is also counted, unless it is the counting itself.</summary>
     private void CallAndReport(JavaObject? javaObject, string method, object?[] arguments, string log = "c# call java {0}() error: {1}", [CallerMemberName] string name = "")
     {
@@ -170,7 +188,7 @@ public sealed partial class TovanSDK_Android
         {
             Log.Error(string.Format(CultureInfo.InvariantCulture, log, method, error.Message));
             if (method != "trackEvent")
-                TrackEvent(name, System.Text.Json.JsonSerializer.Serialize(new { message = error.Message }));
+                Report(name, error);
         }
     }
 }

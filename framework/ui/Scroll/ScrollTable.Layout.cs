@@ -54,9 +54,7 @@ public sealed partial class ScrollTable
     /// <summary>Brings a record to the start of the view.</summary>
     public void ScrollTo(int index)
     {
-        if (moveContainer == null)
-            return;
-
+        Prepare(); // it may not have begun yet
         var line = Math.Max(index, 0) / Math.Max(columns, 1);
         var way = line * LineStep;
         if (columns > 0)

@@ -1,3 +1,4 @@
+using Engine;
 using Scripting;
 using War.Script;
 
@@ -6,9 +7,26 @@ namespace War.UI;
 // The functions that scripts give to a table.
 public sealed partial class ScrollTable
 {
+    /// <summary>Code that gives the functions below, until scripts set their own.</summary>
+    public const string DataInsertStr =
+        "return function(data,index,script)\r\n      if script.data==nil then script.data={} end\r\n      table.insert(script.data,index,data)\r\nend";
+    public const string DataRemoveStr = "return function(data,index,script)\r\n      table.remove(data,index)\r\nend";
+    public const string DataGetLenStr = "onGetLen = function(data)\r\n      return data and #data\r\nend";
+
     private const float OutOfSight = -10_000;
 
     private ScriptTable? reports;
+
+    /// <summary>How all tables put a record among their data: it gets the record, its place from 1 on, and the table.</summary>
+    public static Action<object?, int, ScrollTable>? onDataInsert { get => Now.OnDataInsert; set => Now.OnDataInsert = value; }
+
+    /// <summary>How they take one out: it gets the data, its place, and the table.</summary>
+    public static Action<ScriptTable, int, ScrollTable>? onDataRemove { get => Now.OnDataRemove; set => Now.OnDataRemove = value; }
+
+    /// <summary>How they count their data.</summary>
+    public static Func<ScriptTable, int>? onGetLen { get => Now.OnGetLen; set => Now.OnGetLen = value; }
+
+    private static State Now => Statics<State>.Now;
 
     /// <summary>Fills an item with a record.</summary>
     public Action<ScrollItem, int, ScriptTable?>? onItemRender { get; set; }
@@ -26,6 +44,23 @@ public sealed partial class ScrollTable
 
     /// <summary>If it isn't 0, the global "scroll_table_report" calls the functions, so that it can catch their errors.</summary>
     public int reportError { get; set; }
+
+    private static int Count(ScriptTable? data)
+    {
+        if (data == null)
+            return 0;
+
+        if (onGetLen == null)
+        {
+            data.State.Run(DataGetLenStr, "Init");
+            onGetLen = data.State.Globals.Find<Func<ScriptTable, int>>(nameof(onGetLen));
+        }
+
+        return onGetLen!(data);
+    }
+
+    private static T? Make<T>(string code, string name)
+        where T : Delegate => (LuaEnvironment.LuaState?.Run(code, name)[0] as ScriptFunction)?.As<T>();
 
     private void FindReports()
     {
@@ -80,5 +115,13 @@ public sealed partial class ScrollTable
             CallLuaFunctionDispose(item, index + 1);
         else
             onItemDispose?.Invoke(item, index + 1);
+    }
+
+    private sealed class State
+    {
+        public Action? OnScrollToComplete;
+        public Action<object?, int, ScrollTable>? OnDataInsert;
+        public Action<ScriptTable, int, ScrollTable>? OnDataRemove;
+        public Func<ScriptTable, int>? OnGetLen;
     }
 }

@@ -1,6 +1,5 @@
 using Engine;
 using Scripting;
-using War.Script;
 
 namespace War.UI;
 
@@ -29,6 +28,7 @@ public sealed partial class ScrollTable : Component
 
     private readonly Queue<int> waiting = []; // records to be rendered
     private ScriptTable? records;
+    private bool isPrepared;
     private bool isStarted;
     private float partOfItem;
 
@@ -39,7 +39,7 @@ public sealed partial class ScrollTable : Component
     public ScriptTable? data
     {
         get => records;
-        set => SetData(value, value?.Length ?? 0);
+        set => SetData(value, Count(value));
     }
 
     public int recordCount { get; private set; }
@@ -52,6 +52,7 @@ public sealed partial class ScrollTable : Component
 
     public void SetData(ScriptTable? data, int len)
     {
+        Prepare();
         records = data;
         Clear();
         MeasureItem();
@@ -66,12 +67,8 @@ public sealed partial class ScrollTable : Component
     {
         if (index < 0 || index > recordCount)
             index = recordCount;
-        if (LuaEnvironment.LuaState is not { } scripts)
-            return index;
-
-        records ??= scripts.NewTable();
-        scripts.Globals.FindPath<Action<ScriptTable, int, object?>>("table.insert")!(records, index + 1, item);
-        SetRangeSymbol(records.Length);
+        (onDataInsert ??= Make<Action<object?, int, ScrollTable>>(DataInsertStr, nameof(onDataInsert)))?.Invoke(item, index + 1, this);
+        SetRangeSymbol(Count(records));
         return index;
     }
 
@@ -81,8 +78,8 @@ public sealed partial class ScrollTable : Component
         if (index < 0 || index >= recordCount || records == null)
             return -1;
 
-        records.State.Globals.FindPath<Action<ScriptTable, int>>("table.remove")!(records, index + 1);
-        SetRangeSymbol(records.Length);
+        (onDataRemove ??= Make<Action<ScriptTable, int, ScrollTable>>(DataRemoveStr, nameof(onDataRemove)))?.Invoke(records, index + 1, this);
+        SetRangeSymbol(Count(records));
         return index;
     }
 
@@ -228,17 +225,15 @@ public sealed partial class ScrollTable : Component
 
     protected override void OnStart()
     {
-        if (tileItem == null)
-            tileItem = Find<ScrollItem>(In.AllChildren);
+        Prepare();
         FindReports();
-        PlaceContainer();
         isStarted = true;
         if (tileItem != null)
             PreRender(tileItem, 0);
         MeasureItem();
         SetRangeSymbol(recordCount);
         if (records != null)
-            Scroll(0, force: true);
+            Scroll(FindHead(), force: true);
     }
 
     protected override void OnUpdate()
@@ -260,6 +255,18 @@ public sealed partial class ScrollTable : Component
     {
         ItemsDispose();
         ForgetScripts();
+    }
+
+    /// <summary>Finds the parts that aren't named. Data and a place to scroll to may be given before the first frame.</summary>
+    private void Prepare()
+    {
+        if (isPrepared)
+            return;
+
+        isPrepared = true;
+        if (tileItem == null)
+            tileItem = Find<ScrollItem>(In.AllChildren);
+        PlaceContainer();
     }
 
     /// <summary>Gives a record the item of another, or a free one, and has it filled.</summary>
@@ -296,8 +303,4 @@ public sealed partial class ScrollTable : Component
         if (slot < repositionTileList.Count)
             PreRender(repositionTileList[slot], slot);
     }
-
-    private static State Now => Statics<State>.Now;
-
-    private sealed class State { public Action? OnScrollToComplete; }
 }

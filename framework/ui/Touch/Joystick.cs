@@ -9,8 +9,6 @@ namespace War.UI;
 /// </summary>
 public sealed class Joystick : Component, IPointerDown, IPointerUp, IBeginDrag, IDrag, IEndDrag
 {
-    private const float UsualDensity = 96; // pixels in an inch, as nobody knows those of the screen
-
     private Vector3 m_OriginalPos; // in the world
     private Vector2 m_DrageOffset; // of length 1, or nothing
 
@@ -186,7 +184,7 @@ public sealed class Joystick : Component, IPointerDown, IPointerUp, IBeginDrag, 
 
     private void OnDragEvent(Vector2 delta, Vector2 startPos, Vector2 nowPos)
     {
-        m_OnMove.Raise(delta / UsualDensity);
+        m_OnMove.Raise(delta / Screen.Density);
         var way = nowPos - startPos;
         if (way.Length() > m_Radius)
             way = Vector2.Normalize(way) * m_Radius;

@@ -3,6 +3,16 @@ using Vesk.MiniGameBase;
 
 namespace BalloonRocket;
 
+/// <summary>A tool that the hand ties to something; without a tool, it taps the thing, or else the tool that was tied last.</summary>
+public sealed class HelpStep
+{
+    public ToolType Tool;
+
+    /// <summary>To whom, if to no thing.</summary>
+    public int Man;
+    public Transform? Thing;
+}
+
 /// <summary>Puts the men of a level onto their places.</summary>
 public sealed class LevelScript : OneInLevel<LevelScript>
 {
@@ -17,6 +27,9 @@ public sealed class LevelScript : OneInLevel<LevelScript>
     public Transform? point;
     public Transform? point2;
     public Transform? point3;
+
+    /// <summary>What the hand does for those who are stuck, in this order.</summary>
+    public List<HelpStep> Help = [];
 
     public List<PlayerScript> Men { get; } = [];
 

@@ -118,7 +118,11 @@ public sealed class ScreenClick : Component
         var tapped = hit.Collider.Body.Object;
         var tool = tapped.Find<ToolScript>();
         if (tool != null)
+        {
             tool.PlayDestroyEffect();
+            GuideManager.Instance.HearOfTap();
+        }
+
         var bomb = tapped.Find<BmobScript>();
         if (bomb != null)
             bomb.OnClickThis();

@@ -16,8 +16,8 @@ public sealed class ToolScript : Component
 
     public SceneObject mBalloon = null!;
 
-    /// <summary>Of the balloon, where a tap bursts it.</summary>
-    public Transform Middle = null!;
+    /// <summary>Of the balloon and both rockets, where a tap bursts them.</summary>
+    public List<Transform> Middles = [];
 
     /// <summary>Blown up, once it is tied.</summary>
     public SceneObject mBalloonSkin = null!;
@@ -46,6 +46,8 @@ public sealed class ToolScript : Component
     public ToolState mState { get; private set; } = ToolState.Show;
 
     public ToolType mToolType { get; private set; }
+
+    public Transform Middle => Middles[(int)mToolType - 1];
 
     /// <summary>The end of the thread.</summary>
     public Vector3 mContactPoint => Transform.Position - (Way * mLineLength);

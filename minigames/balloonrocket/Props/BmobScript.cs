@@ -23,7 +23,7 @@ public sealed class BmobScript : Component
             return;
 
         isSpent = true;
-        GuideManager.Instance.HearOfBomb();
+        GuideManager.Instance.HearOfTap();
         SoundManager.Instance.PlayBombExplode();
         Camera.Main!.Shake(0.25f);
         mesh.Active = false;

@@ -18,11 +18,21 @@ public sealed class GuideManager : OneInLevel<GuideManager>
 
     private const float HighEnough = 3; // to be pushed over the wall of the second level
     private const float NearEnough = 0.8f; // to fall into the tube
+    private const float Patience = 10;
+    private const float NextPatience = 1.5f; // of those who are being helped
 
     private int level;
     private ToolScript? balloon; // of the second level
     private float start;
     private int asked;
+    private int helped; // steps of the level's help that were done
+    private bool hasStrayed; // from it
+    private bool wasHelped;
+    private bool isShown;
+    private float rested;
+    private ToolScript? last;
+
+    private HelpStep? NextStep => helped < LevelScript.Instance.Help.Count ? LevelScript.Instance.Help[helped] : null;
 
     /// <summary>The men are there.</summary>
     public void Begin(int levelId)
@@ -54,24 +64,71 @@ public sealed class GuideManager : OneInLevel<GuideManager>
     /// <summary>A tool has been tied.</summary>
     public void HearOf(ToolScript tool, SceneObject to)
     {
+        last = tool;
+        var step = NextStep;
+        if (step != null && step.Tool == tool.mToolType && ThingOf(step).Object == to)
+            Advance();
+        else
+            hasStrayed = true;
         if (level == GuideConst.Guide_2 && tool.mToolType == ToolType.Ballon)
             (balloon, start) = (tool, to.Transform.Position.Y);
-        if (level is GuideConst.Guide_1 or GuideConst.Guide_2 or GuideConst.Guide_5 || to.Find<GuideScript>() != null)
+        if (wasHelped || to.Find<GuideScript>() != null || Scene.Find<GuideScript>() == null)
             Hide();
     }
 
-    public void HearOfBomb() => Hide();
+    /// <summary>Something has burst.</summary>
+    public void HearOfTap()
+    {
+        if (NextStep?.Tool == ToolType.None)
+            Advance();
+        if (level != GuideConst.Guide_2)
+            Hide();
+    }
 
-    /// <summary>In the second level: first up, then aside, and then the balloon must go.</summary>
     protected override void OnUpdate()
     {
-        if (balloon == null)
+        if (level == 0)
             return;
 
+        rested = Input.AllTouches.Count > 0 ? 0 : rested + Time.Step;
+        if (balloon != null)
+            GuideSecondLevel(balloon);
+        else if (!isShown && !hasStrayed && NextStep != null && rested > (wasHelped ? NextPatience : Patience))
+            Help(NextStep);
+    }
+
+    private Transform ThingOf(HelpStep step) =>
+        step.Thing != null ? step.Thing : step.Tool == ToolType.None && last != null ? last.Middle : LevelScript.Instance.Men[step.Man].Transform;
+
+    private void Help(HelpStep step)
+    {
+        (wasHelped, isShown) = (true, true);
+        mGuideHand.Object.Active = true;
+        var button = step.Tool switch
+        {
+            ToolType.LeftRocket => Panel.mButton1,
+            ToolType.Ballon => Panel.mButton2,
+            _ => Panel.mButton3,
+        };
+        if (step.Tool == ToolType.None)
+            mGuideHand.Show(ThingOf(step));
+        else
+            mGuideHand.Show(button.Transform, ThingOf(step));
+    }
+
+    private void Advance()
+    {
+        helped++;
+        rested = 0;
+    }
+
+    /// <summary>First up, then aside, and then the balloon must go.</summary>
+    private void GuideSecondLevel(ToolScript balloon)
+    {
         var man = LevelScript.Instance.Men[0].Transform;
         if (balloon.mState != ToolState.Bind)
         {
-            balloon = null;
+            this.balloon = null;
             Hide();
         }
         else if (man.Position.X > LevelEnd.Instance.Transform.Position.X - NearEnough)
@@ -96,6 +153,7 @@ public sealed class GuideManager : OneInLevel<GuideManager>
 
     private void Show(int text, params ReadOnlySpan<Transform> way)
     {
+        isShown = way.Length > 0;
         mGuideText.Content = TinyLang.Get(text);
         mGuideText.Object.Parent!.Active = true;
         mGuideHand.Object.Active = true;
@@ -104,6 +162,7 @@ public sealed class GuideManager : OneInLevel<GuideManager>
 
     private void Hide()
     {
+        isShown = false;
         mGuideText.Object.Parent!.Active = false;
         mGuideHand.Done();
     }

@@ -51,7 +51,16 @@ public sealed class DimianPool : ItemPool<DimianItem>
     {
         var item = Take(id, target, new Vector3(x, y, z));
         item.Init(id);
-        item.SetMatType((AppData.Instance.nowDimianId * Colors) + (itemList0.Count % Colors));
+        Paint(item, itemList0.Count);
         return item.Object;
     }
+
+    /// <summary>The player has chosen another look.</summary>
+    public void Repaint()
+    {
+        for (var i = 0; i < itemList0.Count; i++)
+            Paint(itemList0[i], i + 1);
+    }
+
+    private static void Paint(DimianItem item, int number) => item.SetMatType((AppData.Instance.nowDimianId * Colors) + (number % Colors));
 }

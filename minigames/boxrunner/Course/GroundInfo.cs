@@ -19,7 +19,7 @@ public sealed class GroundInfo : Component
     /// <summary>One for each world.</summary>
     public List<Color> colorList = [];
 
-    /// <summary>A few levels lie in each, all further ones in the last.</summary>
+    /// <summary>A few levels lie in each, then in the first again.</summary>
     public List<Sea> seas = [];
 
     /// <summary>What swims beside the course.</summary>
@@ -56,7 +56,7 @@ public sealed class GroundInfo : Component
             if (plans.TryGetValue(cell.Name, out var plan))
                 Place(cell.isRot ? plan.Mirror() : plan, colorList[(level.groundColor + tempMaps.Count) % colorList.Count]);
 
-        LaySea(seas[Math.Clamp((level.id - 1) / LevelsOfSea, 0, seas.Count - 1)]);
+        LaySea(seas[Math.Max(level.id - 1, 0) / LevelsOfSea % seas.Count]);
         endEntrance[0].Active = true;
         endEntrance[0].Transform.Position = new Vector3(offX, 0, offZ);
         offZ += EntranceLength;

@@ -37,9 +37,15 @@ public sealed class SkinDlg : HoldingDlg, ITranslated
         set
         {
             if (IsFloor)
+            {
                 Data.nowDimianId = value;
+                DimianPool.instance.Repaint();
+            }
             else
+            {
                 Data.nowPlayerId = value;
+            }
+
             Data.SaveData();
         }
     }
@@ -67,7 +73,7 @@ public sealed class SkinDlg : HoldingDlg, ITranslated
         for (var i = 0; i < infos.Count; i++)
         {
             infos[i].Object.Active = i == infoId;
-            midBtns[i].Color = i == infoId ? Color.FromBytes(0xc3c3c3ff) : Color.White;
+            midBtns[i].Color = i == infoId ? Color.White : Color.FromBytes(0xc3c3c3ff);
         }
 
         Page.Show(Owned);

@@ -12,6 +12,9 @@ public sealed class BrainTeaserEnter : MiniGameEntry<BrainTeaserEnter>
 {
     private const string Root = "casualgame/brainteaser/res/level/root.template";
 
+    /// <summary>Whether there is no client around the game, which would show its header and ask the player where to go.</summary>
+    public bool IsAlone { get; set; }
+
     protected override IEnumerator<Wait> Build(int level)
     {
         var root = Load<SceneObject>(Root);

@@ -1,12 +1,17 @@
 using Engine;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
 using VeskBrainTeaser.SampleFrame02;
+using War.Common;
+using Translations = Vesk.MiniGameBase.Translations;
 
 namespace VeskBrainTeaser.Scripts.Common;
 
 /// <summary>How far the player is, what he owns and how he likes it. Each change is kept at once.</summary>
 public sealed class GameDataMgr : BaseManager<GameDataMgr>
 {
+    private const string KeyOfLanguage = "_clientLanguage"; // which the client had when the game last followed it
+    private const string DeviceLanguage = "device";
+
     /// <summary>The highest level that has been passed.</summary>
     public int PassedIndex
     {
@@ -46,17 +51,6 @@ public sealed class GameDataMgr : BaseManager<GameDataMgr>
     /// <summary>Whether wins and mistakes are made much of.</summary>
     public bool Shake { get => IsOn("_shake"); set => Keep("_shake", value ? 1 : 0); }
 
-    /// <summary>The language that the client had when the game last followed it.</summary>
-    public string ClientLanguage
-    {
-        get => Preferences.GetText("_clientLanguage");
-        set
-        {
-            Preferences.SetText("_clientLanguage", value);
-            Preferences.Save();
-        }
-    }
-
     /// <summary>When the player signed in last.</summary>
     public DateTime SignTime
     {
@@ -74,6 +68,20 @@ public sealed class GameDataMgr : BaseManager<GameDataMgr>
 
     /// <summary>What is known of the level that is played, in the game's language.</summary>
     public static LevelInfo LevelInfo => LevelConfig.Instance.Infos(ResourceLoad.CurLang)[Instance.LevelIndex - 1];
+
+    /// <summary>When the client changes its language, the game does too. In between, the player can choose another one here.</summary>
+    /// <returns>Whether the language has changed.</returns>
+    public bool FollowLanguage()
+    {
+        var code = GameSchemeProxy.Lang.GetUseLang() ?? DeviceLanguage;
+        if (code == Preferences.GetText(KeyOfLanguage))
+            return false;
+
+        Preferences.SetText(KeyOfLanguage, code);
+        Preferences.Save();
+        ResourceLoad.CurLang = Translations.AreChinese ? LanguageType.zh_cn : LanguageType.en_us;
+        return true;
+    }
 
     /// <summary>Goes on behind the last level that was passed.</summary>
     public void Init() => LevelIndex = Math.Min(PassedIndex + 1, LevelMgr.Instance.MaxLevel);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.ExSQLite;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.Manager;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Sdk;
 using VeskBrainTeaser.SampleFrame02;
@@ -9,10 +10,8 @@ using VeskBrainTeaser.SampleFrame02.Scripts.UI.UI;
 using VeskBrainTeaser.Scripts.BC;
 using VeskBrainTeaser.Scripts.CSharp.Data.Static;
 using VeskBrainTeaser.Scripts.UI;
-using War.Common;
 using War.Script;
 using GameManager = VeskBrainTeaser.Plugins.Morvane.QeltCore.GameManager;
-using Translations = Vesk.MiniGameBase.Translations;
 
 namespace VeskBrainTeaser.Scripts.Common;
 
@@ -23,7 +22,6 @@ public sealed partial class GameMgr : Component
     private const float LookAtEnd = 2;
     private const int ConfigOfReward = 5;
     private const float MarkSize = 1.8f;
-    private const string DeviceLanguage = "device";
 
     public SoundSource Sound = null!;
     public SoundSource Sound2 = null!;
@@ -34,7 +32,6 @@ public sealed partial class GameMgr : Component
     public Sprite DuckNo = null!;
 
     private DateTime timer;
-    private string language = ""; // the client's, when the game's was last taken from it
 
     public static GameMgr Instance => Statics<State>.Now.Instance!;
 
@@ -145,6 +142,7 @@ public sealed partial class GameMgr : Component
     {
         if (MusicController.AS != null)
             MusicController.AS.Mute = mute;
+        SoundManager.Instance.IsBackgroundMute = mute; // which plays it where there is no client
         GameDataMgr.Instance.MuteMusic = !mute;
     }
 
@@ -157,10 +155,9 @@ public sealed partial class GameMgr : Component
     protected override void OnCreate()
     {
         Statics<State>.Now.Instance = this;
-        GameManager.Init("Kelsimo2", 60, 1080, 1920);
+        GameManager.Init(GameConst.GameName, GameConst.GameFrameRate, GameConst.designWidth, GameConst.designHeight);
         MuteSound(!GameDataMgr.Instance.MuteSound);
         StopMusic(!GameDataMgr.Instance.MuteMusic);
-        language = GameDataMgr.Instance.ClientLanguage;
         Listen();
         FollowLanguage();
     }
@@ -234,6 +231,8 @@ public sealed partial class GameMgr : Component
         // What is won is the player's now, whatever he does while the coins are still flying.
         data.PassedIndex = Math.Max(data.PassedIndex, data.LevelIndex);
         data.Money += isSkipped ? 0 : Reward;
+        if (!isSkipped)
+            DataPool.Get<SolvedRiddles>().Add(data.LevelIndex);
         EventManager.Instance.TriggerEvent(EventDefine.LEVEL_PASSED);
 
         ShowWords();
@@ -244,16 +243,10 @@ public sealed partial class GameMgr : Component
         StartRoutine(PlayEffect(GameDataMgr.LevelInfo.EndEffect, EffectDelay, null));
     }
 
-    /// <summary>When the client changes its language, the game does too. In between, the player can choose another one here.</summary>
-    private void FollowLanguage()
+    private static void FollowLanguage()
     {
-        var code = GameSchemeProxy.Lang.GetUseLang() ?? DeviceLanguage;
-        if (code == language)
-            return;
-
-        GameDataMgr.Instance.ClientLanguage = language = code;
-        ResourceLoad.CurLang = Translations.AreChinese ? LanguageType.zh_cn : LanguageType.en_us;
-        EventManager.Instance.TriggerEvent(EventDefine.CHANGE_LANGUAGE, ResourceLoad.CurLang);
+        if (GameDataMgr.Instance.FollowLanguage())
+            EventManager.Instance.TriggerEvent(EventDefine.CHANGE_LANGUAGE, ResourceLoad.CurLang);
     }
 
     private sealed class State

@@ -7,6 +7,7 @@ using VeskBrainTeaser.SampleFrame02;
 using VeskBrainTeaser.SampleFrame02.Scripts.UI.UI;
 using VeskBrainTeaser.Scripts.BC;
 using VeskBrainTeaser.Scripts.Common;
+using VeskBrainTeaser.Scripts.CSharp.Data.Static;
 
 namespace VeskBrainTeaser.Scripts.UI;
 
@@ -44,6 +45,10 @@ public sealed class GamePanel : BasePanel
     public override void ReFresh()
     {
         var bulbs = GameDataMgr.Instance.Bulb;
+        Switch("Img_Title", BrainTeaserEnter.Instance.IsAlone);
+        Switch("Btn_Return", BrainTeaserEnter.Instance.IsAlone);
+        Switch("Btn_RePlay", BrainTeaserEnter.Instance.IsAlone && Enabled);
+        Write("Txt_Title", $"{I18nUtil.Get("Quiz")} {GameDataMgr.Instance.LevelIndex}");
         Switch("Btn_Home", Enabled);
         Switch("Btn_Hint", Enabled && !isShowHint);
         Switch("Img_Bulbs", bulbs > 0);
@@ -64,6 +69,9 @@ public sealed class GamePanel : BasePanel
         {
             case "Btn_Return":
                 Leave();
+                break;
+            case "Btn_RePlay":
+                BrainTeaserEnter.Instance.Reset();
                 break;
             case "Btn_Home":
                 GameMgr.Instance.GoHome();
@@ -96,6 +104,12 @@ public sealed class GamePanel : BasePanel
     protected override void OnUpdate()
     {
         base.OnUpdate();
+        if (BrainTeaserEnter.Instance.IsAlone && Input.WasPressed(Key.Escape))
+        {
+            Leave();
+            return;
+        }
+
         var before = played;
         played += Time.Step;
         if (before < PatienceForSkip && played >= PatienceForSkip)
@@ -142,6 +156,7 @@ public sealed class GamePanel : BasePanel
     private void Translate(LanguageType language)
     {
         var info = GameDataMgr.LevelInfo;
+        Write("Txt_Title", $"{I18nUtil.Get("Quiz")} {GameDataMgr.Instance.LevelIndex}");
         Switch("Img_Hint", info.hintType == HintType.IMAGE);
         Switch("Txt_Hint", info.hintType != HintType.IMAGE);
         Write("Txt_Hint", info.Hint);

@@ -45,6 +45,18 @@ public sealed class LevelPanel : BasePanel
         EventManager.Instance.AddListener<LanguageType>(EventDefine.CHANGE_LANGUAGE, RefreshI18n);
     }
 
+    /// <summary>Brings the row of a level to the top, or as near as it gets. No row is cut there.</summary>
+    /// <param name="index">From 0.</param>
+    internal static void ScrollTo(ScrollView scroll, int index)
+    {
+        var grid = scroll.Content!.Get<GridLayout>();
+        var row = grid.CellSize.Y + grid.Spacing.Y;
+        var height = ((grid.Object.Children.Count + grid.Columns - 1) / grid.Columns * row) - grid.Spacing.Y;
+        scroll.Content.SizeDelta = scroll.Content.SizeDelta with { Y = height };
+        var (above, most) = (index / grid.Columns * row, height - ((UiRect)scroll.Transform).Rect.Height);
+        scroll.NormalizedPosition = new System.Numerics.Vector2(0, most > 0 ? 1 - MathF.Min(1, above / most) : 1);
+    }
+
     public void RefreshI18n(LanguageType language) => Write("Txt_Title", I18nUtil.Get("Quiz"));
 
     public override void Show(object? info)
@@ -52,7 +64,7 @@ public sealed class LevelPanel : BasePanel
         UIManager.Instance.Hide(UIDefine.TopBarPanel);
         RefreshI18n(ResourceLoad.CurLang);
         ReFresh();
-        scroll.NormalizedPosition = new System.Numerics.Vector2(0, 1 - ((float)GameDataMgr.Instance.PassedIndex / LevelMgr.Instance.MaxLevel));
+        ScrollTo(scroll, GameDataMgr.Instance.PassedIndex);
     }
 
     public override void ReFresh()

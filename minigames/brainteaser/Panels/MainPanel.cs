@@ -4,6 +4,7 @@ using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Utils;
 using VeskBrainTeaser.SampleFrame02;
 using VeskBrainTeaser.SampleFrame02.Scripts.UI.UI;
+using VeskBrainTeaser.Scripts.BC;
 using VeskBrainTeaser.Scripts.Common;
 using VeskBrainTeaser.Scripts.CSharp.Data.Static;
 
@@ -55,6 +56,9 @@ public sealed class MainPanel : BasePanel
             case "Btn_Start":
                 Adverts.Count();
                 EventManager.Instance.TriggerEvent(EventDefine.START_GAME);
+                break;
+            case "Btn_Level" when BrainTeaserEnter.Instance.IsAlone: // there is a list around the game
+                BrainTeaserEnter.Instance.Close();
                 break;
             case "Btn_Level":
                 Adverts.Count();

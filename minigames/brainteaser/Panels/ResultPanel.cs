@@ -12,7 +12,7 @@ namespace VeskBrainTeaser.Scripts.UI;
 
 /// <summary>
 /// What the player gets for a solved puzzle: a higher IQ, and coins. They have been his since he solved it; here they are seen
-/// to fly. The client asks him where to go next.
+/// to fly. The client asks him where to go next; where there is none, the panel does.
 /// </summary>
 public sealed class ResultPanel : BasePanel
 {
@@ -40,7 +40,10 @@ public sealed class ResultPanel : BasePanel
         GameMgr.Instance.PlaySound(false, "Endlihua", 0);
         AnalysisCenter.Instance.OnLevelGetReward(level, false);
         Fly(500);
-        BrainTeaserEnter.Instance.Success();
+        Switch("Buttons", BrainTeaserEnter.Instance.IsAlone);
+        Write("Txt_Next", I18nUtil.Get("Next"));
+        if (!BrainTeaserEnter.Instance.IsAlone)
+            BrainTeaserEnter.Instance.Success();
     }
 
     public override void Hide(object? info) => GameMgr.Instance.RecoverFly();
@@ -65,6 +68,7 @@ public sealed class ResultPanel : BasePanel
             case "Btn_ReturnToHome" or "Btn_Com":
                 UIManager.Instance.Hide(UIDefine.ResultPanel);
                 BrainTeaserEnter.Instance.Success();
+                BrainTeaserEnter.Instance.Close();
                 break;
         }
     }

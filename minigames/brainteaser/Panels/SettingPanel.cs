@@ -3,6 +3,7 @@ using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
 using VeskBrainTeaser.SampleFrame02;
 using VeskBrainTeaser.SampleFrame02.Scripts.UI.UI;
 using VeskBrainTeaser.Scripts.Common;
+using VeskBrainTeaser.Scripts.CSharp.Data.Static;
 
 namespace VeskBrainTeaser.Scripts.UI;
 
@@ -12,12 +13,19 @@ public sealed class SettingPanel : BasePanel
     private static readonly (string Button, LanguageType Language)[] languages =
         [("Btn_Chinese", LanguageType.zh_cn), ("Btn_English", LanguageType.en_us), ("Btn_Spanish", LanguageType.es_es), ("Btn_Portuguese", LanguageType.pt_pt)];
 
-    public override void InitComponents() => FindComponent<Button>();
+    public override void InitComponents()
+    {
+        FindComponent<Button>();
+        FindComponent<Text>();
+    }
 
     public override void Show(object? info) => ReFresh();
 
     public override void ReFresh()
     {
+        Write("Txt_Music", I18nUtil.Get("Music"));
+        Write("Txt_Sound", I18nUtil.Get("Sound"));
+        Write("Txt_Shake", I18nUtil.Get("Effects"));
         var data = GameDataMgr.Instance;
         Mark("Btn_Music", data.MuteMusic);
         Mark("Btn_Sound", data.MuteSound);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using VeskBrainTeaser.SampleFrame02.Scripts.Activity._2D;
 
 namespace VeskBrainTeaser.Scripts.Level;
 
@@ -36,16 +37,19 @@ internal sealed class Rubbed
 
     /// <param name="place">The middle of a circle, from the sprite's own.</param>
     /// <param name="radius">In pixels.</param>
-    public void Rub(Vector2 place, float radius)
+    public void Rub(Vector2 place, float radius) => Rub(place, new Vector2(radius), isRound: true);
+
+    /// <param name="half">The half of what is rubbed off at once, in pixels.</param>
+    public void Rub(Vector2 place, Vector2 half, bool isRound)
     {
         var middle = (place * Sprite.PixelsPerUnit) + (Sprite.Pivot * new Vector2(texture.Width, texture.Height));
-        var (fromX, toX) = (Math.Max(0, (int)(middle.X - radius)), Math.Min(texture.Width - 1, (int)(middle.X + radius)));
-        var (fromY, toY) = (Math.Max(0, (int)(middle.Y - radius)), Math.Min(texture.Height - 1, (int)(middle.Y + radius)));
+        var (fromX, toX) = (Math.Max(0, (int)(middle.X - half.X)), Math.Min(texture.Width - 1, (int)(middle.X + half.X)));
+        var (fromY, toY) = (Math.Max(0, (int)(middle.Y - half.Y)), Math.Min(texture.Height - 1, (int)(middle.Y + half.Y)));
         var before = left;
         for (var y = fromY; y <= toY; y++)
             for (var x = fromX; x <= toX; x++)
             {
-                if (Vector2.DistanceSquared(middle, new Vector2(x, y)) > radius * radius || texture[x, y].A <= Clear)
+                if ((isRound && Vector2.DistanceSquared(middle, new Vector2(x, y)) > half.X * half.X) || texture[x, y].A <= Clear)
                     continue;
 
                 texture[x, y] = default;
@@ -77,6 +81,11 @@ public sealed class DrawMask : Component, IHandled
     /// <summary>How far the finger reaches, in pixels of the picture.</summary>
     public float width = 50;
 
+    /// <summary>Whether it has corners, as a sponge. Then the halves of its sides count.</summary>
+    public bool isSquare;
+    public float SquareWidth = 50;
+    public float SquareHeight = 50;
+
     private Rubbed layer = null!;
     private Vector2? last;
 
@@ -100,9 +109,10 @@ public sealed class DrawMask : Component, IHandled
 
         var place = Touch.Flat(mask.Transform.PointToLocal(new Vector3(Touch.Pointer, 0)));
         var from = last ?? place;
-        var steps = Math.Max(1, (int)(Vector2.Distance(from, place) * layer.Sprite.PixelsPerUnit / width * 2));
+        var half = isSquare ? new Vector2(SquareWidth, SquareHeight) : new Vector2(width);
+        var steps = Math.Max(1, (int)(Vector2.Distance(from, place) * layer.Sprite.PixelsPerUnit / MathF.Min(half.X, half.Y) * 2));
         for (var i = 1; i <= steps; i++)
-            layer.Rub(Vector2.Lerp(from, place, (float)i / steps), width);
+            layer.Rub(Vector2.Lerp(from, place, (float)i / steps), half, isRound: !isSquare);
         last = place;
     }
 
@@ -153,6 +163,11 @@ public sealed class DrawLevelBehavior0 : LevelBehavior
     /// <summary>How much of the layer has to go, if it is rubbed off by things.</summary>
     public float Limit = 0.9f;
 
+    /// <summary>What stands upright again before the puzzle ends. Its child "Bg" may be what the finger turns it by.</summary>
+    public Transform? MainItem;
+
+    private const float BackTime = 0.5f;
+
     private Rubbed layer = null!;
 
     protected override void OnStart()
@@ -187,6 +202,15 @@ public sealed class DrawLevelBehavior0 : LevelBehavior
         if (drawMask != null)
             drawMask.Enabled = false;
         drawMask2.ForEach(static eraser => eraser.DrawBack = null);
-        Pass();
+        if (MainItem == null)
+        {
+            Pass();
+            return;
+        }
+
+        var grip = MainItem.Object.FindChild("Bg");
+        if (grip != null && grip.Find<DragToRotation>() is var turning && turning != null)
+            turning.speed = 0;
+        MainItem.TurnLocalTo(Vector3.Zero, BackTime).OnComplete(Pass);
     }
 }

@@ -125,21 +125,22 @@ public sealed class ScaleLevelBehavior : LevelBehavior
 public sealed class DragToStrech : LevelBehavior, IHandled
 {
     private const float PerUnit = 0.5f / 100;
+    private const float Enough = 0.94f; // looks like all
 
     public float maxStrech = 1.5f;
 
     private SpriteRenderer sr = null!;
-    private Collider2D touched = null!;
+    private BoxCollider2D touched = null!;
     private Vector2 initSize;
     private float initY;
-    private float initCldY;
+    private float initCldHeight;
     private float begin;
 
     protected override void OnStart()
     {
         sr = Get<SpriteRenderer>();
-        touched = Touch.ColliderOf(Object);
-        (initSize, initY, initCldY) = (sr.DrawnSize, Transform.Position.Y, touched.Offset.Y);
+        touched = (BoxCollider2D)Touch.ColliderOf(Object);
+        (initSize, initY, initCldHeight) = (sr.DrawnSize, Transform.Position.Y, touched.Size.Y);
     }
 
     protected override void OnMouseDown() => begin = Input.Pointer.Y;
@@ -151,9 +152,11 @@ public sealed class DragToStrech : LevelBehavior, IHandled
 
         var most = maxStrech / 2;
         var half = MathF.Min(most, MathF.Abs(Input.Pointer.Y - begin) * Touch.UnitsPerPixel * PerUnit);
+        if (half > most * Enough)
+            half = most;
         Transform.Place(new Vector2(Transform.Position.X, initY + half));
         sr.Size = initSize + new Vector2(0, 2 * half);
-        touched.Offset = touched.Offset with { Y = initCldY + half };
+        touched.Size = touched.Size with { Y = initCldHeight + (2 * half) }; // she can be held anywhere
         if (half < most)
             return;
 

@@ -150,6 +150,11 @@ public sealed class ShakeLevelBehavior1 : TimedLevelBehavior
         else if (isShaking)
             isShaken |= Items.Exists(static item => item.Get<TargetController>().LetGoInReach());
         base.OnUpdate();
+        if (Waiting != null || !isShown)
+            return;
+
+        PutHandAway(); // there is nothing to shake any more
+        isShown = false;
     }
 
     protected override void OnDestroy()
@@ -189,7 +194,7 @@ public sealed class ShakeLevelBehavior1 : TimedLevelBehavior
         {
             if (made == null)
                 return;
-            if (this == null)
+            if (this == null || !isShown)
             {
                 made.Destroy();
                 return;

@@ -5,7 +5,7 @@ using VeskBrainTeaser.SampleFrame02;
 
 namespace VeskBrainTeaser.Scripts.CSharp.Data.Static;
 
-/// <summary>Makes database files of those tables that the game reads as such. They come with it as texts.</summary>
+/// <summary>Makes database files of those tables that the game reads as such. They come with it as texts; an update may have brought newer ones.</summary>
 public static class Databases
 {
     private const string Folder = "Release/DB/";
@@ -18,8 +18,12 @@ public static class Databases
     public static void Install(Action done)
     {
         var folder = ResourceLoad.GetUpdateResPath();
-        var missing = names.Length;
-        foreach (var name in names)
+        var updated = AssetBundleManager.GetLocalAssetInfo().needReleaseAsset.ConvertAll(static file => file.bundleName);
+        var own = Array.FindAll(names, name => !updated.Contains(PathOf(name)) || !File.Exists(Path.Combine(folder, PathOf(name))));
+        var missing = own.Length;
+        if (missing == 0)
+            done();
+        foreach (var name in own)
             ResMgr.Instance.LoadAsync<TextAsset>(name, text =>
             {
                 if (text != null)

@@ -8,11 +8,13 @@ namespace CartScribble;
 public abstract class CharactorCtrl : Component
 {
     private const float MostTime = 1; // on its back
+    private const float Patience = 2;
     private const float StrongGlue = 10;
 
     private readonly List<Body3D> bodies = [];
     private readonly List<WheelCtrl> wheels = [];
     private float fallen;
+    private float stood; // though it drives
     private float flown;
     private float lane;
 
@@ -47,8 +49,6 @@ public abstract class CharactorCtrl : Component
     public bool IsConnected => Front.IsConnected || Back.IsConnected;
 
     public float Z => chair.Transform.Position.Z;
-
-    protected ListView<Body3D> Bodies => new(bodies);
 
     /// <summary>Drops from the stand onto its wheels.</summary>
     public virtual void StartRace()
@@ -92,6 +92,11 @@ public abstract class CharactorCtrl : Component
         }
     }
 
+    /// <summary>How far it has come.</summary>
+    protected float farthest { get; private set; }
+
+    protected abstract bool IsDriving { get; }
+
     protected void Drive(float speed)
     {
         foreach (var wheel in wheels)
@@ -115,10 +120,14 @@ public abstract class CharactorCtrl : Component
             return;
 
         Land();
-        var isDown = chair.Transform.Up.Y < 0.25f;
-        fallen = isDown ? fallen + Time.Step : 0;
+        fallen = chair.Transform.Up.Y < 0.25f ? fallen + Time.Step : 0;
+        stood = IsDriving ? stood + Time.Step : 0;
+        if (Z > farthest + 0.5f)
+            (farthest, stood) = (Z, 0);
         if (fallen > MostTime)
-            GetUp();
+            GetUp(new Vector3(0, 1, 1));
+        else if (stood > Patience)
+            Hop();
     }
 
     private void Land()
@@ -136,11 +145,20 @@ public abstract class CharactorCtrl : Component
         flown = 0;
     }
 
+    /// <summary>Out of where it is stuck. That costs time enough.</summary>
+    protected void Hop()
+    {
+        stood = 0;
+        GetUp(new Vector3(0, 5, 5));
+    }
+
     /// <summary>Hops onto its wheels again.</summary>
-    protected void GetUp()
+    private void GetUp(Vector3 hop)
     {
         fallen = 0;
         PutUpright(chair.Transform.Position.Y + 0.6f);
+        foreach (var body in bodies)
+            body.Velocity = hop;
     }
 
     /// <param name="height">Of the ground below its wheels.</param>
@@ -154,7 +172,7 @@ public abstract class CharactorCtrl : Component
             if (body != chair)
                 body.Transform.Position = place + offset;
             body.Transform.Rotation = Quaternion.Identity;
-            (body.Velocity, body.AngularVelocity) = (new Vector3(0, 1, 1), default);
+            body.AngularVelocity = default;
         }
 
         chair.Transform.Position = place;

@@ -3,14 +3,9 @@ using Engine;
 
 namespace CartScribble;
 
-/// <summary>The rival. He never stops, and hops on when he is stuck.</summary>
+/// <summary>The rival. He never stops, and comes back when he has fallen off.</summary>
 public sealed class EnemyCtrl : CharactorCtrl
 {
-    private const float Patience = 2;
-
-    private float stood;
-    private float farthest;
-
     /// <summary>What he has drawn, as in "ring 0.9".</summary>
     public string Wheel = "ring 0.9";
 
@@ -19,6 +14,8 @@ public sealed class EnemyCtrl : CharactorCtrl
     public SceneObject wheelModel = null!;
 
     public override float BreakForce => carMode ? float.PositiveInfinity : base.BreakForce;
+
+    protected override bool IsDriving => true;
 
     public override void StartRace()
     {
@@ -30,7 +27,6 @@ public sealed class EnemyCtrl : CharactorCtrl
         }
 
         base.StartRace();
-        farthest = Z;
     }
 
     protected override void OnFixedUpdate()
@@ -40,20 +36,10 @@ public sealed class EnemyCtrl : CharactorCtrl
             return;
 
         Drive(maxSpeed);
-        stood += Time.Step;
-        if (Z > farthest + 0.5f)
-            (farthest, stood) = (Z, 0);
-        if (stood > Patience || chair.Transform.Position.Y < GameManager.instance.Course.Lowest)
-            Hop();
-    }
+        if (chair.Transform.Position.Y >= GameManager.instance.Course.Lowest)
+            return;
 
-    private void Hop()
-    {
-        stood = 0;
-        if (chair.Transform.Position.Y < GameManager.instance.Course.Lowest)
-            chair.Transform.Position = new Vector3(chair.Transform.Position.X, GameManager.instance.Course.HeightAt(farthest + 3), farthest + 3);
-        GetUp();
-        foreach (var body in Bodies)
-            body.Velocity = new Vector3(0, 5, 5);
+        chair.Transform.Position = new Vector3(chair.Transform.Position.X, GameManager.instance.Course.HeightAt(farthest + 3), farthest + 3);
+        Hop();
     }
 }

@@ -13,6 +13,8 @@ public sealed class PlayerCtrl : CharactorCtrl
     /// <summary>What the wheels throw up.</summary>
     public FXUtils Trail = null!;
 
+    protected override bool IsDriving => IsRacing && InputManager.instance.IsHeld;
+
     public override void Says(string sound) => AudioManager.instance.PlayEffectAC(sound);
 
     protected override void OnStart()
@@ -25,11 +27,10 @@ public sealed class PlayerCtrl : CharactorCtrl
     protected override void OnFixedUpdate()
     {
         base.OnFixedUpdate();
-        var isDriving = IsRacing && InputManager.instance.IsHeld;
-        Loudness.State = isDriving;
-        Pitch.State = isDriving;
-        Trail.IsPlaying = isDriving;
-        if (isDriving)
+        Loudness.State = IsDriving;
+        Pitch.State = IsDriving;
+        Trail.IsPlaying = IsDriving;
+        if (IsDriving)
             Drive(maxSpeed);
     }
 

@@ -31,6 +31,9 @@ public sealed class DrawLine : Component, IPointerDown, IDrag, IPointerUp
     /// <summary>When a line was drawn, or an axle caught.</summary>
     public event Action? Changed;
 
+    /// <summary>Those that are finished.</summary>
+    public ListView<Line> Lines => new(lineList);
+
     private static GameManager Game => GameManager.instance;
 
     public void OnPointerDown(PointerEvent pointer)
@@ -87,6 +90,19 @@ public sealed class DrawLine : Component, IPointerDown, IDrag, IPointerUp
         Changed?.Invoke();
     }
 
+    /// <returns>How large the wheel is that an axle has so far.</returns>
+    public float ReachOf(Axis axis)
+    {
+        var reach = axis.Reach;
+        foreach (var line in lineList)
+        {
+            if (line.axisList.Contains(axis))
+                reach = Math.Max(reach, line.ReachFrom(PlaceOf(axis)));
+        }
+
+        return reach;
+    }
+
     private void End()
     {
         var line = drawn!;
@@ -102,6 +118,8 @@ public sealed class DrawLine : Component, IPointerDown, IDrag, IPointerUp
             Game.CarCount--;
         if (line.axisList.Count == 0)
             CatchSurrounded(line);
+        if (line.axisList.Count == 1 && line.Surrounds(PlaceOf(line.axisList[0])))
+            line.Center(PlaceOf(line.axisList[0]));
         line.Finish();
         lineList.Add(line);
         AudioManager.instance.StopEffectAC("Drawing");

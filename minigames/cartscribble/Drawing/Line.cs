@@ -7,6 +7,9 @@ namespace CartScribble;
 /// <summary>One stroke, as it is seen before the race: on the near side while it is drawn, then on both.</summary>
 public sealed class Line : Component
 {
+    private const float MostShift = 0.4f;
+    private const float Spoke = 0.3f; // so long it is left alone, more and more
+
     private readonly List<Bar> bars = [];
     private Mesh mesh = null!;
 
@@ -46,6 +49,45 @@ public sealed class Line : Component
         axisList.Add(axis);
         Add(point);
         Add(new Bar(place, point));
+    }
+
+    /// <summary>
+    /// Moves a wheel, but not its spoke, so that the axle is in its middle: nobody draws so exactly, and it would hobble.
+    /// </summary>
+    public void Center(Vector2 place)
+    {
+        var (area, middle) = (0f, Vector2.Zero);
+        for (var i = 0; i < posList.Count; i++)
+        {
+            var (from, to) = (posList[i] - place, posList[(i + 1) % posList.Count] - place);
+            var part = (from.X * to.Y) - (from.Y * to.X);
+            area += part;
+            middle += (from + to) * part / 3;
+        }
+
+        if (MathF.Abs(area) < 0.1f)
+            return;
+
+        var shift = -middle / area;
+        shift *= Math.Min(1, MostShift / Math.Max(shift.Length(), MostShift));
+        for (var i = 0; i < posList.Count; i++)
+            posList[i] = Shift(posList[i]);
+        for (var i = 0; i < bars.Count; i++)
+            bars[i] = new Bar(Shift(bars[i].From), Shift(bars[i].To));
+        mesh.Clear();
+        foreach (var bar in bars)
+            DrawnBar.Add(mesh, bar, Radius, Color, Edge);
+        mesh.Apply();
+
+        Vector2 Shift(Vector2 point) => point + (shift * Math.Min(1, Vector2.Distance(point, place) / Spoke));
+    }
+
+    public float ReachFrom(Vector2 place)
+    {
+        var reach = 0f;
+        foreach (var point in posList)
+            reach = Math.Max(reach, Vector2.Distance(place, point));
+        return reach + Radius;
     }
 
     /// <summary>Turns to wood: now it is on the other side, too.</summary>

@@ -70,6 +70,8 @@ public sealed class FingerGuide : Component
             Step_3();
         else if (step == 3 && (held > LongEnough || Game.gameOver))
             FinishGuiding();
+        else if (step == 4 && Game.isRunning && !isHeld && Game.Cameras.Stood > Patience)
+            Step_3();
     }
 
     /// <summary>One wheel is enough to go.</summary>

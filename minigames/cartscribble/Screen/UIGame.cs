@@ -7,7 +7,7 @@ namespace CartScribble;
 /// <summary>The screen: ink and the button first, then the way of both, and who is out of sight.</summary>
 public sealed class UIGame : Component
 {
-    private const float Patience = 4;
+    private const float Patience = 2.5f;
 
     private float start;
 

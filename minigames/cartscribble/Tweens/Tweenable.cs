@@ -14,6 +14,10 @@ public abstract class Tweenable : Component
     public float timeIn = 1;
     public float timeOut = 1;
 
+    // What they tell counts instead, if somebody sets them.
+    public Func<float>? externalTimeIn;
+    public Func<float>? externalTimeOut;
+
     /// <summary>Switches the object on when it begins to move.</summary>
     public bool activeWhenIn;
     public bool disactiveWhenOut;
@@ -43,6 +47,8 @@ public abstract class Tweenable : Component
     }
 
     private protected virtual bool ShowsToGoOut => true;
+
+    private protected float TimeTo(bool isIn) => isIn ? externalTimeIn?.Invoke() ?? timeIn : externalTimeOut?.Invoke() ?? timeOut;
 
     /// <summary>Comes in, all the way. If it is in already, nothing happens.</summary>
     public void In()
@@ -121,7 +127,7 @@ public sealed class TweenActive : Tweenable
 
     private protected override void Apply(bool isIn) => Object.Active = isIn;
 
-    private protected override Tween Begin(bool isIn) => Tweens.CallLater(isIn ? timeIn : timeOut, Nothing);
+    private protected override Tween Begin(bool isIn) => Tweens.CallLater(TimeTo(isIn), Nothing);
 
     private protected override void CompleteIn()
     {

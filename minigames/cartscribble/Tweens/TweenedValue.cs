@@ -34,7 +34,7 @@ public abstract class TweenedValue<T> : Tweenable where T : struct
     private protected override Tween Begin(bool isIn)
     {
         var (from, to) = (curValue, isIn ? valueIn : valueOut);
-        var tween = Tweens.Number(0, 1, isIn ? timeIn : timeOut, part => SetValue(Mix(from, to, part)))
+        var tween = Tweens.Number(0, 1, TimeTo(isIn), part => SetValue(Mix(from, to, part)))
             .Ease(isIn ? easeIn : easeOut)
             .Delay(isIn ? delayIn : delayOut);
         return ignoreTimeScale ? tween.InRealTime() : tween;

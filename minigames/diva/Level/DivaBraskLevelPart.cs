@@ -144,9 +144,11 @@ public sealed class DivaBraskLevelPart : BraskNode<BraskGame>
             ball.Body.AddForce(way / -distance * Help);
     }
 
+    /// <summary>Those that are still to come are grey. Below the last one hangs a lawn that nobody plays.</summary>
     private void SetColor(EState state)
     {
-        divaGround.Values.Set("_Color", state == EState.Current ? level.groundColor : coming);
-        divaGround.Values.Set("_EmissionColor", state == EState.Current ? level.groundEmissionColor : comingEmission);
+        var isComing = state != EState.Current && index >= 0;
+        divaGround.Values.Set("_Color", isComing ? coming : level.groundColor);
+        divaGround.Values.Set("_EmissionColor", isComing ? comingEmission : level.groundEmissionColor);
     }
 }

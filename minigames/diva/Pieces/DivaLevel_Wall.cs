@@ -1,4 +1,3 @@
-using System.Numerics;
 using BraskG;
 using Engine;
 
@@ -30,12 +29,12 @@ public sealed class DivaLevel_Wall : BraskNode<BraskGame>
     public WallType2 wallType;
 
     private MeshRenderer meshRenderer = null!;
-    private Vector3 size;
+    private float height;
 
     protected override void OnCreate()
     {
         meshRenderer = Get<MeshRenderer>();
-        size = Transform.LocalScale;
+        height = Transform.LocalScale.Y;
         if (Find<Collider3D>() is var solid && solid != null && solid.Material == null)
             solid.Material = DivaLevel_Ball.Surface;
     }
@@ -86,7 +85,7 @@ public sealed class DivaLevel_Wall : BraskNode<BraskGame>
             .Append(Tweens.Number(0, 1, FlashTime, Show))
             .Append(Tweens.Number(1, 0, FadeTime, Show))
             .Id(this);
-        Tweens.Number(Jump, 0, FadeTime, more => Transform.LocalScale = size with { Y = size.Y * (1 + more) }).Id(this);
+        Tweens.Number(Jump, 0, FadeTime, more => Transform.LocalScale = Transform.LocalScale with { Y = height * (1 + more) }).Id(this);
 
         void Show(float part) => meshRenderer.Values.Set("_Color", Color.Lerp(Color.White, color, part));
     }

@@ -59,8 +59,12 @@ public sealed class CObjectPingPong : Component
         return part < 1 ? part : 2 - part;
     }
 
-    private void ChangeScale(float part) =>
-        Transform.LocalScale = startScale * new Vector3(XScaleOnOff ? part : 1, YScaleOnOff ? part : 1, ZScaleOnOff ? part : 1);
+    /// <summary>Its other axes are left to others, such as a wall's flash.</summary>
+    private void ChangeScale(float part)
+    {
+        var now = Transform.LocalScale;
+        Transform.LocalScale = new Vector3(XScaleOnOff ? startScale.X * part : now.X, YScaleOnOff ? startScale.Y * part : now.Y, ZScaleOnOff ? startScale.Z * part : now.Z);
+    }
 }
 
 /// <summary>Turns all the time.</summary>

@@ -33,6 +33,7 @@ public sealed class EnemiesEndCon : Component
     /// <summary>The boss stands on it.</summary>
     public Transform bossGround = null!;
 
+    private readonly List<Enemy> crowd = [];
     private Enemy last = null!;
     private bool isFirst = true;
 
@@ -58,6 +59,7 @@ public sealed class EnemiesEndCon : Component
             last.Transform.LocalPosition = new Vector3(side, 0, End);
             last.Level = lowest + (StepsOf(k, Game.HasBoss) * disNumber);
             Game.Track.Add(last);
+            crowd.Add(last);
         }
 
         Strongest = last;
@@ -70,6 +72,16 @@ public sealed class EnemiesEndCon : Component
         stretch.Object.Active = true;
         normalGround.LocalPosition = normalGround.LocalPosition with { Z = End };
         Game.Screen.AddLabel(Strongest, 1.6f);
+    }
+
+    /// <summary>Whether the runner, as strong as he is now, would fail before the castle. Each man whom he beats there makes him stronger by 1.</summary>
+    public bool IsTooStrong()
+    {
+        var level = Game.player.Level;
+        foreach (var enemy in crowd)
+            if (!enemy.isDeath && enemy.Level > level++)
+                return true;
+        return Strongest != last && Strongest.Level > level;
     }
 
     /// <summary>How many steps the k-th one is above the weakest.</summary>

@@ -3,7 +3,7 @@ using Engine;
 
 namespace LevelRunner;
 
-/// <summary>A number above a head: white above those who can be beaten, red above the others.</summary>
+/// <summary>A number above a head: white above those who can be beaten, red above the others. That of the strongest one before the castle tells of the whole crowd.</summary>
 [Order(10)] // when the camera has moved
 public sealed class CanvasPos : Component
 {
@@ -59,7 +59,7 @@ public sealed class CanvasPos : Component
 
         Place(place + new Vector3(0, dis + HeadRoom, 0));
         Transform.LocalScale = new Vector3(size * (1 - (distance / Farthest)));
-        var stronger = enemy.Level > Game.player.Level;
+        var stronger = enemy == Game.Crowd.Strongest ? Game.Crowd.IsTooStrong() : enemy.Level > Game.player.Level;
         if (stronger == isStronger)
             return;
 

@@ -10,6 +10,8 @@ public class EnemyItemView : PlayerItemView
     private const float FarSight = 10; // of those who keep their place
     private const float RangedReach = 8;
     private const float Personal = 2.1f; // the room that each has for himself
+    private const int Attackers = 3; // at a time: the others wait, so that one sees the boxer
+    private const float Waiting = 4.4f; // how far from him
     private const float Wary = 3; // for how long only the great blows throw him over again
     private const float SameBlow = 0.5f; // a trap meets several of his limbs, one after the other
     private static readonly Color COLOR_DEATH = new(0.74f, 0.74f, 0.74f);
@@ -29,10 +31,12 @@ public class EnemyItemView : PlayerItemView
     {
         weaponProxy.SetWeapon(type);
         radius = IsRangeATK ? RangedReach : 1;
+        if (EnemyMgr.Instance.Paints.TryGetValue(type.ToString(), out var paint))
+            controller.Object.Get<Dyed>().Set("paint", paint);
     }
 
     /// <param name="blow">The speed at which it carries him off, or for a punch, how hard it is.</param>
-    /// <param name="isGreat">One of the boxer's great blows, which takes his weapon too.</param>
+    /// <param name="isGreat">One of the boxer's great blows. They mostly tear off his weapon, too.</param>
     public virtual void BeHit(PlayerItemView by, int damage, Vector3 blow, bool isGreat)
     {
         if (!IsAlive)
@@ -48,8 +52,6 @@ public class EnemyItemView : PlayerItemView
             controller.Push(blow);
         }
 
-        if (isGreat)
-            OnBreakWeapon();
         BeAtk(damage);
     }
 
@@ -76,9 +78,9 @@ public class EnemyItemView : PlayerItemView
     }
 
     /// <summary>From now on he has to come close, even if he had a place to keep.</summary>
-    protected virtual void OnBreakWeapon()
+    protected override void OnBreakWeapon()
     {
-        weaponProxy.ReleaseWeapon();
+        base.OnBreakWeapon();
         (radius, IsCanMove) = (1, true);
     }
 
@@ -126,7 +128,7 @@ public class EnemyItemView : PlayerItemView
 
         State = IsInReach(boxer) ? RoleState.ATK : RoleState.Move;
         controller.Rotate(way);
-        controller.Move(IsCanMove ? Avoid(State == RoleState.ATK ? default : Vector3.Normalize(way)) * MoveSpeed : default);
+        controller.Move(IsCanMove ? Avoid(State == RoleState.ATK || MustWait(boxer, way.Length()) ? default : Vector3.Normalize(way)) * MoveSpeed : default);
         if ((State == RoleState.ATK || (IsRangeATK && !IsCanMove)) && boxer.controller.IsStanding) // nobody hits a man who is down
             Attack(boxer);
     }
@@ -151,6 +153,18 @@ public class EnemyItemView : PlayerItemView
 
     protected override void CreateBullet(BulletType type, Vector3 direction, Transform muzzle) =>
         Send.SendMsg(SendType.TryCreateBullet, type, direction, muzzle, this);
+
+    private bool MustWait(PlayerItemView boxer, float distance)
+    {
+        if (distance > Waiting || IsRangeATK)
+            return false;
+
+        var nearer = 0;
+        foreach (var other in EnemyMgr.Instance.EnemyItemViewList)
+            if (other.IsAlive && !other.IsRangeATK && Distance(boxer.Body - other.Body) < distance)
+                nearer++;
+        return nearer >= Attackers;
+    }
 
     private void Vanish()
     {
@@ -178,6 +192,8 @@ public sealed class EnemyShieldItemView : EnemyItemView
         var isBehindShield = weaponType == EnemyWeaponType.Shield && Vector3.Dot(controller.Facing, Vector3.Normalize(by.Body - Body)) > 0.2f;
         if (isGreat || !isBehindShield)
         {
+            if (isGreat) // he holds on to it with both hands
+                OnBreakWeapon();
             base.BeHit(by, damage, blow, isGreat);
             return;
         }
@@ -210,7 +226,7 @@ public sealed class EnemyBossItemView : EnemyItemView
     public override void BeHit(PlayerItemView by, int damage, Vector3 blow, bool isGreat)
     {
         controller.Push(Vector3.Normalize(blow) * 6);
-        BeAtk(damage);
+        BeAtk(isGreat ? damage / 4 : damage); // only traps fell him quickly
     }
 
     protected override void Strike(PlayerItemView boxer)

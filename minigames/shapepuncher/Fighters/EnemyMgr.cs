@@ -23,6 +23,9 @@ public sealed class EnemyMgr : Listener
     public SceneObject EnemyCannon = null!;
     public SceneObject EnemyBoss = null!;
 
+    /// <summary>What they wear, by their weapons, so that one tells from afar what somebody will do. Others keep their colour.</summary>
+    public Dictionary<string, Color> Paints = [];
+
     private readonly List<Vector3> nearEnemies = [];
     private readonly object[] near = new object[1];
     private float usualScale;
@@ -145,7 +148,7 @@ public sealed class EnemyMgr : Listener
     }
 
     /// <summary>The one whose part was struck, if he still fights.</summary>
-    private EnemyItemView? FindEnemy(object struck)
+    public EnemyItemView? FindEnemy(object struck)
     {
         foreach (var enemy in EnemyItemViewList)
             if (enemy.IsAlive && enemy.IsContains((SceneObject)struck))

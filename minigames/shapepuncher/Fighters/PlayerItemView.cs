@@ -43,7 +43,6 @@ public class PlayerItemView : Component
     private const float DashBlow = 7; // how fast it carries foes off
     private const float DashLift = 0.3f; // upwards, for each unit sideways
     private const float BetweenBlows = 0.25f; // to the same foe
-    private const float PunchTime = 0.3f; // for which a fist stays out: who runs into it is hit too
 
     public RagdollController controller = null!;
     public BloodBar blood = null!;
@@ -64,11 +63,12 @@ public class PlayerItemView : Component
     public SceneObject Ring = null!; // to swim in
 
     private float atkTime;
-    private float punchLeft;
+    private bool isPunch; // his fist is out, and has met nobody yet
     private float dashLeft;
     private Vector3 dash;
     private BonusType curBonusType;
     private bool isSafe; // in his great blows
+    private bool isInSkill; // until he isn't dizzy any more
 
     public RoleState State { get; protected set; } = RoleState.Idle;
 
@@ -93,9 +93,15 @@ public class PlayerItemView : Component
 
     protected bool IsRangeATK => weaponType is EnemyWeaponType.Gun or EnemyWeaponType.CrossBow or EnemyWeaponType.Cannon;
 
-    private float Reach => radius + 0.9f + (weaponType is EnemyWeaponType.BaseBall or EnemyWeaponType.Plunger ? 0.5f : 0);
+    private float WeaponLength => weaponType is EnemyWeaponType.BaseBall or EnemyWeaponType.Plunger or EnemyWeaponType.DoubleAxe ? 0.5f : 0;
 
-    public virtual void StartBattle() => State = RoleState.Move;
+    private float Reach => radius + 0.7f + WeaponLength;
+
+    public virtual void StartBattle()
+    {
+        State = RoleState.Move;
+        weaponProxy.Hold(controller.WeaponArm);
+    }
 
     /// <summary>A bit of the line has been drawn: he dashes that way.</summary>
     public void MoveToTarget(Vector3 direction)
@@ -192,10 +198,15 @@ public class PlayerItemView : Component
         Send.SendMsg(SendType.PlayerDeath);
     }
 
+    /// <summary>What he held has been torn off, or is taken from him.</summary>
+    protected virtual void OnBreakWeapon() => weaponProxy.ReleaseWeapon();
+
     protected override void OnStart()
     {
         Blood = originBlood;
-        controller.punchCompleteCallBack += () => punchLeft = PunchTime;
+        weaponProxy.BreakWeapon += OnBreakWeapon;
+        controller.punchStartCallBack += () => isPunch = true;
+        controller.punchCompleteCallBack += () => isPunch = false;
     }
 
     protected override void OnFixedUpdate()
@@ -214,10 +225,9 @@ public class PlayerItemView : Component
 
         atkTime += Time.Step;
         Fight();
-        punchLeft -= Time.Step;
-        if (punchLeft > 0 && Target is var target && target != null && IsInReach(target))
+        if (isPunch && Target is var target && target != null && controller.IsTouching(target.controller.ragdoll.Bodies, WeaponLength))
         {
-            punchLeft = 0;
+            isPunch = false;
             Strike(target);
         }
     }
@@ -227,7 +237,8 @@ public class PlayerItemView : Component
     {
         if (State == RoleState.DrawMove)
         {
-            Dash();
+            if (!isInSkill)
+                Dash();
             return;
         }
 
@@ -342,8 +353,7 @@ public class PlayerItemView : Component
     private IEnumerator<Wait> PlaySkill(Skill skill)
     {
         Send.SendMsg(SendType.SkillStart);
-        (State, dashLeft, isSafe) = (RoleState.DrawMove, skill.Duration + 1, true);
-        dash = default;
+        (State, isSafe, isInSkill) = (RoleState.DrawMove, true, true);
         controller.Move(default);
         controller.animator.CrossFade(skill.Movement, 0.05f);
         SoundMgr.Instance.Play("magic");
@@ -355,9 +365,17 @@ public class PlayerItemView : Component
 
         isSafe = false;
         skillProxy.HideBoxEffect();
+        controller.PunchDown();
+        if (skill.Dizzy > 0 && IsAlive)
+        {
+            skillProxy.Stars.Active = true;
+            yield return Wait.Seconds(skill.Dizzy);
+            skillProxy.Stars.Active = !IsAlive && !controller.IsLocked;
+        }
+
+        isInSkill = false;
         if (IsAlive)
             State = RoleState.Move;
-        controller.PunchDown();
         Send.SendMsg(SendType.SkillComplete);
     }
 

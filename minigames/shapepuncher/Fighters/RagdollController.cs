@@ -9,12 +9,26 @@ public enum PunchType
     Right,
 }
 
-/// <summary>Moves a fighter whose limbs are solid: he stands and walks by himself until a blow throws him over, and gets up again.</summary>
+/// <summary>
+/// Moves a fighter whose limbs are solid: he stands and walks by himself until a blow throws him over, and gets up again. His blows are
+/// goals for the joints of his trunk and arms, which bring his fists there by their own strength.
+/// </summary>
 public sealed class RagdollController : Component
 {
     private const float turnSpeed = 10;
     private const float Ahead = 0.9f; // his limbs follow once a frame: in slow ones he waits for them, or he would fall
-    private const float Outstretched = 0.42f; // where in its movement a fist is farthest out
+    private const float WindUpTime = 0.12f;
+    private const float StrikeTime = 0.26f; // for which the arm stays out
+    private const float GloveSize = 0.5f;
+
+    // His parts, by their places in the ragdoll.
+    private const int Trunk = 0, RightArm = 2, LeftArm = 3, RightForearm = 4, LeftForearm = 5;
+
+    // How far the joints of trunk, upper and lower arm turn for a blow with the right.
+    private static readonly Quaternion[] windUp = [new(0.15f, 0, 0, 1), new(0.62f, 0.51f, -0.02f, 1), new(-1.31f, -0.5f, 0.5f, 1)];
+    private static readonly Quaternion[] strike = [new(0.15f, -0.15f, 0, 1), new(-0.74f, 0.26f, 0, 1), new(-0.2f, 0, 0, 1)];
+    private static readonly Quaternion[] outstretched = [new(0.05f, -0.15f, 0, 1), new(-0.74f, 0, 0, 1), new(-0.2f, 0, 0, 1)];
+
     private const float FastestFall = 4;
     private const float SlideTime = 0.15f;
     private const float BetweenSlides = 0.8f; // so that a crowd doesn't play ball with him
@@ -29,14 +43,23 @@ public sealed class RagdollController : Component
     private float slideLeft;
     private float lastSlide = float.NegativeInfinity;
     private Vector3 facing = Vector3.UnitZ;
+    private readonly List<Collider3D> met = [];
+    private Routine? blow;
+    private PunchType fist;
 
-    /// <summary>A fist is at its goal.</summary>
+    /// <summary>A fist goes forward, and is back.</summary>
+    public event Action? punchStartCallBack;
+
+    /// <inheritdoc cref="punchStartCallBack"/>
     public event Action? punchCompleteCallBack;
 
     /// <summary>Where his trunk is, standing or flying.</summary>
     public Vector3 Body => ragdoll.Bodies[0].Transform.Position;
 
     public Vector3 Facing => facing;
+
+    /// <summary>The forearm whose hand holds weapons.</summary>
+    public Body3D WeaponArm => ragdoll.Bodies[RightForearm];
 
     /// <summary>He takes no part any more.</summary>
     public bool IsLocked { get; private set; }
@@ -53,12 +76,39 @@ public sealed class RagdollController : Component
             facing = Vector3.Normalize(direction);
     }
 
-    public void Punch(PunchType type) => animator.CrossFade(type == PunchType.Right ? "Punch" : "Punch2", 0.05f);
+    public void Punch(PunchType type)
+    {
+        animator.CrossFade(type == PunchType.Right ? "Punch" : "Punch2", 0.05f); // for his legs and his face
+        blow?.Stop();
+        blow = StartRoutine(Strike(type));
+    }
 
     /// <summary>The arm stays stretched out.</summary>
-    public void PunchNotDown(PunchType type) => animator.Play(type == PunchType.Right ? "Reach" : "Reach2", 0, Outstretched);
+    public void PunchNotDown(PunchType type)
+    {
+        blow?.Stop();
+        SetTargets(type, outstretched);
+    }
 
-    public void PunchDown() => animator.CrossFade("Idle", 0.15f);
+    public void PunchDown()
+    {
+        blow?.Stop();
+        SetTargets(fist, null);
+        animator.CrossFade("Idle", 0.15f);
+    }
+
+    /// <summary>Whether the arm that he stretches out touches one of these bodies.</summary>
+    /// <param name="longer">By how much his weapon makes his arm longer.</param>
+    public bool IsTouching(IReadOnlyList<Body3D> bodies, float longer)
+    {
+        var forearm = ragdoll.Bodies[fist == PunchType.Right ? RightForearm : LeftForearm].Transform;
+        Physics3D.FindIn(Area3D.Capsule(forearm.Position, forearm.Position - (forearm.Up * (GloveSize + longer)), GloveSize), met);
+        foreach (var collider in met)
+            foreach (var body in bodies)
+                if (collider.Body == body)
+                    return true;
+        return false;
+    }
 
     /// <summary>A blow that makes him stagger.</summary>
     public void Push(Vector3 impulse)
@@ -92,9 +142,6 @@ public sealed class RagdollController : Component
         ragdoll.Mode = RagdollMode.Disabled;
     }
 
-    /// <summary>The movement says so.</summary>
-    public void OnHit() => punchCompleteCallBack?.Invoke();
-
     protected override void OnCreate() => facing = Transform.Forward;
 
     protected override void OnStart()
@@ -109,6 +156,32 @@ public sealed class RagdollController : Component
         ragdoll.Fallen.Add(() => ChangeLayer(ShapePuncherEnter.Thrown));
         ragdoll.Rising.Add(() => ChangeLayer(ShapePuncherEnter.Enemies));
     }
+
+    private IEnumerator<Wait> Strike(PunchType type)
+    {
+        SetTargets(type, windUp);
+        yield return Wait.Seconds(WindUpTime);
+
+        SetTargets(type, strike);
+        punchStartCallBack?.Invoke();
+        yield return Wait.Seconds(StrikeTime);
+
+        SetTargets(type, null);
+        punchCompleteCallBack?.Invoke();
+    }
+
+    /// <param name="turns">Null gives the joints back to his movements.</param>
+    private void SetTargets(PunchType type, Quaternion[]? turns)
+    {
+        if (type != fist)
+            SetTargets(fist, null);
+        fist = type;
+        var (arm, forearm) = type == PunchType.Right ? (RightArm, RightForearm) : (LeftArm, LeftForearm);
+        foreach (var (part, i) in ((int, int)[])[(Trunk, 0), (arm, 1), (forearm, 2)])
+            ragdoll.SetTarget(part, turns == null ? null : type == PunchType.Right ? turns[i] : Mirror(turns[i]));
+    }
+
+    private static Quaternion Mirror(Quaternion turn) => new(turn.X, -turn.Y, -turn.Z, turn.W);
 
     /// <summary>Whoever is stopped in a dash would slide through the whole ring, and into the lake.</summary>
     private void SlowDown()

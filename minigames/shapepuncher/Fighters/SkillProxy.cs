@@ -7,7 +7,7 @@ namespace ShapePuncher;
 public sealed class SkillProxy : Component
 {
     private const float Lift = 0.5f; // upwards, for each unit sideways
-    private const float Stronger = 1.25f; // than a punch
+    private const float Stronger = 2; // than a punch
 
     public PlayerItemView Owner = null!;
 
@@ -65,6 +65,9 @@ public sealed class Skill
     /// <summary>Seconds until it strikes, and until it is over.</summary>
     public float Delay = 0.3f;
     public float Duration = 0.9f;
+
+    /// <summary>For how long he is dizzy after that: he only stands there, and blows hurt him again.</summary>
+    public float Dizzy;
     public float Reach = 2.8f;
 
     /// <summary>How far before him its middle is.</summary>

@@ -58,16 +58,19 @@ public sealed class StabTrap : ITrap
     }
 }
 
-/// <summary>Hangs high above the ring. Once it has been let go, it swings on and on, and takes along whoever is in its way.</summary>
+/// <summary>Hangs high above the ring. When it is let go, it swings a few times, and takes along whoever is in its way.</summary>
 public abstract class SwingTrap : ITrap
 {
     private const float Swing = 1.25f; // radians to each side
     private const float Lowered = 0.5f; // seconds
+    private const int Swings = 3; // to and fro, until it has to be let go again
 
     /// <summary>Its heavy end, with the collider that strikes.</summary>
     public Transform pointTR = null!;
 
     private float time = -1;
+
+    public bool IsSwinging => time >= 0;
 
     /// <summary>Seconds from side to side and back.</summary>
     protected abstract float Period { get; }
@@ -76,7 +79,7 @@ public abstract class SwingTrap : ITrap
 
     public override void TrapStart()
     {
-        if (time >= 0)
+        if (IsSwinging)
             return;
 
         time = 0;
@@ -91,10 +94,12 @@ public abstract class SwingTrap : ITrap
 
     protected override void OnFixedUpdate()
     {
-        if (time < 0)
+        if (!IsSwinging)
             return;
 
         time += Time.Step;
+        if (time > Lowered + (Swings * Period))
+            time = -1;
         var angle = Swing * MathF.Cos(MathF.Max(time - Lowered, 0) * MathF.Tau / Period);
         Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, angle);
     }

@@ -11,21 +11,59 @@ public enum BulletType
     Cannon,
 }
 
-/// <summary>Lets corks, plungers and cannon balls fly. They hit whom they are meant for, or nobody.</summary>
-public sealed class BulletMgr : Listener
+/// <summary>A cork, a plunger or a cannon ball. It is a body that meets fighters of one side, and pushes whom it hits.</summary>
+public sealed class BulletItemView : Component
 {
     private const float moveTime = 2;
-    private const float Thickness = 0.9f;
+
+    private bool isHit;
+    private float curTime;
+
+    public BulletType Type;
+
+    /// <summary>Null for that of a trap.</summary>
+    public PlayerItemView? Shooter { get; private set; }
+
+    public int Damage { get; private set; }
+
+    public void Launch(PlayerItemView? shooter, Vector3 velocity, int damage)
+    {
+        (Shooter, Damage, isHit, curTime) = (shooter, damage, false, 0);
+        Object.Layer = shooter is EnemyItemView ? ShapePuncherEnter.EnemyShots : ShapePuncherEnter.Shots;
+        Get<Body3D>().Velocity = velocity;
+        Get<Body3D>().AngularVelocity = default;
+    }
+
+    protected override void OnFixedUpdate()
+    {
+        curTime += Time.Step;
+        if (curTime >= moveTime || isHit)
+            BulletMgr.Instance.Take(this);
+    }
+
+    protected override void OnContactBegin3D(Contact3D contact)
+    {
+        if (isHit)
+            return;
+
+        isHit = true; // once; it is gone after the step
+        BulletMgr.Instance.Hit(this, contact.Other.Object, Vector3.Normalize(contact.Other.Object.Transform.Position - Transform.Position));
+    }
+}
+
+/// <summary>Lets shots fly, and tells whom they hurt.</summary>
+public sealed class BulletMgr : Listener
+{
     private const float TrapSpeed = 14;
     private const float TrapForce = 6.5f;
-    private const float Push = 8;
 
     public SceneObject Gun = null!;
     public SceneObject Arrow = null!;
     public SceneObject Cannon = null!;
 
-    private readonly List<Bullet> bullets = [];
     private readonly Dictionary<BulletType, CopyPool> pools = [];
+
+    public static BulletMgr Instance => Scene.Get<BulletMgr>();
 
     protected override (SendType Type, BroadcastCallBack Handler)[] Handlers =>
     [
@@ -34,29 +72,46 @@ public sealed class BulletMgr : Listener
         (SendType.CreateTrapCannonBullet, OnCreateTrapCannonBullet),
     ];
 
+    /// <summary>Its time is over.</summary>
+    public void Take(BulletItemView bullet)
+    {
+        if (bullet.Type == BulletType.Cannon)
+            ParticleMgr.Instance.CreateParticle(ParticleType.Fx_cannon, bullet.Transform.Position, Camera.Main!.Transform.Rotation);
+        pools[bullet.Type].Return(bullet.Object);
+    }
+
+    /// <param name="part">Of a fighter.</param>
+    public void Hit(BulletItemView bullet, SceneObject part, Vector3 way)
+    {
+        PlayerItemView? fighter = bullet.Shooter is EnemyItemView ? PlayerMgr.Instance.ItemView : EnemyMgr.Instance.FindEnemy(part);
+        if (fighter == null || !fighter.IsAlive)
+            return;
+
+        if (fighter.weaponType == EnemyWeaponType.Shield && Vector3.Dot(fighter.controller.Facing, way) < -0.2f)
+        {
+            SoundMgr.Instance.Play("shield");
+            return;
+        }
+
+        if (bullet.Shooter == null)
+        {
+            Send.SendMsg(SendType.PlayerTrapATK, part, bullet.Transform.Position, bullet.Damage, TrapForce);
+            return;
+        }
+
+        EnemyMgr.Instance.ShowBlow(fighter.Body, "hit-soft");
+        if (bullet.Shooter is EnemyItemView)
+            Send.SendMsg(SendType.EnemyATK, bullet.Damage);
+        else
+            Send.SendMsg(SendType.PlayerATK, part, bullet.Damage);
+    }
+
     protected override void OnCreate()
     {
         base.OnCreate();
         pools[BulletType.Gun] = new CopyPool(Gun, Object);
         pools[BulletType.Arrow] = new CopyPool(Arrow, Object);
         pools[BulletType.Cannon] = new CopyPool(Cannon, Object);
-    }
-
-    protected override void OnFixedUpdate()
-    {
-        for (var i = bullets.Count - 1; i >= 0; i--)
-        {
-            var bullet = bullets[i];
-            bullet.Time += Time.Step;
-            bullet.Shown.Transform.Position += bullet.Velocity * Time.Step;
-            if (bullet.Time < moveTime && !HasHit(bullet))
-                continue;
-
-            if (bullet.Type == BulletType.Cannon)
-                ParticleMgr.Instance.CreateParticle(ParticleType.Fx_cannon, bullet.Shown.Transform.Position, Camera.Main!.Transform.Rotation);
-            pools[bullet.Type].Return(bullet.Shown);
-            bullets.RemoveAt(i);
-        }
     }
 
     private void OnTryCreateBullet(object[] objs)
@@ -74,57 +129,7 @@ public sealed class BulletMgr : Listener
 
     private void Launch(PlayerItemView? shooter, BulletType type, Transform muzzle, Vector3 velocity, int damage)
     {
-        var shown = pools[type].Take(muzzle.Position, Euler.Look(velocity, Vector3.UnitY));
-        bullets.Add(new Bullet(shown, shooter, type, velocity, damage));
+        pools[type].Take(muzzle.Position, Euler.Look(velocity, Vector3.UnitY)).Get<BulletItemView>().Launch(shooter, velocity, damage);
         SoundMgr.Instance.Play(type switch { BulletType.Cannon => "cannon", BulletType.Gun => "pop", _ => "arrow" });
-    }
-
-    private static bool HasHit(Bullet bullet)
-    {
-        var place = bullet.Shown.Transform.Position;
-        if (bullet.Shooter is EnemyItemView)
-            return PlayerMgr.Instance.ItemView is var boxer && IsHit(boxer, place) && Hurt(boxer, bullet);
-
-        foreach (var enemy in EnemyMgr.Instance.EnemyItemViewList)
-            if (IsHit(enemy, place))
-                return Hurt(enemy, bullet);
-        return false;
-    }
-
-    private static bool IsHit(PlayerItemView fighter, Vector3 place) => fighter.IsAlive && Vector3.Distance(fighter.Body + new Vector3(0, 0.4f, 0), place) < Thickness;
-
-    private static bool Hurt(PlayerItemView fighter, Bullet bullet)
-    {
-        var way = Vector3.Normalize(bullet.Velocity);
-        if (fighter.weaponType == EnemyWeaponType.Shield && Vector3.Dot(fighter.controller.Facing, way) < -0.2f)
-        {
-            SoundMgr.Instance.Play("shield");
-            return true;
-        }
-
-        var struck = fighter.BodyTR.Object;
-        if (bullet.Shooter == null)
-        {
-            Send.SendMsg(SendType.PlayerTrapATK, struck, fighter.Body - way, bullet.Damage, TrapForce);
-            return true;
-        }
-
-        EnemyMgr.Instance.ShowBlow(fighter.Body, "hit-soft");
-        fighter.BePushed(way * Push);
-        if (bullet.Shooter is EnemyItemView)
-            Send.SendMsg(SendType.EnemyATK, bullet.Damage);
-        else
-            Send.SendMsg(SendType.PlayerATK, struck, bullet.Damage);
-        return true;
-    }
-
-    private sealed class Bullet(SceneObject shown, PlayerItemView? shooter, BulletType type, Vector3 velocity, int damage)
-    {
-        public readonly SceneObject Shown = shown;
-        public readonly PlayerItemView? Shooter = shooter;
-        public readonly BulletType Type = type;
-        public readonly Vector3 Velocity = velocity;
-        public readonly int Damage = damage;
-        public float Time;
     }
 }

@@ -54,16 +54,34 @@ public sealed class LooseWeapon : Component
     }
 }
 
+/// <summary>The weight of a held weapon, which hangs on the arm by a joint.</summary>
+public sealed class Grip : Component
+{
+    /// <summary>A blow was more than the joint could bear.</summary>
+    public Action Torn { get; set; } = null!;
+
+    protected override void OnJointBreak3D(Joint3D joint) => Torn();
+}
+
 /// <summary>What a fighter holds. All weapons that he may hold are below it.</summary>
 public sealed class WeaponProxy : Component
 {
     private const float Arm = 1.5f;
+    private const float Weight = 1.9f;
 
     /// <summary>The boxer's, the right one first.</summary>
     public List<Transform> Hands = [];
 
+    /// <summary>The force that tears a weapon off.</summary>
+    public float BreakForce = 850;
+
     private ColliderSize? held;
+    private Grip? grip;
+    private Body3D arm = null!;
     private float boxSize = 1;
+
+    /// <summary>A blow has torn off what he held.</summary>
+    public event Action? BreakWeapon;
 
     public EnemyWeaponType Current => held == null ? EnemyWeaponType.None : held.EnemyWeaponType;
 
@@ -82,12 +100,37 @@ public sealed class WeaponProxy : Component
         ShowGloves();
     }
 
+    /// <summary>From now on, blows may tear off what he holds.</summary>
+    /// <param name="forearm">It hangs on that.</param>
+    public void Hold(Body3D forearm)
+    {
+        arm = forearm;
+        LetGo();
+        if (held == null)
+            return;
+
+        var weight = Scene.Create("Weight", forearm.Object.Parent);
+        weight.Layer = ShapePuncherEnter.Weapons;
+        weight.Transform.Position = Transform.Position;
+        (weight.Add<SphereCollider3D>().Radius, weight.Get<SphereCollider3D>().IsTrigger) = (0.2f, true);
+        weight.Add<Body3D>().Mass = Weight;
+        var joint = weight.Add<FixedJoint3D>();
+        (joint.ConnectedBody, joint.BreakForce) = (forearm, BreakForce);
+        grip = weight.Add<Grip>();
+        grip.Torn = () => BreakWeapon?.Invoke();
+    }
+
     /// <summary>He holds nothing any more.</summary>
-    public void Forget() => held = null;
+    public void Forget()
+    {
+        LetGo();
+        held = null;
+    }
 
     /// <summary>It flies off, and lies there for whoever wants it.</summary>
     public void ReleaseWeapon()
     {
+        LetGo();
         if (held == null)
             return;
 
@@ -117,6 +160,7 @@ public sealed class WeaponProxy : Component
             }
 
             SetWeapon(loose.EnemyWeaponType);
+            Hold(arm);
             EnemyMgr.Instance.LooseWeapons.Remove(loose);
             loose.Object.Destroy();
             SoundMgr.Instance.Play("pick-up");
@@ -129,6 +173,13 @@ public sealed class WeaponProxy : Component
     {
         boxSize = size;
         ShowGloves();
+    }
+
+    private void LetGo()
+    {
+        if (grip != null)
+            grip.Object.Destroy();
+        grip = null;
     }
 
     private void ShowGloves()

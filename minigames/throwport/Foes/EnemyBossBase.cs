@@ -107,6 +107,8 @@ public sealed class EnemyBossBase : Component
     {
         enemyWeaponBaseTemplate = EnemyReferenceList.Instance.bossWeaponList[bossTpye];
         weponParent.Show(bossTpye);
+        if (bossTpye > 0)
+            Paint = EnemyReferenceList.Instance.enemyBossSkinList[bossTpye - 1];
         SetPaint(Paint);
         handWeapon.SetCollider(false);
         foreach (var own in Object.FindAll<Collider3D>(In.AllChildren))

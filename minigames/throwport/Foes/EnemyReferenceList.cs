@@ -66,6 +66,9 @@ public sealed class EnemyReferenceList : Component
     public List<SceneObject> LongWeaponList = [];
     public List<SceneObject> bossWeaponList = [];
     public List<Color> enemySkinList = [];
+
+    /// <summary>Of the bosses, from the second kind on.</summary>
+    public List<Color> enemyBossSkinList = [];
     public AnimatorController knifeController = null!;
     public AnimatorController swordController = null!;
     public AnimatorController rocketController = null!;

@@ -15,6 +15,7 @@ public sealed class PlayerController : Component
     private const float Back = 6; // how fast he returns from before or behind the islands, for each unit
     private const float Step = 0.3f; // how far below his feet the ground may be
     private const float Aside = 0.8f; // of whom he has beaten
+    private const float AsideOfBoss = 1.7f;
     private static readonly Vector3 belowWeapon = new(0, -0.7f, 0);
 
     public Body3D parentRig = null!;
@@ -225,7 +226,8 @@ public sealed class PlayerController : Component
     {
         animator.SetBool("Won", true);
         var hit = weaponCtrl.Transform.Position with { Z = 0 } + Vector3.UnitY;
-        var aside = new Vector3(Transform.Position.X < hit.X ? -Aside : Aside, 0, 0);
+        var distance = Scene.Find<EnemyBossBase>() == null ? Aside : AsideOfBoss;
+        var aside = new Vector3(Transform.Position.X < hit.X ? -distance : distance, 0, 0);
         if ((FindGround(hit + aside, 4) ?? FindGround(hit - aside, 4)) is not { } ground)
             return;
 

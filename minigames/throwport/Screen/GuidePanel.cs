@@ -153,12 +153,12 @@ public sealed class GuidePanel : Component
         qzArrow.Object.Active = true;
     }
 
-    /// <summary>Above the man, or below him if he is too high for that.</summary>
+    /// <summary>Where it covers neither the man nor the foe.</summary>
     private void Say(int text)
     {
         contenttext.Content = TinyLang.Get(text);
         var label = contenttext.Object.Parent!;
-        ((UiRect)label.Transform).AnchorOffset = new Vector2(0, SeenAt(Weapon.Transform.Position).Y > 300 ? 0 : 400);
+        ((UiRect)label.Transform).AnchorOffset = new Vector2(0, SeenAt(Weapon.Transform.Position).Y switch { < -100 => 60, > 300 => 0, _ => 400 });
         label.Active = true;
     }
 

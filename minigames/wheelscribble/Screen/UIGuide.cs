@@ -63,7 +63,7 @@ public sealed class UIGuide : Component
 
         waited += player.startmove ? 0 : Time.Step;
         var isStuck = player.startmove ? player.IsRacing && player.Stood > PatienceInRace : waited > Patience;
-        if (isShown && player.IsRacing && player.Stood < 1)
+        if (isShown && player.IsRacing && player.Stood < 1 && !hand.IsPressing) // it draws to the end
             Stop();
         if (!isShown && isStuck)
             Show(player.Land is Land.Ground or Land.Magma ? LinePoints : Zigzag);

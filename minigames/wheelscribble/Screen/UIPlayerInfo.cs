@@ -12,6 +12,7 @@ public sealed class UIPlayerInfo : Component
 
     /// <summary>Small, beside the rival's head on the bar.</summary>
     public Text AiName = null!;
+    public Image AiIcon = null!;
 
     [NotStored]
     public bool isLead = true;
@@ -29,6 +30,7 @@ public sealed class UIPlayerInfo : Component
     {
         race = MyGameManager.Instance;
         AiName.Content = LevelData.Getname();
+        AiIcon.Sprite = race.cjkongzhiqi.icons[Chance.Range(0, race.cjkongzhiqi.icons.Count)];
     }
 
     protected override void OnUpdate()

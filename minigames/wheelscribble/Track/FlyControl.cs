@@ -7,7 +7,7 @@ namespace WheelScribble;
 public sealed class FlyControl : Component, ITrackPiece
 {
     private const int WeakestWings = 4;
-    private const float Cloud = 2.2f; // so far below
+    private const float Cloud = 0.9f; // so far below: the cliff mustn't hide them
 
     private bool playerin;
     private bool Aiin;

@@ -31,7 +31,7 @@ public sealed class UpandDown : Component, ITrackPiece
 
     public void Stretch(float length)
     {
-        Transform.Position += new Vector3(0, MathF.Abs(Reach) - Overlap, length / 2);
+        Transform.Position += new Vector3(0, Reach - MathF.CopySign(Overlap, Reach), length / 2);
         Transform.LocalScale = Transform.LocalScale with { Z = length / 4 };
     }
 

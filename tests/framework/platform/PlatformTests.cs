@@ -54,6 +54,11 @@ public sealed class PlatformTests : EngineTest
         Play.RunFrames(2);
         Assert.Equal([(0, "token", "12"), (1, "cancelled"), (true, """{"user":12,"partner_id":3}""")], told);
 
+        Platform.getLatestSession((_, _, _) => throw new InvalidDataException("old"));
+        Play.RunFrames(2);
+        Assert.Equal("last_session_valid {\"message\":\"old\"}", Preferences.GetText("tracked"));
+        Assert.Equal("TovanCallback getLatestSession: old", Assert.Single(Play.Errors));
+
         Platform.CallStatic(Wrapper, "take", ["I", "", "Z"], ["7", "x", "true"]);
         Assert.Equal("7 x True", Preferences.GetText("taken"));
     }
@@ -82,6 +87,10 @@ public sealed class PlatformTests : EngineTest
         public static void userBind(int platform, object callback) => ((TovanBindingCallback)callback).onSuccess(platform);
 
         public static void take(int number, string text, bool flag) => Preferences.SetText("taken", $"{number} {text} {flag}");
+
+        public static void getLatestSession(object callback) => ((TovanSdkLastSessionCallback)callback).success("session");
+
+        public static void trackEvent(string name, string properties) => Preferences.SetText("tracked", $"{name} {properties}");
 
         public static void setLogcat(bool isOn)
         {

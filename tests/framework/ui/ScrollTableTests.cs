@@ -76,6 +76,34 @@ public sealed class ScrollTableTests : HostTest
     }
 
     [Fact]
+    public void A_list_may_begin_in_its_middle()
+    {
+        Begin("function Fill(item, index, record) item:Get('label').Content = record.text end");
+        var list = Template(List.Replace("COLUMNS", "2").Replace("DIRECTION", "Down").Replace("\"name\": \"List\",", "\"name\": \"List\", \"active\": false,"));
+        var table = Scene.Create(list).Get<ScrollTable>(In.AllChildren);
+        table.onItemRender = Scripts.Globals.Find<Action<ScrollItem, int, ScriptTable?>>("Fill");
+        table.data = MakeRecords(100);
+        table.ScrollTo(40);
+        table.Object.Parent!.Active = true;
+        Play.RunFrames(2);
+        Assert.Equal("41 42 43 44 45 46", Shown(table));
+    }
+
+    [Fact]
+    public void Scripts_may_say_how_records_are_kept()
+    {
+        var table = Make(columns: 1, "Down", records: 4);
+        LuaEnvironment.LuaState!.Run("""
+            local Table = Client.War.UI.ScrollTable
+            Table.onGetLen = function(data) return #data - 1 end
+            Table.onDataInsert = function(record, _, list) table.insert(list.data, 1, record) end
+            """);
+        table.InsertData(table.GetDataFromIndex(3), -1);
+        Assert.Equal(4, table.recordCount);
+        Assert.Equal(table.GetDataFromIndex(0)!.Find<string>("text"), table.data!.Find<ScriptTable>(5)!.Find<string>("text"));
+    }
+
+    [Fact]
     public void The_developers_panel_calls_the_scripts_actions()
     {
         Begin("Panel = {}; function Panel.Win() won = true end");
@@ -124,8 +152,11 @@ public sealed class ScrollTableTests : HostTest
         Begin("function Fill(item, index, record) item:Get('label').Content = record.text end");
         var table = Scene.Create(Template(List.Replace("COLUMNS", $"{columns}").Replace("DIRECTION", direction))).Get<ScrollTable>(In.Children);
         table.onItemRender = Scripts.Globals.Find<Action<ScrollItem, int, ScriptTable?>>("Fill");
-        table.data = (ScriptTable)Get($"(function() local all = {{}}; for i = 1, {records} do all[i] = {{ text = tostring(i) }} end return all end)()")!;
+        table.data = MakeRecords(records);
         Play.RunFrames(3);
         return table;
     }
+
+    private static ScriptTable MakeRecords(int count) =>
+        (ScriptTable)Get($"(function() local all = {{}}; for i = 1, {count} do all[i] = {{ text = tostring(i) }} end return all end)()")!;
 }

@@ -23,6 +23,9 @@ public sealed class BalloonRocketTests : GameTest
     [InlineData(8, true, ">0 <1 6")]
     [InlineData(9, true, ">0 2.7 x> 6")]
     [InlineData(10, true, "b 1.5 >0 >1 8")]
+    [InlineData(11, true, "<#0 3 >0 6")]
+    [InlineData(12, true, "<#0 3 >0 6")]
+    [InlineData(13, true, ">0 <1 >2 8")]
     public void Right_tools_at_the_right_time_win(int level, bool wins, string plan)
     {
         using var game = Play<BalloonRocketEnter>(level);

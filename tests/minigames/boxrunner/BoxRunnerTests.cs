@@ -48,7 +48,8 @@ public sealed class BoxRunnerTests : GameTest
     [InlineData(3, "Sea")]
     [InlineData(4, "Sweets")]
     [InlineData(7, "Ice")]
-    [InlineData(13, "Night")]
+    [InlineData(12, "Night")]
+    [InlineData(13, "Sea")]
     public void A_level_lies_in_its_sea(int level, string sea)
     {
         using var game = Play<BoxRunnerEnter>(level: 4);
@@ -96,13 +97,19 @@ public sealed class BoxRunnerTests : GameTest
     [InlineData(9, "")]
     [InlineData(12, "")]
     [InlineData(13, "")]
-    public void The_hand_leads_to_the_end(int level, string astray)
+    public void The_hand_leads_to_the_end(int level, string astray) => Follow(level, astray);
+
+    [Theory]
+    [Levels(14, 60, Every = 8)]
+    public void Later_levels_are_won_by_the_hand(int level) => Follow(level, "");
+
+    private static void Follow(int level, string astray)
     {
         using var game = Play<BoxRunnerEnter>(level);
         foreach (var swipe in astray)
             Swipe(game, swipe);
         Assert.Equal(0, PlayerControl.instance.showCount);
-        for (var swipes = 0; swipes < 80 && game.Won == null; swipes++)
+        for (var swipes = 0; swipes < 160 && game.Won == null; swipes++)
         {
             UIManager.Instance.ShowMoveTips();
             var way = UIManager.Instance.moveTipsTo.Position - UIManager.Instance.moveTipsFrom.Position;

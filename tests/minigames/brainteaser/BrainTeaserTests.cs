@@ -57,7 +57,8 @@ public sealed class BrainTeaserTests : GameTest
         { 41, "Bars", "Cloche>Bars Cake Cake Cake" },
         { 42, "Cat", "Cat>P1 Target/House Target/Tree Target/Rabbit Target/Moon Target/Nail" },
         { 43, "Cat>Bowl Typing/Input 'blub Submit", "Submit" },
-        { 44, "Mop", "Target/Door Target/Fish Target/Bulb Target/Hair Cup>Cat Target/Duck" },
+        { 44, "Sponge", "2,0>1.4,1.4>0,2>-1.4,1.4>-2,0>-1.4,-1.4>0,-2>1.4,-1.4>2,0>1.4,1.4>0,2>-1.4,1.4>-2,0>-1.4,-1.4>0,-2>1.4,-1.4>2,0" },
+        { 45, "Mop", "Target/Door Target/Fish Target/Bulb Target/Hair Cup>Cat Target/Duck" },
     };
 
     [Theory]
@@ -97,7 +98,7 @@ public sealed class BrainTeaserTests : GameTest
     public void Taps_alone_never_win()
     {
         var chance = new Random(1);
-        for (var level = 1; level <= 44; level++)
+        for (var level = 1; level <= 45; level++)
         {
             using var game = Play<BrainTeaserEnter>(level);
             for (var tap = 0; tap < 200 && !GameMgr.Instance.IsPassed; tap++)

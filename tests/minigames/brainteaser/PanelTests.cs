@@ -46,6 +46,7 @@ public sealed class PanelTests : GameTest
         GoTo(game, "Btn_Home", "Btn_Return", "Btn_Level");
         game.Save("levels");
         Assert.False(Scene.Find("9")!.Get<Button>().IsInteractable);
+        Assert.True(((UiRect)Scene.Find("Content")!.Transform).Rect.Height > 12 * 164); // all rows can be reached
         GoTo(game, "5");
         Assert.Equal((5, 6, "Level5(Clone)"), (Data.LevelIndex, Data.PassedIndex, LevelMgr.Instance.curLevel!.Name));
         Assert.Equal(5, BrainTeaserEnter.Instance.levelId); // which the host asks for

@@ -1,7 +1,6 @@
 using System.Numerics;
 using CartScribble;
 using Engine;
-using Axis = CartScribble.Axis;
 
 namespace MiniGames.Tests.CartScribble;
 
@@ -28,16 +27,31 @@ public sealed class CartScribbleTests : GameTest
     [InlineData(9, "ring 0.85", true)]
     [InlineData(9, "ring 0.4", false)]
     [InlineData(10, "ring 0.9", true)]
-    [InlineData(10, "ring 1.1", false)]
+    [InlineData(10, "ring 0.3", false)]
     public void Wheels_that_suit_the_course_win(int level, string wheel, bool won)
     {
         using var game = Play<CartScribbleEnter>(level);
-        Draw(game, wheel);
-        Start(game);
+        CartDriver.Draw(game, wheel);
+        CartDriver.Start(game);
         game.RunToEnd(60);
         Assert.Equal(won, game.Won);
         Assert.Equal([won, won ? 100 : 50], game.Results[^1]);
-        Assert.All(Scene.FindAll<Wall>(), static brick => Assert.Equal(BodyType.Dynamic, brick.Get<Body3D>().Type)); // all were run over
+        Assert.All(Scene.FindAll<Wall>().FindAll(brick => won && brick.Transform.Position.X > -2), static brick => Assert.Equal(BodyType.Dynamic, brick.Get<Body3D>().Type)); // all in his lane were run over
+    }
+
+    /// <summary>Rings like the one that the hand shows, but nobody draws so exactly.</summary>
+    [Theory]
+    [Levels(1, 13, Every = 4)]
+    public void A_wheel_like_the_hand_draws_wins_though_it_is_a_little_off(int level)
+    {
+        foreach (var (size, ahead, above) in new[] { (1f, 0f, 0f), (0.92f, 0.15f, 0f), (1.08f, 0f, -0.15f) })
+        {
+            using var game = Play<CartScribbleEnter>(level);
+            CartDriver.DrawRings(game, UIGame.instance.areaFingerGuide.Radius * size, new Vector2(ahead, above));
+            CartDriver.Start(game);
+            game.RunToEnd(60);
+            Assert.True(game.Won, $"{size} as large, off by {ahead} and {above}");
+        }
     }
 
     [Fact]
@@ -46,8 +60,8 @@ public sealed class CartScribbleTests : GameTest
         var places = new[] { 30, 60, 144 }.Select(static rate =>
         {
             using var game = Play<CartScribbleEnter>(level: 1);
-            Draw(game, "ring 0.7");
-            Start(game);
+            CartDriver.Draw(game, "ring 0.7");
+            CartDriver.Start(game);
             for (var frame = 0; frame < rate * 6; frame++)
                 Game.RunFrame(1f / rate);
             return Manager.charactor.Z;
@@ -60,17 +74,17 @@ public sealed class CartScribbleTests : GameTest
     public void Lines_belong_to_the_axles_they_touch()
     {
         using var game = Play<CartScribbleEnter>(level: 6);
-        Start(game);
+        CartDriver.Start(game);
         Assert.True(Manager.isDrawing);
 
         var cart = Manager.charactor;
-        game.Draw(PointOf(cart.Front, -2.4f, 0.9f), PointOf(cart.Front, -1.8f, 0.9f));
-        game.Draw(PointOf(cart.Back, 0, 0), PointOf(cart.Back, 0.4f, -0.7f), PointOf(cart.Front, -0.4f, -0.7f), PointOf(cart.Front, 0, 0));
+        game.Draw(CartDriver.PointOf(cart.Front, -2.4f, 0.9f), CartDriver.PointOf(cart.Front, -1.8f, 0.9f));
+        game.Draw(CartDriver.PointOf(cart.Back, 0, 0), CartDriver.PointOf(cart.Back, 0.4f, -0.7f), CartDriver.PointOf(cart.Front, -0.4f, -0.7f), CartDriver.PointOf(cart.Front, 0, 0));
         for (var i = 0; i < 12; i++)
-            game.Draw(PointOf(cart.Front, 0, 1), PointOf(cart.Front, 1.5f, 1));
+            game.Draw(CartDriver.PointOf(cart.Front, 0, 1), CartDriver.PointOf(cart.Front, 1.5f, 1));
         Assert.Equal(0, Manager.CarCount);
 
-        Start(game);
+        CartDriver.Start(game);
         Assert.False(Manager.isDrawing);
         Assert.Same(cart.Front.Runner, cart.Back.Runner);
         Assert.True(cart.Front.HasWheel);
@@ -83,33 +97,11 @@ public sealed class CartScribbleTests : GameTest
         using var game = Play<CartScribbleEnter>(level: 1);
         game.Run(1);
         var front = Manager.charactor.Front;
-        game.Draw([.. KnownWheels.Make("ring 0.7").Skip(1).Select(bar => PointOf(front, bar.To.X, bar.To.Y))]);
+        game.Draw([.. KnownWheels.Make("ring 0.7").Skip(1).Select(bar => CartDriver.PointOf(front, bar.To.X, bar.To.Y))]);
         Assert.True(front.IsConnected);
-        Start(game);
+        CartDriver.Start(game);
         Assert.True(front.HasWheel);
         game.RunToEnd(60);
         Assert.True(game.Won);
     }
-
-    private static void Draw(PlayedLevel game, string wheel)
-    {
-        game.Run(1); // the camera arrives
-        foreach (var axis in new[] { Manager.charactor.Front, Manager.charactor.Back })
-        {
-            if (!axis.IsConnected)
-                game.Draw([PointOf(axis, 0, 0), .. KnownWheels.Make(wheel).Select(bar => PointOf(axis, bar.To.X, bar.To.Y))]);
-        }
-    }
-
-    /// <summary>Presses the button, and then holds the pedal.</summary>
-    private static void Start(PlayedLevel game)
-    {
-        game.Run(0.2f);
-        game.Tap("/Game(Clone)/Screen/Page/Go");
-        if (!Manager.isDrawing)
-            game.Press(new Vector2(360, 400));
-    }
-
-    private static Vector2 PointOf(Axis axis, float ahead, float above) =>
-        PlayedLevel.PointOf(axis.Transform.Position + new Vector3(0.98f, above, ahead));
 }

@@ -21,6 +21,7 @@ public sealed class CastleRaidTests : GameTest
         { 8, [den, new(0, -420), new(-420, -200), new(-420, 100), new(0, 200), castle], [den, castle] },
         { 9, [den, new(0, -420), new(330, -350), new(330, -200), new(110, -120), new(110, 60), new(0, 240), castle], [den, castle] },
         { 10, [new(0, -1440), new(0, -1220), new(-330, -1100), new(-350, -740), new(-330, -620), new(300, -470), new(300, -240), new(-300, -80), new(-300, 100), new(-380, 250), new(-380, 450), new(0, 600)], [new(0, -1440), castle] },
+        { 11, [den, new(0, -420), new(330, -240), new(345, -60), new(345, 60), new(0, 250), castle], [den, castle] },
     };
 
     [Theory]

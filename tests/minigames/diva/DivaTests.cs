@@ -7,51 +7,25 @@ namespace MiniGames.Tests.Diva;
 
 public sealed class DivaTests : GameTest
 {
-    private static readonly Vector2 finger = new(360, 640);
-
-    /// <summary>A shot for each part of each level: degrees to the left from where the right side is, strength, and how long to wait.</summary>
-    public static TheoryData<int, (float Angle, float Power, float Wait)[]> Solutions => new()
-    {
-        { 1, [(60, 0.7f, 0), (56, 0.7f, 0)] },
-        { 2, [(124, 1, 0), (116, 0.7f, 0)] },
-        { 3, [(92, 0.7f, 0), (112, 1, 0)] },
-        { 4, [(56, 0.7f, 0), (52, 0.7f, 0)] },
-        { 5, [(28, 1, 0), (88, 1, 0)] },
-        { 6, [(69.5f, 0.7f, 0), (116, 0.7f, 0)] },
-        { 7, [(52, 1, 0), (116, 1, 0)] },
-        { 8, [(52, 0.7f, 0), (76, 1, 0), (75, 1, 0)] },
-        { 9, [(28, 1, 0), (116, 1, 0), (128, 1, 0)] },
-        { 10, [(88, 1, 0), (92, 0.5f, 0.6f), (60, 1, 0)] },
-        { 11, [(30, 0.7f, 0), (36, 0.7f, 0)] },
-        { 12, [(36, 0.7f, 0), (30, 0.7f, 0), (116, 0.7f, 0)] },
-    };
-
     private static DivaBraskLevel Level => BraskGame.GetMgr<DivaLevelMgr>()!.curLevel!;
 
     [Theory]
-    [MemberData(nameof(Solutions))]
-    public void Every_level_can_be_won_and_lost(int level, (float Angle, float Power, float Wait)[] shots)
+    [Levels(1, 48, Every = 6)]
+    public void Every_level_can_be_won_and_lost(int level)
     {
         using var game = Play<DivaEnter>(level);
-        game.Run(1);
-        foreach (var (angle, power, wait) in shots)
-        {
-            Assert.Equal(3, Level.ball.lifeCount);
-            game.Run(wait);
-            Shoot(game, angle, power);
-            RunWhile(game, () => Level.ball.fired && !Level.IsChanging);
-            RunWhile(game, () => Level.IsChanging && game.Won == null);
-        }
-
+        var golfer = new Golfer(game);
+        golfer.Play();
         Assert.True(game.Won);
+
         game.Game.Reset();
         game.Load();
         for (var heart = 3; heart > 0; heart--)
         {
             game.Run(1);
             Assert.Equal(heart, Level.ball.lifeCount);
-            Shoot(game, -90, 0.2f);
-            RunWhile(game, () => Level.ball.fired && game.Won != false);
+            golfer.Shoot(-90, 0.2f);
+            golfer.RunWhile(() => Level.ball.fired && game.Won != false);
         }
 
         Assert.False(game.Won);
@@ -63,14 +37,15 @@ public sealed class DivaTests : GameTest
     {
         using var game = Play<DivaEnter>();
         game.Run(3);
-        Shoot(game, 90, 0.05f);
+        var golfer = new Golfer(game);
+        golfer.Shoot(90, 0.05f);
         Assert.False(Level.ball.fired);
         Assert.Equal(3, Level.ball.lifeCount);
 
-        Shoot(game, 0, 1);
+        golfer.Shoot(0, 1);
         var velocity = Level.ball.Body.Velocity;
         Assert.Equal(40 / 3f, velocity.Length(), 1f);
-        Shoot(game, 180, 1);
+        golfer.Shoot(180, 1);
         Assert.True(Level.ball.Body.Velocity.X > 0);
     }
 
@@ -153,20 +128,5 @@ public sealed class DivaTests : GameTest
         using var game = Play<DivaEnter>(level: 4);
         game.Run(2);
         Assert.Equal(0, game.BytesOfFrames(60));
-    }
-
-    private static void RunWhile(PlayedLevel game, Func<bool> isBusy)
-    {
-        for (var time = 0f; isBusy() && time < 12; time += 0.1f)
-            game.Run(0.1f);
-    }
-
-    private static void Shoot(PlayedLevel game, float angle, float power)
-    {
-        var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
-        game.Press(finger);
-        game.MoveTo(finger - (new Vector2(cos, sin) * power * 192));
-        game.Release();
-        game.RunFrames(2);
     }
 }

@@ -25,6 +25,10 @@ public sealed class DrawProtectATests : ProtectTest<DrawProtectAEnter>
     [MemberData(nameof(Walls))]
     public void A_level_is_won_by_a_good_wall(int level, Vector2[] good, Vector2[]? then, Vector2[]? bad) => Check(level, good, then, bad);
 
+    [Theory]
+    [Levels(11, 96, Every = 12)]
+    public void A_later_level_is_won_by_the_wall_that_it_tells(int level) => CheckHint(level);
+
     [Fact]
     public void A_quiet_level_allocates_nothing() => CheckQuiet();
 }

@@ -26,6 +26,10 @@ public sealed class DrawProtectBTests : ProtectTest<DrawProtectBEnter>
     [MemberData(nameof(Walls))]
     public void A_level_is_won_by_a_good_wall(int level, Vector2[] good, Vector2[]? then, Vector2[]? bad) => Check(level, good, then, bad);
 
+    [Theory]
+    [Levels(11, 48, Every = 12)]
+    public void A_later_level_is_won_by_the_wall_that_it_tells(int level) => CheckHint(level);
+
     [Fact]
     public void A_quiet_level_allocates_nothing() => CheckQuiet();
 
@@ -33,8 +37,8 @@ public sealed class DrawProtectBTests : ProtectTest<DrawProtectBEnter>
     public void Walls_that_cross_stay_where_they_are()
     {
         using var game = Play<DrawProtectBEnter>(level: 5);
-        DrawWall(game, [new(-0.5f, -1.2f), new(0.5f, -1.2f)]);
-        DrawWall(game, [new(0, -0.9f), new(0, -1.5f)]);
+        WallPlayer.Draw(game, [new(-0.5f, -1.2f), new(0.5f, -1.2f)]);
+        WallPlayer.Draw(game, [new(0, -0.9f), new(0, -1.5f)]);
         game.Run(1);
         Assert.All(Scene.Find("Walls")!.Children, static wall => Assert.Equal(-1.2f, wall.Get<Body3D>().CenterOfMass.Z, 0.01f));
     }

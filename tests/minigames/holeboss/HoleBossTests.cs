@@ -21,4 +21,8 @@ public sealed class HoleBossTests : HoleTest
         Assert.True(PlayWell<HoleBossEnter>(level, plan));
         Assert.False(PlayBadly<HoleBossEnter>(level));
     }
+
+    [Theory]
+    [Levels(11, 64, Every = 18)]
+    public void So_is_a_later_level(int level) => A_level_is_won_by_hunger_and_lost_by_haste(level, 0.1f);
 }

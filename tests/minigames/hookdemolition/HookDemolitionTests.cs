@@ -20,7 +20,7 @@ public sealed class HookDemolitionTests : GameTest
     }
 
     [Theory]
-    [InlineData(1), InlineData(6), InlineData(9), InlineData(10)]
+    [InlineData(1), InlineData(6), InlineData(7), InlineData(9), InlineData(10)]
     public void Who_does_what_the_hand_shows_wins(int level)
     {
         using var game = Play<HookDemolitionEnter>(level);

@@ -13,9 +13,9 @@ public sealed class LevelRunnerTests : GameTest
     /// <summary>A route names the lane for each row of foes, weapons and traps: left, centre or right, small letters between walls.</summary>
     [Theory]
     [InlineData(1, "CLLLLRR", true)]
-    [InlineData(1, "CCCCCCC", false)]
-    [InlineData(2, "LLRCRRRR", true)]
-    [InlineData(2, "LLLLLLLL", false)]
+    [InlineData(1, "CCCCCCC", true)] // straight ahead
+    [InlineData(2, "CCCLCRCR", true)]
+    [InlineData(2, "RRRRRRRR", false)]
     [InlineData(3, "LCCCRRCLC", true)]
     [InlineData(4, "LLCLRRLRCR", true)]
     [InlineData(5, "LLLRLlllClllLL", true)]

@@ -33,6 +33,16 @@ public sealed class RocketAimTests : GameTest
         Assert.False(Finish(level, away, away, away));
     }
 
+    [Theory]
+    [Levels(3, 48, Every = 8)]
+    public void The_shots_that_the_hand_shows_to_those_who_are_stuck_win(int level)
+    {
+        Vector2[] shots;
+        using (Play<RocketAimEnter>(level))
+            shots = [.. RocketAimLevel.Instance.player.solution];
+        Assert.True(Shooter.Play(level, shots).Won);
+    }
+
     [Fact]
     public void The_dots_show_where_the_shell_flies()
     {
@@ -61,7 +71,7 @@ public sealed class RocketAimTests : GameTest
     {
         using var game = Play<RocketAimEnter>();
         game.Run(0.5f);
-        Shoot(game, PlayedLevel.PointOf(RocketAimLevel.Instance.player.Transform.Position) + new Vector2(0, 500));
+        Shooter.Shoot(game, PlayedLevel.PointOf(RocketAimLevel.Instance.player.Transform.Position) + new Vector2(0, 500));
         game.RunToEnd(5);
         Assert.False(game.Won);
     }
@@ -73,7 +83,7 @@ public sealed class RocketAimTests : GameTest
         foreach (var shot in shots)
         {
             if (game.Won == null)
-                Shoot(game, shot);
+                Shooter.Shoot(game, shot);
             game.RunToEnd(3.5f);
         }
 
@@ -81,13 +91,5 @@ public sealed class RocketAimTests : GameTest
         game.Run(1);
         Assert.Empty(game.Errors);
         return game.Won;
-    }
-
-    private static void Shoot(PlayedLevel game, Vector2 finger)
-    {
-        game.Press(new(300, 400));
-        game.MoveTo(finger);
-        game.RunFrames(2);
-        game.Release();
     }
 }

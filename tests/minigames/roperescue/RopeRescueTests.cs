@@ -20,7 +20,8 @@ public sealed class RopeRescueTests : GameTest
     [InlineData(12, "1-4 2-3 3-4", true)]
     [InlineData(13, "1-2 3-4", true)]
     [InlineData(14, "1-2 3-4", true)]
-    [InlineData(15, "1-2", true)]
+    [InlineData(15, "1-6 2-5", true)]
+    [InlineData(16, "1-2 1-3", true)]
     [InlineData(2, "1-2", false)]
     [InlineData(3, "1-2 3-4", false)]
     [InlineData(7, "1-2", false)]
@@ -28,7 +29,8 @@ public sealed class RopeRescueTests : GameTest
     [InlineData(12, "1-2", false)]
     [InlineData(13, "1-2", false)]
     [InlineData(14, "1-2", false)]
-    [InlineData(15, "1-3", false)]
+    [InlineData(15, "1-2 5-6", false)]
+    [InlineData(16, "1-2", false)]
     public void Ropes_stop_what_has_no_brakes(int level, string ropes, bool holds)
     {
         using var game = Play<RopeRescueEnter>(level);

@@ -5,7 +5,7 @@ namespace MiniGames.Tests.RubberClimber;
 
 public sealed class RubberClimberTests : GameTest
 {
-    /// <summary>What is dragged where: 1 and 2 are the hands, 3 and 4 the feet; then comes a hold, or 0 for the open air. At a crank, the finger goes on in circles.</summary>
+    /// <summary>What is dragged where: 1 and 2 are the hands, 3 and 4 the feet; then comes a hold, or 0 for the open air. At a crank, the finger goes on in circles; = first catches what falls.</summary>
     [Theory]
     [InlineData(1, "1>3 2>4 1>5 2>6", true)]
     [InlineData(2, "1>3 2>4 1>6 2>5 1>7 2>8", true)]
@@ -20,6 +20,8 @@ public sealed class RubberClimberTests : GameTest
     [InlineData(11, "1>5 2>Loop/Bullet(Clone) 2>Gun 2>4 1>7 2>8", true)]
     [InlineData(12, "1>5 2>Loop/Bomb(Clone) 2>Over 2>4 1>7 2>8", true)]
     [InlineData(13, "1>5 2>Knife 2>Over 2>4 1>7 2>8", true)]
+    [InlineData(14, "1>5 2=Gun 2=Gun 2>4 1>7 2>8", true)]
+    [InlineData(15, "2>3 1>2 2>4 1>3 1>5 2@Crank 2>5 1>6 2>6", true)]
     [InlineData(11, "2>Loop/Bullet(Clone) 2>Gun 2>3 1>5 2>4 1>7 2>8", true)]
     [InlineData(12, "2>Loop/Bomb(Clone) 2>Over 2>3 1>5 2>4 1>7 2>8", true)]
     [InlineData(13, "2>Knife 2>Over 2>3 1>5 2>4 1>7 2>8", true)]
@@ -68,12 +70,20 @@ public sealed class RubberClimberTests : GameTest
 
     private static void Climb(PlayedLevel game, string step)
     {
-        var (level, player, names) = (RubberClimberEnter.Instance.gameObj!, PlayerCtrl.Instance, step.Split('>', '@'));
+        var (level, player, names) = (RubberClimberEnter.Instance.gameObj!, PlayerCtrl.Instance, step.Split('>', '@', '='));
         var limb = char.IsDigit(step[0]) ? player.limbs[step[0] - '1'].Transform : level.GetChild(names[0]).Transform;
         var air = player.head.Transform.Position;
         Vector3 Goal() => names[1] == "0" ? air : level.GetChild(char.IsDigit(names[1][0]) ? "Hold" + names[1] : names[1]).Transform.Position with { Z = 0 };
         var from = PlayedLevel.PointOf(limb.Position);
         game.Press(from);
+        if (step.Contains('='))
+        {
+            var below = PlayedLevel.PointOf(level.GetChild("Loop/Low").Transform.Position);
+            for (var frame = 1; player.ctrlingLimb!.prop == null && frame < 400; frame++)
+                game.MoveTo(Vector2.Lerp(from, below, MathF.Min(frame / 30f, 1)));
+            from = below;
+        }
+
         for (var frame = 1; frame <= 70; frame++)
             game.MoveTo(Vector2.Lerp(from, PlayedLevel.PointOf(Goal()), MathF.Min(frame / 30f, 1)));
         for (var frame = 0; step.Contains('@') && frame < 180; frame++)

@@ -45,6 +45,12 @@ internal sealed class Puncher(PlayedLevel game)
             if (foe == null || !boxer.IsAlive || !boxer.controller.IsStanding)
                 continue;
 
+            if (foe.weaponType == EnemyWeaponType.DoubleAxe && !Scene.Get<SwingTrap>().IsSwinging)
+            {
+                Dash(Scene.Get<TrapButton>().Transform.Position - boxer.Body, 200);
+                continue;
+            }
+
             var way = foe.Body - boxer.Body;
             if (IsAtRim(boxer.Body))
             {
@@ -68,6 +74,13 @@ internal sealed class Puncher(PlayedLevel game)
 
             Dash(way);
         }
+    }
+
+    /// <summary>Draws nothing but circles.</summary>
+    public void Whirl(float seconds)
+    {
+        for (var end = Time.Now + seconds; Time.Now < end && game.Won == null; game.Run(0.4f))
+            DrawCircle();
     }
 
     /// <summary>Where there are no ropes, a blow would throw him into the lake.</summary>

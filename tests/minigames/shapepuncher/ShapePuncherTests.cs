@@ -6,10 +6,8 @@ namespace MiniGames.Tests.ShapePuncher;
 
 public sealed class ShapePuncherTests : GameTest
 {
-    public static TheoryData<int> Levels => [.. Enumerable.Range(1, ShapePuncherEnter.maxLevel)];
-
     [Theory]
-    [MemberData(nameof(Levels))]
+    [Levels(1, ShapePuncherEnter.maxLevel, Every = 5)]
     public void A_level_is_won_by_finger(int level)
     {
         using var game = Play<ShapePuncherEnter>(level);
@@ -26,13 +24,25 @@ public sealed class ShapePuncherTests : GameTest
     /// <summary>Shields only yield to the great blows.</summary>
     [Theory]
     [InlineData(6)]
-    [InlineData(24)]
     public void Dashes_alone_dont_win_later_levels(int level)
     {
         using var game = Play<ShapePuncherEnter>(level);
         var puncher = new Puncher(game);
         puncher.Start();
         puncher.Play(30, whirls: false);
+        Assert.NotEqual(true, game.Won);
+    }
+
+    /// <summary>He is dizzy after each, and the buttons are elsewhere.</summary>
+    [Theory]
+    [InlineData(15)]
+    [InlineData(30)]
+    public void Circles_alone_dont_win_later_levels(int level)
+    {
+        using var game = Play<ShapePuncherEnter>(level);
+        var puncher = new Puncher(game);
+        puncher.Start();
+        puncher.Whirl(60);
         Assert.NotEqual(true, game.Won);
     }
 

@@ -68,7 +68,7 @@ public sealed class ThrowPortTests : GameTest
     }
 
     [Theory]
-    [Levels(2, 10)]
+    [Levels(2, 48, Every = 8)]
     public void A_level_is_won_by_finger(int level)
     {
         using var game = Play<ThrowPortEnter>(level);
@@ -82,7 +82,7 @@ public sealed class ThrowPortTests : GameTest
     }
 
     [Theory]
-    [Levels(3, 10)]
+    [Levels(3, 48, Every = 9)]
     public void A_level_is_lost_by_staying_near_a_foe(int level)
     {
         using var game = Play<ThrowPortEnter>(level);

@@ -25,6 +25,10 @@ public sealed class VeskExtremeHoleTests : HoleTest
         Assert.False(PlayBadly<VeskExtremeHoleEnter>(level));
     }
 
+    [Theory]
+    [Levels(11, 64, Every = 18)]
+    public void So_is_a_later_level(int level) => A_level_is_won_by_hunger_and_lost_by_haste(level, 0.1f);
+
     [Fact]
     public void A_bomb_bangs_in_the_hole()
     {

@@ -25,6 +25,8 @@ public sealed class WheelScribbleTests : GameTest
     [InlineData(38, null)]
     [InlineData(42, null)]
     [InlineData(48, false)]
+    [InlineData(49, false)]
+    [InlineData(50, null)]
     public void New_wheels_for_each_land_win(int level, bool? wonByRing)
     {
         Assert.Contains(true, Enumerable.Range(1, 4).Select(seed => Ride(level, seed, changes: true)));

@@ -57,6 +57,11 @@ public sealed class PatchTests : ScriptTest
             function Box:Swap(other) return other end
             Box[".ctor"] = function(self, content) end
             """);
+        _ = new Promise(5, false);
+        Assert.Equal(6, Promise.Last!());
+        Scripts.Run("""Client.Woven.Promise[".ctor"] = function(self, value, isLate) end""");
+        _ = new Promise(7, false);
+        Assert.Equal(6, Promise.Last());
         var made = new Unit(4);
         Assert.Equal((8, "made"), (made.Health, made.Log));
 

@@ -114,3 +114,21 @@ public static class Door
 {
     public static string ToHidden() => Hidden.Name();
 }
+
+/// <summary>Its constructor hands on a lambda that keeps the parameter.</summary>
+public sealed class Promise
+{
+    public static Func<int>? Last;
+
+    private readonly int more;
+
+    public Promise(int value, bool isLate)
+    {
+        more = 1;
+        Keep(() => isLate ? value : Add(value));
+    }
+
+    private static void Keep(Func<int> answer) => Last = answer;
+
+    private int Add(int value) => value + more;
+}

@@ -137,10 +137,13 @@ internal sealed class Package(string folder, string content, ECDsa? key = null, 
         Done.Enqueue(name);
     }
 
-    /// <summary>What is shown before the first bundle is open lies in the package as files: the scenes, the folder "startup", and all that they refer to.</summary>
+    /// <summary>
+    /// What is needed before the first bundle is open lies in the package as files: the scenes, the folder "startup", all that they
+    /// refer to, and what a game with updates of its own has in "pkg".
+    /// </summary>
     private List<string> FindFirst()
     {
-        var found = files.Keys.Where(static name => name == "engine.json" || name.StartsWith("startup/", StringComparison.Ordinal) || (name.EndsWith(".scene", StringComparison.Ordinal) && !name.Contains('/'))).ToList();
+        var found = files.Keys.Where(static name => name is "engine.json" or "gameconfig.json" || name.Contains("/pkg/") || name.StartsWith("startup/", StringComparison.Ordinal) || (name.EndsWith(".scene", StringComparison.Ordinal) && !name.Contains('/'))).ToList();
         for (var i = 0; i < found.Count; i++)
             found.AddRange(files[found[i]].References.Except(found));
         return found;

@@ -18,6 +18,9 @@ public sealed class AnimatorHelper : Component
     /// <summary>Gets the name of the state.</summary>
     public Action<string>? DoneCall { get; set; }
 
+    /// <summary>Gets the name of the state, and what a clip tells.</summary>
+    public Action<string, string>? EventCall { get; set; }
+
     public string GetCurrentAniName => animator.GetState().Name;
 
     public void Play(string stateName, int layer = 0, float time = 0)
@@ -40,6 +43,9 @@ public sealed class AnimatorHelper : Component
     }
 
     public void SetBool(string name, bool value) => animator.SetBool(name, value);
+
+    /// <summary>May be called by a clip.</summary>
+    public void OnTriggerEvent(string eventParameter) => EventCall?.Invoke(GetCurrentAniName, eventParameter);
 
     protected override void OnCreate() => animator = Get<Animator>();
 

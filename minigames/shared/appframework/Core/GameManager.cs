@@ -9,7 +9,7 @@ namespace VeskBrainTeaser.Plugins.Morvane.QeltCore;
 /// <summary>Starts the framework, and tells its parts what happens to the application.</summary>
 public sealed class GameManager : BaseManager<GameManager>
 {
-    private const string Version = "210826";
+    private bool isRunning;
 
     public string GameName { get; private set; } = "INIT";
 
@@ -19,12 +19,20 @@ public sealed class GameManager : BaseManager<GameManager>
 
     public int designHeight { get; private set; } = 1920;
 
-    /// <summary>The client decides about frames, the screen and certificates; here the game only says what it is made for.</summary>
+    /// <summary>
+    /// The client decides about frames, the screen and certificates; here the game only says what it is made for. Where the
+    /// framework runs already, as in an app that opens the game, it goes on.
+    /// </summary>
+    /// <param name="initCall">Called when the framework's servers are known, and before its services begin.</param>
     public static void Init(string gameName, int frameRate, int designWidth, int designHeight, Action? initCall = null)
     {
         var manager = Instance;
         (manager.GameName, manager.GameFrameRate, manager.designWidth, manager.designHeight) = (gameName, frameRate, designWidth, designHeight);
-        Log.Info($"{gameName}Framework version is {Version}");
+        if (manager.isRunning)
+            return;
+
+        manager.isRunning = true;
+        Log.Info($"{gameName}Framework version is {FrameworkConst.FrameworkVersion}");
         ResourceLoad.InitResourceLoad();
         UrlManager.Instance.OnInitUrl();
         initCall?.Invoke();

@@ -127,9 +127,24 @@ public static class TransformExtension
     public static Transform? FindChild_ByTag(this Transform t, string tag) => First(t, below => below.Object.Tag == tag);
 
     /// <summary>The component of the nearest object with that name, itself or below; null, and an error in the log, if there is none.</summary>
-    public static T? FindComponent_BFS<T>(this Transform t, string childName) where T : Component
+    public static T? FindComponent_BFS<T>(this Transform t, string childName) where T : Component =>
+        ComponentOf<T>(First(t, below => below.Object.Name == childName), t, childName);
+
+    /// <summary>The same, but each object is searched with all below it before the next.</summary>
+    public static T? FindComponent_DFS<T>(this Transform t, string childName) where T : Component =>
+        ComponentOf<T>(t.FindAll<Transform>(In.AllChildren).Find(below => below.Object.Name == childName), t, childName);
+
+    /// <summary>Asks an object and all below it, level by level, until one has an answer.</summary>
+    /// <param name="failReturnValue">What counts as none, besides null.</param>
+    public static TResult? BFSVisit<TResult>(this Transform root, Func<Transform, object?, TResult?> visitFunc, object? para, TResult? failReturnValue) =>
+        Visit(ByLevels(root), visitFunc, para, failReturnValue);
+
+    /// <summary>The same, but each with all below it before the next.</summary>
+    public static TResult? DFSVisit<TResult>(this Transform root, Func<Transform, object?, TResult?> visitFunc, object? para, TResult? failReturnValue) =>
+        Visit(root.FindAll<Transform>(In.AllChildren), visitFunc, para, failReturnValue);
+
+    private static T? ComponentOf<T>(Transform? child, Transform t, string childName) where T : Component
     {
-        var child = First(t, below => below.Object.Name == childName);
         var found = child != null ? child.Find<T>() : null;
         if (found == null)
             Log.Error(child == null ? $"cann't find child transform {childName} in {t.Object.Name}" : $"Component is null, type = {typeof(T).Name}");
@@ -172,18 +187,24 @@ public static class TransformExtension
     public static void SetAllRigidbodyKinematic(this Transform t, bool isKinematic) =>
         t.FindAll<Body3D>(In.AllChildren).ForEach(body => body.Type = isKinematic ? BodyType.Kinematic : BodyType.Dynamic);
 
-    private static Transform? First(Transform start, Predicate<Transform> matches)
+    private static TResult? Visit<TResult>(IEnumerable<Transform> all, Func<Transform, object?, TResult?> visitFunc, object? para, TResult? failReturnValue)
+    {
+        foreach (var next in all)
+            if (visitFunc(next, para) is { } answer && !Equals(answer, failReturnValue))
+                return answer;
+        return failReturnValue;
+    }
+
+    private static Transform? First(Transform start, Func<Transform, bool> matches) => ByLevels(start).FirstOrDefault(matches);
+
+    private static IEnumerable<Transform> ByLevels(Transform start)
     {
         var waiting = new Queue<Transform>([start]);
         while (waiting.TryDequeue(out var next))
         {
-            if (matches(next))
-                return next;
-
+            yield return next;
             foreach (var child in next.Object.Children)
                 waiting.Enqueue(child.Transform);
         }
-
-        return null;
     }
 }

@@ -3,9 +3,11 @@ using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
 
 namespace VeskBrainTeaser.Plugins.Morvane.QeltCore.Manager;
 
-/// <summary>Plays effects, each with a number by which it can be stopped, and music.</summary>
+/// <summary>Plays effects, each with a number by which it can be stopped, and music. The player's volumes hold for both.</summary>
 public sealed class SoundManager : BaseManager<SoundManager>
 {
+    private const string Mixer = "common/game.mixer";
+
     private readonly Dictionary<int, SoundSource> playing = [];
     private readonly List<SoundSource> sources = [];
     private SoundSource? background;
@@ -38,7 +40,7 @@ public sealed class SoundManager : BaseManager<SoundManager>
     {
         var source = sources.Find(source => !source.IsPlaying && !playing.ContainsValue(source));
         if (source == null)
-            sources.Add(source = Add());
+            sources.Add(source = Add("Master/SFX"));
         (source.Clip, source.Loop, source.Volume, source.Mute) = (ResourceLoad.LoadAudioClip(resName, ext), isLoop, volume, Is2dEffectMute);
         playing[nextId] = source;
         if (delay > 0)
@@ -67,7 +69,7 @@ public sealed class SoundManager : BaseManager<SoundManager>
     public void PlayBackground(string resName, float volume = 1, string ext = ".wav")
     {
         if (background == null)
-            background = Add();
+            background = Add("Master/BGM");
         if (background.IsPlaying && resName == music)
             return;
 
@@ -93,10 +95,10 @@ public sealed class SoundManager : BaseManager<SoundManager>
             }
     }
 
-    private SoundSource Add()
+    private SoundSource Add(string group)
     {
         var source = Scene.Create("Sound", Object).Add<SoundSource>();
-        source.PlaysOnEnable = false;
+        (source.PlaysOnEnable, source.Group) = (false, Assets.Get<SoundMixer>(Mixer).FindGroups(group)[0]);
         return source;
     }
 }

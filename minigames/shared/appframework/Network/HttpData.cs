@@ -1,7 +1,5 @@
 using System.Text;
 using System.Text.Json.Nodes;
-using Engine;
-using VeskBrainTeaser.Plugins.Morvane.QeltCore.Utils;
 
 namespace VeskBrainTeaser.Plugins.Morvane.QeltCore.Network;
 
@@ -38,6 +36,16 @@ public sealed class HttpData(string url)
 
     public string body => json?.ToJsonString() ?? "";
 
+    /// <summary>A path at any of several servers.</summary>
+    /// <param name="servers">With "," between them.</param>
+    public static HttpData To(string servers, string path)
+    {
+        var addresses = servers.Split(',').Select(server => server.TrimEnd('/') + path).ToList();
+        var data = new HttpData(addresses[0]);
+        addresses.Skip(1).ToList().ForEach(data.AddCandidateUrl);
+        return data;
+    }
+
     /// <summary>%, then two digits, for each byte.</summary>
     public static string UrlEncode(string value) => string.Concat(Encoding.UTF8.GetBytes(value).Select(static part => $"%{part:x2}"));
 
@@ -64,59 +72,5 @@ public sealed class HttpData(string url)
         urlIndex++;
         retries = maxRetries;
         return true;
-    }
-}
-
-/// <param name="error">Empty if all went well; else there is no data.</param>
-/// <param name="Url">The address that answered.</param>
-public sealed record HTTPResponse(byte[]? data, string error, string Url)
-{
-    public string responseStr => data != null ? Encoding.UTF8.GetString(data) : "";
-}
-
-/// <summary>Asks a server, as often as the description allows, and tells the result once, on the main thread.</summary>
-public sealed class HTTPRequest(HttpData httpData, Action<HTTPResponse> doneCall)
-{
-    private WebRequest? request;
-    private Action<long>? downloadCall;
-
-    /// <summary>Gets the bytes received so far.</summary>
-    public void SetDownloadEvent(Action<long> callback) => downloadCall = callback;
-
-    public void Start() => _ = Run();
-
-    public void Clear() => request?.Abort();
-
-    private async Task Run()
-    {
-        HTTPResponse response;
-        do
-            response = await Try();
-        while (response.error != "" && httpData.CheckRetryUrl());
-        doneCall(response);
-    }
-
-    private async Task<HTTPResponse> Try()
-    {
-        var address = httpData.GetCurUrl();
-        if (!address.StartsWith("https://", StringComparison.OrdinalIgnoreCase) && !address.StartsWith("http://", StringComparison.OrdinalIgnoreCase))
-            return new HTTPResponse(null, $"error: \"{address}\" is no web address", address);
-
-        using var sent = request = Describe(address);
-        sent.TimeLimit = httpData.timeout / 1000f;
-        await sent.Send();
-        downloadCall?.Invoke(sent.Received);
-        if (sent.Error != null)
-            return new HTTPResponse(null, sent.Status != 0 ? $"StatusCode : {sent.Error}" : $"error: {sent.Error}", address);
-        return sent.Status == 200 ? new HTTPResponse(sent.Bytes, "", address) : new HTTPResponse(null, $"StatusCode : {sent.Status}", address);
-    }
-
-    private WebRequest Describe(string address)
-    {
-        if (httpData.method == EHttpMethod.Get)
-            return WebRequest.Get(address + httpData.GetSB());
-
-        var bytes = Encoding.UTF8.GetBytes(httpData.body);
-        return WebRequest.Post(address, httpData.isEncrypt ? ParseUtil.AESEncrypt(bytes) : bytes, httpData.contentType);
     }
 }

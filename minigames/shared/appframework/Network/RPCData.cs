@@ -48,6 +48,9 @@ public sealed class RPCData
     /// <summary>The whole message, if it is to be sent; of a received one the body, unpacked.</summary>
     public byte[] FullData { get; private set; } = [];
 
+    /// <summary>A new message.</summary>
+    public static RPCData Create() => new();
+
     public void SetData(ushort cmd, string json) => SetData(cmd, Encoding.UTF8.GetBytes(json));
 
     /// <summary>Makes a message to be sent.</summary>

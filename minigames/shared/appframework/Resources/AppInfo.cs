@@ -7,6 +7,9 @@ public static class PathConst
     public const string AB_DIR_WITH_ASSETS = "Content/CasualGame/BrainTeaser/Resource/Resources";
     public const string APP_INFO_FILE_NAME = "appinfo.json";
     public const string ASSET_INFO_FILE_NAME = "assetinfo.json";
+
+    /// <summary>The signature of <see cref="ASSET_INFO_FILE_NAME"/>.</summary>
+    public const string ASSET_PROOF_FILE_NAME = "assetinfo.sig";
     public const string GAME_CONFIG_FILE_NAME = "gameconfig.json";
     public const string AB_DIR_NAME = "ResAssetbundle";
 }

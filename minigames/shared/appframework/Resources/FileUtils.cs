@@ -47,6 +47,22 @@ public sealed class FileUtils
 
     public void PurgeCachedEntries() => cachedEntries.Clear();
 
+    /// <summary>Copies a file of the player's, or one that came with the game, to a place below the player's own folder.</summary>
+    /// <returns>False, and a report, if there is no such file or the place is elsewhere.</returns>
+    public bool Copy(string source, string destination)
+    {
+        if (source == destination)
+        {
+            Log.Error($"Source path and destination path can not same when copy : {source}");
+            return false;
+        }
+
+        var isCopied = PathInside(PathUtil.DataPath, source) is { } own && File.Exists(own) ? ApkReader.Save(File.ReadAllBytes(own), destination) : ApkReader.CopyFile(source, destination);
+        if (!isCopied)
+            Log.Error($"Source file not exists persistentDataPath : {source}");
+        return isCopied;
+    }
+
     /// <summary>Empties a folder. What is linked there stays where it is.</summary>
     public void ClearFolder(string path)
     {

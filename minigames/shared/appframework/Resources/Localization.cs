@@ -1,3 +1,4 @@
+using System.Globalization;
 using Engine;
 using Vesk.MiniGameBase;
 
@@ -51,7 +52,7 @@ public sealed class Localization : DataAsset
         };
     }
 
-    public static string GetByKey(string key, params object[] args) => string.Format(GetByKey(key), args);
+    public static string GetByKey(string key, params object[] args) => string.Format(CultureInfo.InvariantCulture, GetByKey(key), args);
 
     public static void ClearInstance() => Statics<State>.Now.Texts = new Localization();
 

@@ -101,6 +101,16 @@ public sealed class AnalysisCenter : BaseCenter<AnalysisCenter>
     public void OnActionEvent(string action, string p1, string p2, string p3) =>
         Tell(AnalysisType.ActionEvent, ("ActionId", action), ("Param1", p1), ("Param2", p2), ("Param3", p3));
 
+    /// <summary>A step of an update.</summary>
+    /// <param name="name">Of the value that goes with it.</param>
+    internal void OnStep(string step, string name = "", string value = "")
+    {
+        if (name != "")
+            SetOtherInfo(name, value);
+        SetOtherInfo("ParamType", step);
+        OnCustomEvent(AnalysisType.Custom);
+    }
+
     public override void OnApplicationQuit()
     {
         base.OnApplicationQuit();
@@ -110,7 +120,7 @@ public sealed class AnalysisCenter : BaseCenter<AnalysisCenter>
     private void Tell(AnalysisType kind, params ReadOnlySpan<(string Name, object Value)> parameters)
     {
         foreach (var (name, value) in parameters)
-            SetOtherInfo(name, value is bool flag ? flag ? "1" : "0" : Convert.ToString(value, CultureInfo.InvariantCulture)!);
+            SetOtherInfo(name, value is bool flag ? flag ? FrameworkConst.YES : FrameworkConst.NO : Convert.ToString(value, CultureInfo.InvariantCulture)!);
         OnCustomEvent(kind);
     }
 }

@@ -77,7 +77,7 @@ public abstract class BaseCenter<T> where T : BaseCenter<T>, new()
     public void MergeDiffInfo(IReadOnlyDictionary<string, string> diff)
     {
         foreach (var (key, value) in diff)
-            if (value != "null" || !sdkInfo.Remove(key))
+            if (value != FrameworkConst.NULL || !sdkInfo.Remove(key))
                 sdkInfo[key] = value;
     }
 

@@ -7,11 +7,41 @@ using VeskBrainTeaser.Plugins.Morvane.QeltCore.Utils;
 
 namespace VeskBrainTeaser.Plugins.Morvane.QeltCore.QeltAnalysis;
 
+/// <summary>What a report is about.</summary>
+public enum EQeltGAType
+{
+    None = 0,
+    Init = 100,
+    OpenLoading = 101,
+    OpenMain = 102,
+    LoginSuccess = 103,
+    LevelStart = 200,
+    LevelEnd = 201,
+    LevelTip = 202,
+    EndlessLevelStart = 203,
+    EndlessLevelEnd = 204,
+    LevelSkip = 205,
+    LevelGetReward = 206,
+    OnlineTime = 300,
+    RewardADLoaded = 500,
+    RewardADPlayStart = 501,
+    RewardADClick = 502,
+    RewardADPlayEnd = 503,
+    InterstitialADLoaded = 510,
+    InterstitialADPlayStart = 511,
+    InterstitialADClick = 512,
+    InterstitialADPlayEnd = 513,
+    BannerADLoaded = 520,
+    BannerADPlayStart = 521,
+    BannerADClick = 522,
+    ActionEvent = 600,
+    EXIT = 9000,
+}
+
 /// <summary>Reports to a server of one's own what the analysis centre is told. Nothing is reported unless it is added there.</summary>
 /// <param name="url">The server's address; reports go to its /api/report/log.</param>
 public sealed class QeltAnalysis(string url, string appKey) : AnalysisSDK
 {
-    private const int OnlineTime = 300;
     private const float ReportEvery = 30;
     private const string KeyOfTime = "qeltdata_online_time";
 
@@ -20,7 +50,7 @@ public sealed class QeltAnalysis(string url, string appKey) : AnalysisSDK
     public override void OnEnter()
     {
         onlineTime = Preferences.GetFloat(KeyOfTime);
-        Commit(100, []);
+        Commit(EQeltGAType.Init, []);
         GameTimers.Instance.Add(5, 0, CountTime);
     }
 
@@ -28,31 +58,31 @@ public sealed class QeltAnalysis(string url, string appKey) : AnalysisSDK
     {
         if (analysisType == AnalysisType.LevelRestart)
         {
-            Commit(201, ["openid", "level", "levelDuration"], ("res", "0"));
+            Commit(EQeltGAType.LevelEnd, ["openid", "level", "levelDuration"], ("res", "0"));
             analysisType = AnalysisType.LevelStart;
         }
 
         var (type, keys) = ReportOf(analysisType);
-        if (type != 0)
+        if (type != EQeltGAType.None)
             Commit(type, keys);
     }
 
-    private static (int Type, string[] Keys) ReportOf(AnalysisType kind) => kind switch
+    private static (EQeltGAType Type, string[] Keys) ReportOf(AnalysisType kind) => kind switch
     {
-        AnalysisType.OpenLoading => (101, []),
-        AnalysisType.OpenMain => (102, ["openid"]),
-        AnalysisType.LoginSuccess => (103, ["openid", "level", "gold"]),
-        AnalysisType.LevelStart => (200, ["openid", "level"]),
-        AnalysisType.LevelEnd => (201, ["openid", "level", "res", "levelDuration"]),
-        AnalysisType.LevelTip => (202, ["openid", "level", "levelDuration"]),
-        AnalysisType.LevelSkip => (205, ["openid", "level", "levelDuration"]),
-        AnalysisType.LevelGetReward => (206, ["openid", "level", "isMultiple"]),
-        >= AnalysisType.RewardADLoaded and <= AnalysisType.RewardADPlayEnd => (500 + kind - AnalysisType.RewardADLoaded, ["openid"]),
-        >= AnalysisType.InterstitialLoaded and <= AnalysisType.InterstitialPlayEnd => (510 + kind - AnalysisType.InterstitialLoaded, ["openid"]),
-        >= AnalysisType.BannerLoaded and <= AnalysisType.BannerClick => (520 + kind - AnalysisType.BannerLoaded, ["openid"]),
-        AnalysisType.ActionEvent => (600, ["openid", "actionId", "param1", "param2", "param3"]),
-        AnalysisType.Exit => (9000, ["openid"]),
-        _ => (0, []),
+        AnalysisType.OpenLoading => (EQeltGAType.OpenLoading, []),
+        AnalysisType.OpenMain => (EQeltGAType.OpenMain, ["openid"]),
+        AnalysisType.LoginSuccess => (EQeltGAType.LoginSuccess, ["openid", "level", "gold"]),
+        AnalysisType.LevelStart => (EQeltGAType.LevelStart, ["openid", "level"]),
+        AnalysisType.LevelEnd => (EQeltGAType.LevelEnd, ["openid", "level", "res", "levelDuration"]),
+        AnalysisType.LevelTip => (EQeltGAType.LevelTip, ["openid", "level", "levelDuration"]),
+        AnalysisType.LevelSkip => (EQeltGAType.LevelSkip, ["openid", "level", "levelDuration"]),
+        AnalysisType.LevelGetReward => (EQeltGAType.LevelGetReward, ["openid", "level", "isMultiple"]),
+        >= AnalysisType.RewardADLoaded and <= AnalysisType.RewardADPlayEnd => (EQeltGAType.RewardADLoaded + (kind - AnalysisType.RewardADLoaded), ["openid"]),
+        >= AnalysisType.InterstitialLoaded and <= AnalysisType.InterstitialPlayEnd => (EQeltGAType.InterstitialADLoaded + (kind - AnalysisType.InterstitialLoaded), ["openid"]),
+        >= AnalysisType.BannerLoaded and <= AnalysisType.BannerClick => (EQeltGAType.BannerADLoaded + (kind - AnalysisType.BannerLoaded), ["openid"]),
+        AnalysisType.ActionEvent => (EQeltGAType.ActionEvent, ["openid", "actionId", "param1", "param2", "param3"]),
+        AnalysisType.Exit => (EQeltGAType.EXIT, ["openid"]),
+        _ => (EQeltGAType.None, []),
     };
 
     /// <summary>Under which name the centre knows a value.</summary>
@@ -72,13 +102,13 @@ public sealed class QeltAnalysis(string url, string appKey) : AnalysisSDK
     {
         onlineTime += 5;
         if (onlineTime >= ReportEvery)
-            Commit(OnlineTime, []);
+            Commit(EQeltGAType.OnlineTime, []);
         else
             Preferences.SetFloat(KeyOfTime, onlineTime);
     }
 
     /// <summary>Each report tells how long the player has been there since the last one.</summary>
-    private void Commit(int type, string[] keys, params ReadOnlySpan<(string Key, string Value)> others)
+    private void Commit(EQeltGAType type, string[] keys, params ReadOnlySpan<(string Key, string Value)> others)
     {
         var message = new JsonObject();
         foreach (var key in keys)
@@ -86,7 +116,7 @@ public sealed class QeltAnalysis(string url, string appKey) : AnalysisSDK
         foreach (var (key, value) in others)
             message[key] = value;
         var seconds = (int)onlineTime;
-        message["type"] = type.ToString(CultureInfo.InvariantCulture);
+        message["type"] = type.ToString("D");
         message["gamekey"] = appKey;
         message["appVersion"] = App.Version;
         message["timestamp"] = ParseUtil.GetTimestap().ToString(CultureInfo.InvariantCulture);
@@ -96,7 +126,8 @@ public sealed class QeltAnalysis(string url, string appKey) : AnalysisSDK
         onlineTime -= seconds;
         Preferences.SetFloat(KeyOfTime, onlineTime);
 
-        var data = new HttpData(url + "/api/report/log") { method = EHttpMethod.Post, isEncrypt = false };
+        var data = HttpData.To(url, "/api/report/log");
+        (data.method, data.isEncrypt) = (EHttpMethod.Post, false);
         data.AddPostData("version", 1);
         data.AddPostData("message", message.ToJsonString());
         new HTTPRequest(data, static response =>

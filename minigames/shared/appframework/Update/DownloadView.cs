@@ -4,6 +4,7 @@ using Engine;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Manager;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Network;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.Sdk;
 
 namespace VeskBrainTeaser.Plugins.Morvane.QeltCore.Update;
 
@@ -30,15 +31,22 @@ public interface IDownloadListener
     void OnLoadDone();
 }
 
-/// <summary>Brings the game's files up to date, then has the game load.</summary>
+/// <summary>
+/// Brings the game's files up to date, then has the game load. It begins with what is installed if a server is silent, slow or
+/// wrong, or if the player doesn't want to wait.
+/// </summary>
 public sealed class DownloadView : Component
 {
     private const double PackedPart = 0.8; // of a file's size is what travels
+    private const float LongestCheck = 10;
+    private const float TimeToRetry = 5;
 
     private readonly ResDownloader down = new();
     private IDownloadListener listener = null!;
-    private bool isFetching;
+    private bool isVersionUpdate; // files are on their way
     private bool isWithinGame;
+    private bool isLaunched;
+    private float? patience; // seconds until the game begins with what is installed
 
     /// <summary>Whether the game's server is asked first where everything is.</summary>
     public bool EnableGM { get; set; }
@@ -48,12 +56,12 @@ public sealed class DownloadView : Component
     /// <summary>Before the game begins.</summary>
     public void StartGame()
     {
-        isWithinGame = false;
+        (isWithinGame, patience) = (false, LongestCheck);
         listener.ShowUpdateView();
         if (EnableGM)
             AskServer();
         else
-            CheckUpdate();
+            CheckExtract();
     }
 
     /// <summary>For a part that is needed only now.</summary>
@@ -65,36 +73,56 @@ public sealed class DownloadView : Component
         CheckUpdate();
     }
 
+    /// <summary>Begins with what is installed. Files that are on their way come meanwhile, for the next start.</summary>
+    public void PlayInstalled()
+    {
+        if (isLaunched || isWithinGame)
+            return;
+
+        if (!isVersionUpdate)
+            down.Clear();
+        BeginLaunch();
+    }
+
     protected override void OnCreate() => down.SetCheckHandler(Decide);
 
     protected override void OnUpdate()
     {
-        if (!isFetching)
+        if (patience is { } left)
+        {
+            patience = left - Time.RealStep;
+            if (patience <= 0)
+                PlayInstalled();
+        }
+
+        if (!isVersionUpdate)
             return;
 
-        listener.UpdateProgress(down.GetProgress(), "");
+        if (!isLaunched)
+            listener.UpdateProgress(down.GetProgress(), "");
         if (!down.IsDownloadComplete())
             return;
 
-        isFetching = false;
-        EndFetching();
+        isVersionUpdate = false;
+        EndDownload();
     }
 
     protected override void OnDestroy() => down.Clear();
 
-    private static string Text(string key, params object[] values) => string.Format(CultureInfo.InvariantCulture, Localization.GetByKey(key), values);
+    private static string Text(string key, params object[] values) => Localization.GetByKey(key, values);
 
     private void AskServer()
     {
         listener.UpdateProgress(0, Text("request_account_server"));
-        var data = new HttpData(UrlManager.Instance.GetGameUrl() + "/api/update") { method = EHttpMethod.Post, isEncrypt = false };
+        var data = HttpData.To(UrlManager.Instance.GetGameUrl(), "/api/update");
+        (data.method, data.isEncrypt) = (EHttpMethod.Post, false);
         data.AddPostData("gamekey", UrlManager.Instance.GetGameKey());
         new HTTPRequest(data, Hear).Start();
     }
 
     private void Hear(HTTPResponse response)
     {
-        if (this == null)
+        if (this == null || isLaunched)
             return;
 
         if (response.error != "")
@@ -103,33 +131,60 @@ public sealed class DownloadView : Component
             return;
         }
 
-        var answer = TryParse(response.responseStr);
-        if (answer?["code"]?.ToString() == "200" && answer["data"] is JsonObject data)
+        var (code, data) = Read(response.responseStr);
+        if (code == "200" && data != null)
         {
             UrlManager.Instance.ParseServerJson(data);
-            CheckUpdate();
+            CheckExtract();
         }
         else
         {
-            Tell(Text("server_error", answer?["code"]?.ToString() ?? ""), AskServer);
+            Tell(Text("server_error", code), AskServer);
         }
     }
 
-    private static JsonNode? TryParse(string text)
+    private static (string Code, JsonObject? Data) Read(string text)
     {
         try
         {
-            return JsonNode.Parse(text);
+            var answer = JsonNode.Parse(text) as JsonObject;
+            var data = answer?["data"] as JsonObject;
+            return ($"{answer?["code"]}", data?.Count > 0 ? data : null);
         }
-        catch (System.Text.Json.JsonException)
+        catch (Exception error) when (error is System.Text.Json.JsonException or ArgumentException) // the latter if a name comes twice
         {
-            return null;
+            return ("", null);
         }
+    }
+
+    /// <summary>Makes room once for what updates bring to this version.</summary>
+    private void CheckExtract()
+    {
+        listener.UpdateProgress(0, Text("extract_res"));
+        if (ResourceLoad.GetLocalAppInfo().isReleaseOk)
+            CheckUpdate();
+        else
+            StartRoutine(Extract());
+    }
+
+    private IEnumerator<Wait> Extract()
+    {
+        FileUtils.Instance.ClearFolder(Path.Combine(ResourceLoad.GetUpdateResPath(), "db"));
+        yield return Wait.EndOfFrame;
+        if (isLaunched)
+            yield break;
+
+        var info = ResourceLoad.GetLocalAppInfo();
+        info.isReleaseOk = true;
+        if (ResourceLoad.SaveLocalAppInfo(info))
+            CheckUpdate();
+        else
+            Tell(Text("extract_error", PathConst.APP_INFO_FILE_NAME), CheckExtract);
     }
 
     private void CheckUpdate()
     {
-        isFetching = false;
+        isVersionUpdate = false;
         listener.UpdateProgress(0, Text("check_update"));
         down.Clear();
         down.CheckUpdateMode();
@@ -138,37 +193,79 @@ public sealed class DownloadView : Component
     private void Decide(ResDownloader.UpdateMode mode, string? error)
     {
         if (!string.IsNullOrEmpty(error))
+        {
+            AnalysisCenter.Instance.OnStep("AnalysisTypeGameResCompareError", "AnalysisParamResCompareError", error);
             Tell(Text("connect_update_server_fail", error), CheckUpdate);
+        }
         else if (mode == ResDownloader.UpdateMode.UpdateRes)
-            listener.ShowConfirmView(Text("update_content", down.GetUpdateNotice(), (down.GetTotalUpdateSize() * PackedPart / (1 << 20)).ToString("0.00", CultureInfo.InvariantCulture)), Fetch);
+        {
+            Ask(Text("update_content", down.GetUpdateNotice(), (down.GetTotalUpdateSize() * PackedPart / (1 << 20)).ToString("0.00", CultureInfo.InvariantCulture)), Download);
+        }
         else if (mode == ResDownloader.UpdateMode.UpdateApp)
-            listener.ShowConfirmView(Text("download_app_tips"), static () => Desktop.Open(UrlManager.Instance.GetForceUpdateUrl()));
+        {
+            Ask(Text("download_app_tips"), static () => Desktop.Open(UrlManager.Instance.GetForceUpdateUrl()));
+        }
         else
-            StartRoutine(Launch());
+        {
+            AnalysisCenter.Instance.OnStep("AnalysisTypeGameResCompareSuccess");
+            BeginLaunch();
+        }
     }
 
-    private void Fetch()
+    private void Ask(string notice, Action confirmed)
     {
-        isFetching = true;
+        patience = null;
+        if (UrlManager.Instance.GetIsShowUpdateView())
+            listener.ShowConfirmView(notice, confirmed);
+        else
+            confirmed();
+    }
+
+    private void Download()
+    {
+        isVersionUpdate = true;
         down.StartUpdateRes();
     }
 
-    private void EndFetching()
+    private void EndDownload()
     {
         down.WriteToLocal();
+        if (isLaunched)
+            return;
+
         ResourceLoad.UnloadAllResource();
         listener.ShowUpdateView();
         if (down.IsDownloadError())
-            listener.ShowTipView(Text("download_file_error"), Text("retry"), string.Join('\n', down.GetDownloadError().Concat(down.GetSaveError())), CheckUpdate);
-        else
-            StartRoutine(Launch());
+        {
+            AnalysisCenter.Instance.OnStep("AnalysisTypeGameResDownloadError", "AnalysisParamResDownloadError", "download_file_error");
+            Tell(Text("download_file_error"), CheckUpdate, string.Join('\n', down.GetDownloadError().Concat(down.GetSaveError())));
+            return;
+        }
+
+        AnalysisCenter.Instance.OnStep("AnalysisTypeGameResDownloadSuccess");
+        Log.Info("download success ");
+        BeginLaunch();
     }
 
-    private void Tell(string tip, Action again) => listener.ShowTipView(tip, Text("retry"), null, again);
+    private void Tell(string tip, Action again, string? error = null)
+    {
+        patience = TimeToRetry;
+        listener.ShowTipView(tip, Text("retry"), error, () =>
+        {
+            patience = LongestCheck;
+            again();
+        });
+    }
+
+    private void BeginLaunch()
+    {
+        (patience, isLaunched) = (null, !isWithinGame);
+        StartRoutine(Launch());
+    }
 
     private IEnumerator<Wait> Launch()
     {
-        listener.UpdateProgress(0, Text("enter_game"));
+        listener.UpdateProgress(isWithinGame ? 100 : 0, Text("enter_game"));
         yield return Wait.EndOfFrame;
         if (isWithinGame)
         {
@@ -187,5 +284,18 @@ public sealed class DownloadView : Component
 
         listener.UpdateProgress(100, "");
         listener.OnLoadDone();
+    }
+}
+
+/// <summary>Brings the files of a further part of the game as soon as it is there.</summary>
+public sealed class DownloadByStepManager : Component
+{
+    public IDownloadListener Listener = null!;
+
+    protected override void OnStart()
+    {
+        var view = Add<DownloadView>();
+        view.SetDownloadListener(Listener);
+        view.DownloadByStep();
     }
 }

@@ -1,8 +1,11 @@
 using System.Security.Cryptography;
+using System.Text.Json.Nodes;
 using Engine;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Manager;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Network;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.Sdk;
+using ListProof = War.Base.ListProof;
 
 namespace VeskBrainTeaser.Plugins.Morvane.QeltCore.Update;
 
@@ -12,16 +15,19 @@ public sealed class ResDownloader
     private const int SideBySide = 2;
 
     private readonly List<string> ended = [];
+    private readonly List<(WebRequest Request, long Size)> running = [];
     private readonly List<string> downloadErrors = [];
     private readonly List<string> saveErrors = [];
     private readonly List<AssetInfo> updates = [];
     private readonly List<AssetInfo> waits = [];
-    private AssetTotalInfo remote = new();
     private AssetTotalInfo local = new();
     private AppInfo remoteAppInfo = new();
     private string resBaseUrl = "";
     private Action<UpdateMode, string?>? checkHandler;
     private int round; // grows when all is given up
+
+    /// <summary>Seconds without a byte after which a file is tried elsewhere.</summary>
+    public float Patience { get; set; } = 10;
 
     public enum UpdateMode
     {
@@ -45,8 +51,9 @@ public sealed class ResDownloader
 
     public IReadOnlyList<string> GetSaveError() => saveErrors;
 
-    /// <summary>In whole percent.</summary>
-    public int GetProgress() => updates.Count == 0 ? 0 : ended.Count * 100 / updates.Count;
+    /// <summary>In whole percent. Each file counts the same, and one under way as far as it has come.</summary>
+    public int GetProgress() =>
+        updates.Count == 0 ? 0 : (int)((ended.Count + running.Sum(static file => Math.Min(1f, file.Request.Received / (float)Math.Max(1, file.Size)))) * 100 / updates.Count);
 
     public bool IsDownloadComplete() => ended.Count == updates.Count;
 
@@ -56,10 +63,15 @@ public sealed class ResDownloader
     public void CheckUpdateMode()
     {
         var urls = UrlManager.Instance;
-        if (urls.IsCheckUpdate())
-            Ask(urls.GetUpdateUrl(bSecondUrl: false) + PathConst.APP_INFO_FILE_NAME, urls.GetUpdateUrl(bSecondUrl: true) + PathConst.APP_INFO_FILE_NAME, CompareApp);
-        else
+        if (!urls.IsCheckUpdate())
+        {
             checkHandler?.Invoke(UpdateMode.None, null);
+            return;
+        }
+
+        var address = urls.GetUpdateUrl(bSecondUrl: false) + PathConst.APP_INFO_FILE_NAME;
+        AnalysisCenter.Instance.OnStep("AnalysisTypeGameResCompareBegin", "AnalysisParamResCompareUrl", address);
+        Ask(address, urls.GetUpdateUrl(bSecondUrl: true) is { Length: > 0 } other ? other + PathConst.APP_INFO_FILE_NAME : null, CompareApp);
     }
 
     public void StartUpdateRes()
@@ -68,6 +80,7 @@ public sealed class ResDownloader
         info.isReleaseOk = true; // or the next start would throw away what arrives now
         ResourceLoad.SaveLocalAppInfo(info);
 
+        AnalysisCenter.Instance.OnStep("AnalysisTypeGameResDownloadBegin", "AnalysisParamResDownloadUrl", resBaseUrl);
         var queue = new Queue<AssetInfo>(updates);
         for (var i = 0; i < SideBySide; i++)
             _ = Fetch(queue, round);
@@ -89,6 +102,8 @@ public sealed class ResDownloader
     {
         round++;
         resBaseUrl = "";
+        running.ForEach(static file => file.Request.Abort());
+        running.Clear();
         ended.Clear();
         downloadErrors.Clear();
         saveErrors.Clear();
@@ -115,21 +130,25 @@ public sealed class ResDownloader
                 return;
 
             if (response.error != "")
+            {
                 checkHandler?.Invoke(UpdateMode.None, response.error);
-            else
+                return;
+            }
+
+            try
+            {
                 use(response);
+            }
+            catch (Exception error) // whatever a server may send
+            {
+                checkHandler?.Invoke(UpdateMode.None, $"{response.Url}: {error.Message}");
+            }
         }).Start();
     }
 
     private void CompareApp(HTTPResponse response)
     {
-        if (Json.Read<AppInfo>(response.responseStr) is not { } info)
-        {
-            checkHandler?.Invoke(UpdateMode.None, $"{response.Url} can't be read");
-            return;
-        }
-
-        remoteAppInfo = info;
+        var info = remoteAppInfo = Read<AppInfo>(response);
         var own = ResourceLoad.GetLocalAppInfo();
         if (info.appVersion != own.appVersion)
         {
@@ -142,19 +161,34 @@ public sealed class ResDownloader
         else
         {
             resBaseUrl = response.Url[..response.Url.LastIndexOf(PathConst.APP_INFO_FILE_NAME, StringComparison.Ordinal)];
-            Ask(resBaseUrl + PathConst.ASSET_INFO_FILE_NAME, null, CompareFiles);
+            Ask(resBaseUrl + PathConst.ASSET_INFO_FILE_NAME, null, CheckList);
         }
+    }
+
+    /// <summary>A page that only says hello, as those of some networks do, is no record.</summary>
+    private static T Read<T>(HTTPResponse response) where T : class =>
+        JsonNode.Parse(response.responseStr) is JsonObject ? Json.Read<T>(response.responseStr)! : throw new InvalidDataException("this isn't what was asked for");
+
+    /// <summary>A client that knows the developers' key takes only what they have signed.</summary>
+    private void CheckList(HTTPResponse list)
+    {
+        if (!ListProof.IsWanted)
+        {
+            CompareFiles(list);
+            return;
+        }
+
+        Ask(resBaseUrl + PathConst.ASSET_PROOF_FILE_NAME, null, proof =>
+        {
+            if (!ListProof.AreDevelopers(list.data, proof.responseStr.Trim()))
+                throw new InvalidDataException("the developers haven't signed it");
+            CompareFiles(list);
+        });
     }
 
     private void CompareFiles(HTTPResponse response)
     {
-        if (Json.Read<AssetTotalInfo>(response.responseStr) is not { } list)
-        {
-            checkHandler?.Invoke(UpdateMode.None, $"{response.Url} can't be read");
-            return;
-        }
-
-        remote = list;
+        var remote = Read<AssetTotalInfo>(response);
         local = AssetBundleManager.GetLocalAssetInfo();
         CheckUpdateList(local.allAssetBundles, remote.allAssetBundles);
         CheckUpdateList(local.allLuaAsset, remote.allLuaAsset);
@@ -189,30 +223,53 @@ public sealed class ResDownloader
         }
     }
 
+    /// <returns>What went wrong, or null.</returns>
     private async Task<string?> Fetch(AssetInfo file)
     {
-        var address = resBaseUrl + file.bundleName;
         if (FileUtils.PathInside(ResourceLoad.GetUpdateResPath(), file.bundleName) is not { } path)
             return $"\"{file.bundleName}\" leads out of the folder";
 
-        using var request = WebRequest.Get(address);
-        request.MostBytes = file.fileSize;
-        await request.Send();
-        if (request.Error != null)
-            return $"{address} response is error : {request.Error}";
-        if (!IsGenuine(request.Bytes, file))
-            return $"{address} isn't the file that the list tells of";
+        var errors = new List<string>();
+        var begun = round;
+        foreach (var place in new[] { resBaseUrl, UrlManager.Instance.GetUpdateUrl(bSecondUrl: false), UrlManager.Instance.GetUpdateUrl(bSecondUrl: true) }.Where(static place => place != "").Distinct())
+        {
+            var (bytes, error) = await Fetch(file, place + file.bundleName);
+            if (begun != round)
+                return null; // nobody wants it any more
+            if (bytes != null)
+                return Save(file, bytes, path);
 
+            errors.Add(error);
+        }
+
+        return string.Join('\n', errors);
+    }
+
+    private async Task<(byte[]? Bytes, string Error)> Fetch(AssetInfo file, string address)
+    {
+        using var request = WebRequest.Get(address);
+        (request.MostBytes, request.Patience) = (Math.Min(request.MostBytes, file.fileSize), Patience);
+        running.Add((request, file.fileSize));
+        await request.Send();
+        running.Remove((request, file.fileSize));
+        return request.Error != null ? (null, $"{address} response is error : {request.Error}")
+            : request.Bytes.Length != file.fileSize ? (null, $"{address} size is error : down is {request.Bytes.Length}   server is {file.fileSize}")
+            : IsGenuine(request.Bytes, file) ? (request.Bytes, "")
+            : (null, $"{address} isn't the file that the list tells of");
+    }
+
+    private string? Save(AssetInfo file, byte[] bytes, string path)
+    {
         try
         {
-            ResourceLoad.SaveFile(request.Bytes, path);
+            ResourceLoad.SaveFile(bytes, path);
             Record(file);
             return null;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or InvalidDataException)
         {
             saveErrors.Add($"record error {error.Message}, save file is error : {file.bundleName}");
-            return $"{address} save is error";
+            return $"{path} save is error";
         }
     }
 

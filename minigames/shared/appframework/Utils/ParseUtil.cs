@@ -1,7 +1,5 @@
 using System.Globalization;
 using System.Numerics;
-using System.Security.Cryptography;
-using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Engine;
@@ -11,9 +9,6 @@ namespace VeskBrainTeaser.Plugins.Morvane.QeltCore.Utils;
 /// <summary>Texts as values, and what else the framework's messages need.</summary>
 public static class ParseUtil
 {
-    private static readonly byte[] key = Encoding.UTF8.GetBytes(BuildSetting.Get("BodyKey"));
-    private static readonly byte[] vector = Encoding.UTF8.GetBytes(BuildSetting.Get("BodyVector"));
-
     public static Color StringToColor(string str, char sep) => Numbers(str, sep, 4) is var parts ? new Color(parts[0], parts[1], parts[2], parts[3]) : default;
 
     public static Vector3 StringToVector3(string str, char sep) => new(Numbers(str, sep, 3));
@@ -132,25 +127,9 @@ public static class ParseUtil
     }
 
     /// <summary>Enciphers what is posted, as the game's server expects it.</summary>
-    public static byte[] AESEncrypt(byte[] contentBytes)
-    {
-        if (contentBytes.Length == 0)
-            return contentBytes;
+    public static byte[] AESEncrypt(byte[] contentBytes) => contentBytes.Length == 0 ? contentBytes : BodyCipher.Encrypt(contentBytes);
 
-        using var cipher = Aes.Create();
-        cipher.Key = key;
-        return Encoding.UTF8.GetBytes(Convert.ToBase64String(cipher.EncryptCbc(contentBytes, vector)));
-    }
-
-    public static byte[] AESDecipher(byte[] datas)
-    {
-        if (datas.Length == 0)
-            return datas;
-
-        using var cipher = Aes.Create();
-        cipher.Key = key;
-        return cipher.DecryptCbc(Convert.FromBase64String(Encoding.UTF8.GetString(datas)), vector);
-    }
+    public static byte[] AESDecipher(byte[] datas) => datas.Length == 0 ? datas : BodyCipher.Decipher(datas);
 
     private static float[] Numbers(string str, char sep, int count) => [.. str.Split(sep).Take(count).Select(static part => float.Parse(part, CultureInfo.InvariantCulture))];
 }

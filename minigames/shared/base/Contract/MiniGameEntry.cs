@@ -104,8 +104,11 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
 
         Log.Info("Suspend");
         Input.CancelTouches();
+        GoOnIfHalted(); // what a pause has stopped would be taken for the usual
         (state, isHalted) = (GAME_STATE.SUSPEND, true);
         Try(OnSuspend);
+        if (IsWonBySuspending)
+            messager("Finish", [true, 51]);
     }
 
     /// <summary>The level is lost, or given up. Only the first result of a level counts.</summary>
@@ -141,6 +144,9 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
     /// has failed.
     /// </summary>
     protected abstract IEnumerator<Wait> Build(int level);
+
+    /// <summary>Hosts of some games take a suspended level for a won one, and are told so.</summary>
+    protected virtual bool IsWonBySuspending => false;
 
     /// <summary>The values that go with "Finish".</summary>
     protected virtual object[] ResultOf(bool won) => [won, 51];

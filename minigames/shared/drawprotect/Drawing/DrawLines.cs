@@ -16,6 +16,7 @@ public abstract class DrawLines : Component
     private const float LongestPiece = 0.08f; // a quick finger makes as many as a slow one
     private const float SharpestBend = 5; // degrees that need no joint
     private const int FewestPieces = 3; // fewer are a tap
+    private const float Slack = 0.008f; // between what is seen of a wall and what is solid
 
     /// <summary>Has the strokes.</summary>
     public Transform m_Line = null!;
@@ -29,7 +30,7 @@ public abstract class DrawLines : Component
     /// <summary>Flies where the finger draws.</summary>
     public ParticleSystem? Dust;
 
-    private readonly Dictionary<SceneObject, int> pieces = [];
+    private readonly List<Vector3> line = []; // from piece to piece of the stroke
     private SceneObject? stroke;
     private float? ry; // where the last piece points
 
@@ -141,20 +142,22 @@ public abstract class DrawLines : Component
         {
             stroke = Scene.Create("drawlines", m_Line.Object);
             stroke.Tag = WallTag;
+            line.Clear();
+            line.Add(lastPos);
         }
 
         var count = (int)MathF.Ceiling(way.Length() / LongestPiece);
-        var angle = MathF.Atan2(-way.X, -way.Z) * 180 / MathF.PI; // pieces look back
+        var angle = AngleOf(way);
         if (ry is { } last && MathF.IEEERemainder(angle - last, 360) is var bend && MathF.Abs(bend) > SharpestBend)
             AddJoint(lastPos, last + (bend / 2), MathF.Abs(bend) / 2);
         for (var i = 1; i <= count; i++)
         {
             var point = lastPos + (way * i / count);
-            AddPiece(point, angle, new Vector3(Thickness, way.Length() / count, Thickness), way.Length() / count / 2);
+            AddPiece(stroke, point, angle, new Vector3(Thickness, way.Length() / count, Thickness), way.Length() / count / 2);
             OnPiece(point);
+            line.Add(point);
         }
 
-        pieces[stroke] = pieces.GetValueOrDefault(stroke) + count;
         (ry, lastPos) = (angle, place);
         if (Dust != null)
             Dust.Transform.Position = place;
@@ -186,19 +189,42 @@ public abstract class DrawLines : Component
         if (drawn == null)
             return;
 
-        if (pieces[drawn] < FewestPieces)
+        if (line.Count <= FewestPieces)
         {
             drawn.Destroy();
             return;
         }
 
-        foreach (var collider in drawn.FindAll<BoxCollider3D>(In.AllChildren))
-            collider.Enabled = true;
+        Harden(drawn, 0, line.Count - 1);
         var body = drawn.Add<Body3D>();
         (body.Mass, body.GravityScale, body.Continuous, body.CanSleep) = (mass, 0, IsContinuous, false);
         body.Frozen = Frozen.Y | Frozen.TurnX | Frozen.TurnZ; // it slides on the ground
         SoundManager.Ins.PlaySoundByType(SoundType.Placed);
         nDrawtime++;
+    }
+
+    /// <summary>Makes a part of the line solid, with as few straight pieces as it takes: each of them costs time in every step.</summary>
+    private void Harden(SceneObject wall, int first, int last)
+    {
+        var (start, way) = (line[first], line[last] - line[first]);
+        var (bend, furthest) = (first, Slack);
+        for (var i = first + 1; i < last; i++)
+        {
+            var part = way == Vector3.Zero ? 0 : Math.Clamp(Vector3.Dot(line[i] - start, way) / way.LengthSquared(), 0, 1);
+            if (Vector3.Distance(line[i], start + (way * part)) is var distance && distance > furthest)
+                (bend, furthest) = (i, distance);
+        }
+
+        if (bend > first)
+        {
+            Harden(wall, first, bend);
+            Harden(wall, bend, last);
+            return;
+        }
+
+        var piece = AddPiece(wall, line[last], AngleOf(way), new Vector3(Thickness, way.Length(), Thickness), way.Length() / 2);
+        piece.Get<MeshRenderer>(In.AllChildren).Enabled = false;
+        piece.Get<BoxCollider3D>(In.AllChildren).Enabled = true;
     }
 
     private void Stop()
@@ -212,9 +238,12 @@ public abstract class DrawLines : Component
         OnStop();
     }
 
-    private SceneObject AddPiece(Vector3 place, float angle, Vector3 size, float ahead)
+    /// <summary>Pieces look back.</summary>
+    private static float AngleOf(Vector3 way) => MathF.Atan2(-way.X, -way.Z) * 180 / MathF.PI;
+
+    private SceneObject AddPiece(SceneObject wall, Vector3 place, float angle, Vector3 size, float ahead)
     {
-        var piece = Scene.Create(m_target, place with { Y = Height }, Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle * MathF.PI / 180), stroke);
+        var piece = Scene.Create(m_target, place with { Y = Height }, Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle * MathF.PI / 180), wall);
         var bar = piece.Children[0].Transform;
         (bar.LocalScale, bar.LocalPosition) = (size, new Vector3(0, 0, ahead));
         return piece;
@@ -224,7 +253,7 @@ public abstract class DrawLines : Component
     private void AddJoint(Vector3 place, float angle, float half)
     {
         var (sin, cos) = MathF.SinCos(half * MathF.PI / 180);
-        var joint = AddPiece(place, angle, new Vector3(Thickness * cos, Thickness * sin, Thickness), 0);
+        var joint = AddPiece(stroke!, place, angle, new Vector3(Thickness * cos, Thickness * sin, Thickness), 0);
         joint.Get<BoxCollider3D>(In.AllChildren).Destroy();
     }
 }

@@ -11,6 +11,8 @@ public abstract class ProtectEnter<T> : MiniGameEntry<T> where T : ProtectEnter<
     /// <summary>The game's folder in "casualgame".</summary>
     protected abstract string Folder { get; }
 
+    protected override bool IsWonBySuspending => true;
+
     protected override IEnumerator<Wait> Build(int level)
     {
         var layer = Layers.Find("L16");

@@ -158,7 +158,7 @@ public abstract partial class BraskGame<TGame>
 
     private static void LogIfAsked(string text)
     {
-        if (Current.debugMgr)
+        if (DebugMgr)
             Log.Info(text);
     }
 

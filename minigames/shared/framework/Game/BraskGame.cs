@@ -68,6 +68,8 @@ public abstract partial class BraskGame<TGame> : BraskNode<TGame> where TGame : 
 
     public static bool ApplicationIsQuitting => Instance != null && Instance.isQuitting;
 
+    public static bool DebugMgr => Current.debugMgr;
+
     public static bool Running => Instance != null && Instance.running;
 
     /// <summary>The scene's main camera, unless the template names one.</summary>
@@ -89,6 +91,9 @@ public abstract partial class BraskGame<TGame> : BraskNode<TGame> where TGame : 
     }
 
     private static State Now => Statics<State>.Now;
+
+    /// <summary>The game's events, or null.</summary>
+    public DelegateMgr<TGame>? delegateMgr => Events;
 
     public string gameName => BraskGamePath != null ? BraskGamePath.gameName : "";
 

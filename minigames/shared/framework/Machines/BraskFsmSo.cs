@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace BraskG;
@@ -16,6 +17,10 @@ public sealed class BraskFsmState
     public string name = "";
 
     public string guid = "";
+
+    /// <summary>Where it stands in a drawing of the machine.</summary>
+    public Vector2 postion;
+
     public List<BraskFsmTransition> transitionList = [];
 
     public override string ToString() => name;
@@ -40,11 +45,16 @@ public sealed class BraskFsmState
 /// <summary>A state machine in a file of its own.</summary>
 public sealed class BraskFsmSo : DataAsset
 {
+    public string label = "";
+
     /// <summary>The present state's place in the list.</summary>
     public int curIndex;
 
     /// <summary>That of the first state.</summary>
     public int defaultIndex;
+
+    /// <summary>The triggers that the machine knows.</summary>
+    public List<string> conditinlist = [];
 
     public List<BraskFsmState> stateList = [];
     public Event onIndexChange = new();
@@ -58,6 +68,19 @@ public sealed class BraskFsmSo : DataAsset
     }
 
     public bool RemoveState(BraskFsmState state) => stateList.Remove(state);
+
+    public void AddCondition(string condition)
+    {
+        if (!conditinlist.Contains(condition))
+            conditinlist.Add(condition);
+    }
+
+    public bool RemoveCondition(string condition) => conditinlist.Remove(condition);
+
+    // The range of the indices.
+    public float minGet() => 0;
+
+    public float maxGet() => stateList.Count;
 
     public BraskFsmState? GetFsmByGuid(string guid) => stateList.Find(state => state.guid == guid);
 }

@@ -12,6 +12,7 @@ public sealed class Monster : HolePart
 {
     private const float WalkTime = 10;
     private const float Speed = 0.1f;
+    private const float Haste = 4; // when nobody can stop him, nobody has to wait for him either
     private const float HurtPause = 1;
     private const float StepTime = 0.8f; // as in his walk
     private const int StepsToHint = 3;
@@ -165,8 +166,9 @@ public sealed class Monster : HolePart
     private void Walk()
     {
         _Bossanim!.SetBool("Move", true);
-        ftime += Time.Step;
-        model.LocalPosition += model.Forward * Speed * Time.Step;
+        var step = Time.Step * (bnoweapon ? Haste : 1);
+        ftime += step;
+        model.LocalPosition += model.Forward * Speed * step;
         if (ftime < WalkTime)
             return;
 

@@ -48,6 +48,8 @@ public sealed class BlackHole : HolePart
         var row = LevelData.GetData();
         if (mapList.Length > 0)
             ChangeMap(row.nMapType < mapList.Length ? row.nMapType : 0);
+        else
+            ground.Values.Set("_Map", Manager.levelManager.Land);
         if (materials.Length > 0)
             ChangeMaterial(row.nLevelID);
     }

@@ -10,6 +10,8 @@ public abstract class HoleEnter<T> : MiniGameEntry<T> where T : HoleEnter<T>, ne
     /// <summary>The game's folder in "casualgame".</summary>
     protected abstract string Folder { get; }
 
+    protected override bool IsWonBySuspending => true;
+
     protected override IEnumerator<Wait> Build(int level)
     {
         var game = Load<SceneObject>($"casualgame/{Folder}/template/levelcomponents/game.template");

@@ -10,7 +10,10 @@ public sealed class LevelManager : HolePart
     private const float DuckTime = 0.2f;
     private const float Depth = 1; // from the middle of a stone to its front, at its full size
 
-    private float reach = float.PositiveInfinity;
+    /// <summary>What the ground looks like, in games whose table has no lands.</summary>
+    public int Land;
+
+    private float? reach;
 
     /// <summary>Takes away what nobody has swallowed, and what would stand between the hole and the boss.</summary>
     public void ClearWeapon()
@@ -31,16 +34,11 @@ public sealed class LevelManager : HolePart
     /// <summary>The nearest place on the field for a hole of that size.</summary>
     internal Vector3 KeepInside(Vector3 place, float radius)
     {
-        var room = reach - radius;
+        var room = (reach ??= FindReach()) - radius;
         return place.LengthSquared() > room * room ? Vector3.Normalize(place) * room : place;
     }
 
-    protected override void OnCreate()
-    {
-        Manager.levelManager = this;
-        foreach (var stone in Object.Children[2].Children)
-            reach = MathF.Min(reach, stone.Transform.LocalPosition.Length() - (Depth * stone.Transform.LocalScale.X));
-    }
+    protected override void OnCreate() => Manager.levelManager = this;
 
     /// <summary>What would hide the hole ducks.</summary>
     protected override void OnUpdate()
@@ -55,6 +53,14 @@ public sealed class LevelManager : HolePart
             var step = size.X * Time.Step / DuckTime;
             stone.Transform.LocalScale = size with { Y = Math.Clamp(height, size.Y - step, size.Y + step) };
         }
+    }
+
+    private float FindReach()
+    {
+        var nearest = float.PositiveInfinity;
+        foreach (var stone in Object.Children[2].Children)
+            nearest = MathF.Min(nearest, stone.Transform.LocalPosition.Length() - (Depth * stone.Transform.LocalScale.X));
+        return nearest;
     }
 
     private static bool Hides(Transform stone)

@@ -96,6 +96,25 @@ public sealed class ServiceTests : FrameworkTest
         Assert.True(ball == null);
     }
 
+    [Fact]
+    public void Trees_are_searched_by_levels_or_to_the_ground()
+    {
+        var root = Scene.Create("Root");
+        var deep = Scene.Create("Leaf", Scene.Create("Branch", root));
+        var near = Scene.Create("Leaf", root);
+        Assert.Same(near.Transform, root.Transform.FindComponent_BFS<Transform>("Leaf"));
+        Assert.Same(deep.Transform, root.Transform.FindComponent_DFS<Transform>("Leaf"));
+        Assert.Equal("Branch", root.Transform.DFSVisit(static (next, start) => next.Object.Name == (string)start! ? "" : next.Object.Name, "Root", ""));
+    }
+
+    [Fact]
+    public void Maps_are_stored_as_two_lists()
+    {
+        var stored = Json.Write(new Serialization<string, int>(new() { ["a"] = 1, ["b"] = 2 }));
+        Assert.Equal(2, Json.Read<Serialization<string, int>>(stored)!.ToDictionary()["b"]);
+        Assert.Single(Json.Read<Serialization<string, int>>("""{ "keys": ["a", "b"], "values": [1] }""")!.ToDictionary());
+    }
+
     [Theory]
     [InlineData(9999, "9999")]
     [InlineData(15_000, "15.00K")]

@@ -105,8 +105,10 @@ public sealed class EveryGameTests
                 break;
             case Moment.Restarted:
                 var scale = Time.Scale;
+                game.Game.Pause();
                 if (game.Game is MiniGameEntry level)
                     level.Suspend();
+                game.Results.Clear(); // some tell that they are won by that
                 game.RunFrames(10);
                 game.Game.Reset();
                 game.Load();

@@ -1,4 +1,6 @@
 using System.Numerics;
+using DrawProtect;
+using Engine;
 using Vesk;
 
 namespace MiniGames.Tests.DrawProtect;
@@ -13,6 +15,17 @@ public abstract class ProtectTest<T> : GameTest where T : IFGame
             Assert.Equal([false, 51], Guard(level, bad, null));
     }
 
+    /// <summary>Later levels tell their own walls.</summary>
+    protected static void CheckHint(int level)
+    {
+        var walls = new List<Vector2[]>();
+        using (Play<T>(level))
+            foreach (var wall in Scene.Find("Hint")!.Children)
+                walls.Add([.. wall.Children.Select(static point => new Vector2(point.Transform.Position.X, point.Transform.Position.Z))]);
+
+        Check(level, walls[0], walls.ElementAtOrDefault(1), [new(1.2f, -0.9f), new(1.2f, -1.2f)]);
+    }
+
     protected static void CheckQuiet()
     {
         using var game = Play<T>(level: 4);
@@ -20,19 +33,33 @@ public abstract class ProtectTest<T> : GameTest where T : IFGame
         Assert.Equal(0, game.BytesOfFrames(60));
     }
 
-    protected static void DrawWall(PlayedLevel game, Vector2[] wall) => game.Draw([.. wall.Select(Seen)]);
-
-    protected static Vector2 Seen(Vector2 place) => PlayedLevel.PointOf(new Vector3(place.X, 0, place.Y));
-
     private static object[] Guard(int level, Vector2[] wall, Vector2[]? then)
     {
         using var game = Play<T>(level);
-        DrawWall(game, wall);
-        game.Run(1);
-        if (then != null)
-            DrawWall(game, then);
-        game.RunToEnd(10);
+        WallPlayer.Guard(game, wall, then ?? []);
         Assert.True(game.Errors.Count == 0, string.Concat(game.Errors));
         return game.Results.SingleOrDefault() ?? [];
     }
+}
+
+/// <summary>Draws a wall, a second later perhaps another one, and waits for the end.</summary>
+internal static class WallPlayer
+{
+    public static void Guard(PlayedLevel game, IReadOnlyList<Vector2> wall, IReadOnlyList<Vector2> then)
+    {
+        if (Scene.FindAll<GuideCanvas>().Count > 0)
+        {
+            game.Run(1.1f);
+            game.Tap(new Vector2(360, 60));
+        }
+
+        Draw(game, wall);
+        game.Run(1);
+        if (then.Count > 0)
+            Draw(game, then);
+        game.RunToEnd(10);
+    }
+
+    public static void Draw(PlayedLevel game, IReadOnlyList<Vector2> wall) =>
+        game.Draw([.. wall.Select(static place => PlayedLevel.PointOf(new Vector3(place.X, 0, place.Y)))]);
 }

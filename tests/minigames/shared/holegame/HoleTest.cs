@@ -16,6 +16,15 @@ public abstract class HoleTest : GameTest
     protected static bool? PlayWell<T>(int level, float plan = 0.1f) where T : IFGame
     {
         using var game = Play<T>(level);
+        Gather(game, plan);
+        Fight(game);
+        Assert.Empty(game.Errors);
+        return game.Won;
+    }
+
+    /// <summary>Until the time is up.</summary>
+    internal static void Gather(PlayedLevel game, float plan = 0.1f)
+    {
         game.Run(0.5f);
         game.Press(finger);
         while (Manager.countDown.fcountime > 0)
@@ -25,9 +34,6 @@ public abstract class HoleTest : GameTest
         }
 
         game.Release();
-        Fight(game);
-        Assert.Empty(game.Errors);
-        return game.Won;
     }
 
     /// <summary>Only goes straight ahead.</summary>

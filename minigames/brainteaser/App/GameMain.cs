@@ -1,0 +1,54 @@
+using Engine;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.Manager;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.QeltAnalysis;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.Sdk;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.Update;
+using VeskBrainTeaser.Scripts.Common;
+using War.Base;
+using War.Script;
+using GameManager = VeskBrainTeaser.Plugins.Morvane.QeltCore.GameManager;
+
+namespace VeskBrainTeaser.Scripts.CSharp.Game;
+
+/// <summary>Starts the riddles as an app of their own: looks for updates if there is a server, then shows the levels.</summary>
+public sealed class GameMain : Component
+{
+    private const string Music = "common/music/playroom";
+
+    /// <summary>What the update screen says.</summary>
+    public Localization texts = null!;
+    public UpdateScreen screen = null!;
+
+    protected override void OnCreate()
+    {
+        Localization.Load(texts);
+        GameManager.Init(GameConst.GameName, GameConst.GameFrameRate, GameConst.designWidth, GameConst.designHeight, FindServer);
+        GameDataMgr.Instance.FollowLanguage();
+    }
+
+    protected override void OnStart()
+    {
+        // The switches of the client's settings hold here as well.
+        SoundEngine.SetMute(2, Preferences.GetInt("Sound", 1) == 0);
+        SoundEngine.SetMute(3, Preferences.GetInt("Music", 1) == 0);
+        SoundManager.Instance.IsBackgroundMute = !GameDataMgr.Instance.MuteMusic;
+        SoundManager.Instance.PlayBackground(Music);
+
+        var view = Add<DownloadView>();
+        view.EnableGM = UrlManager.Instance.IsCheckUpdate();
+        view.SetDownloadListener(screen);
+        screen.Skipped = view.PlayInstalled;
+        view.StartGame();
+    }
+
+    /// <summary>The player can name another server than the one that the game comes with.</summary>
+    private static void FindServer()
+    {
+        var urls = UrlManager.Instance;
+        if (AssetsUpdator.OtherServer != "")
+            urls.UseServer(AssetsUpdator.OtherServer);
+        if (urls.IsCheckUpdate())
+            AnalysisCenter.Instance.AddSDK(new QeltAnalysis(urls.GetGameUrl(), urls.GetGameKey()));
+    }
+}

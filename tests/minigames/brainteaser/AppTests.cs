@@ -1,0 +1,115 @@
+using Engine;
+using Peers;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.ExSQLite;
+using VeskBrainTeaser.Scripts.BC;
+using VeskBrainTeaser.Scripts.Common;
+using Vesk.MiniGameBase;
+using War.Base;
+
+namespace MiniGames.Tests.BrainTeaser;
+
+/// <summary>The riddles without the client.</summary>
+public sealed class AppTests
+{
+    private const string Levels = "/Riddles/Levels";
+    private const string Update = "/Riddles/Update/Panel/";
+
+    [Fact]
+    public void An_update_is_fetched_and_riddles_are_played_one_after_another()
+    {
+        using var server = new RiddleServer { Notice = "More coins for each riddle" };
+        using var game = new PlayedLevel("brainteaser", 1, opens: false);
+        var table = Path.Combine(Folders.Temporary, "new.db");
+        DatabaseFile.Write(table, "global_config", [["id", "param1", "param2", "desc"], ["2", "20000", "", ""], ["5", "70", "", ""]]);
+        server.Updates["Release/DB/global_config.db"] = File.ReadAllBytes(table);
+
+        Start(server.Address);
+        WaitFor(game, Update + "Answer");
+        game.Save("app-update");
+        game.Tap(Update + "Answer");
+        WaitFor(game, Levels);
+        game.RunFrames(2);
+        game.Save("app-levels");
+        game.Tap($"{Levels}/List/Content/Item(Clone)");
+        WaitFor(game, "/MainUI/Mid/GamePanel/Btn_Return");
+        game.Run(0.5f);
+        game.Save("app-riddle");
+
+        new Finger(game, 1).Do("Box>Spot");
+        WaitFor(game, "/MainUI/Mid/ResultPanel/Buttons/Btn_Next");
+        game.Run(1.5f);
+        game.Save("app-result");
+        Assert.Equal(70, GameDataMgr.Instance.Money); // as the update has it
+        game.Tap("/MainUI/Mid/ResultPanel/Buttons/Btn_Next");
+        game.Run(1);
+        Assert.Equal(("Level2(Clone)", 2), (LevelMgr.Instance.curLevel!.Name, BrainTeaserEnter.Instance.levelId));
+
+        game.Tap("/MainUI/Mid/GamePanel/Btn_Return");
+        game.Run(1);
+        game.Save("app-back");
+        Assert.True(Scene.Find(Levels) != null && Scene.Find("/GameMgr(Clone)") == null);
+        game.Run(5);
+        Assert.Contains("201", server.Reports.Select(static report => $"{report["type"]}"));
+        Assert.True(game.Errors.Count == 0, string.Join("\n", game.Errors));
+    }
+
+    [Fact]
+    public void Without_a_server_it_starts_at_once()
+    {
+        using var game = new PlayedLevel("brainteaser", 1, opens: false);
+        Start("");
+        game.RunFrames(10);
+        Assert.NotNull(Scene.Find(Levels));
+        Assert.Equal($"{GameCard.Get("brainteaser").Levels}", Scene.Find(Levels)!.FindAll<Button>(In.Children)[^1].Object.Children[1].Get<Text>().Content);
+    }
+
+    [Theory]
+    [InlineData("silent")]
+    [InlineData("lying")]
+    [InlineData("gone")]
+    public void With_a_bad_server_it_starts_with_what_is_installed(string manner)
+    {
+        using var server = new ResourceServer();
+        server.Manners["silent"] = new Manner { LateMs = 100_000 };
+        server.Manners["lying"] = new Manner { Lie = "<html>Welcome to the hotel's network</html>"u8.ToArray() };
+        server.Manners["gone"] = new Manner { Status = 404 };
+        using var game = new PlayedGame { WaitsForWork = false };
+        Assets.Folder = Content.Packed;
+        Start(server.Address + manner);
+        for (var frame = 0; Scene.Find(Levels) == null; frame++)
+        {
+            Assert.True(frame < 1200, "It hasn't started after twenty seconds.");
+            game.RunFrames();
+            Thread.Sleep(1); // so that the server can answer
+        }
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(0)]
+    public void The_clients_switch_for_music_holds_here_too(int isOn)
+    {
+        using var game = new PlayedGame();
+        Assets.Folder = Content.Packed;
+        Preferences.SetInt("Music", isOn);
+        Start("");
+        game.RunFrames(10);
+        Assert.Equal(isOn == 1, game.Record(1).Max(MathF.Abs) > 0);
+    }
+
+    private static void Start(string server)
+    {
+        Folders.Package = Content.Packed + ".package";
+        AssetsUpdator.OtherServer = server;
+        Scene.Create(Assets.Get<SceneObject>("casualgame/brainteaser/app/app.template")).Name = "Riddles";
+    }
+
+    private static void WaitFor(PlayedLevel game, string path)
+    {
+        for (var frame = 0; Scene.Find(path) == null; frame++)
+        {
+            Assert.True(frame < 900, $"There is no \"{path}\". Errors: {string.Join('\n', game.Errors)}");
+            game.RunFrames();
+        }
+    }
+}

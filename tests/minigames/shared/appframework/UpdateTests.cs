@@ -1,0 +1,85 @@
+using System.Security.Cryptography;
+using System.Text.Json.Nodes;
+using Engine;
+using Peers;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.Manager;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.Network;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.Update;
+
+namespace MiniGames.Tests.AppFramework;
+
+/// <summary>With the app's own server.</summary>
+public sealed class UpdateTests : FrameworkTest
+{
+    private readonly RiddleServer server = new();
+
+    public override void Dispose()
+    {
+        server.Dispose();
+        base.Dispose();
+    }
+
+    [Fact]
+    public void A_file_that_stalls_is_fetched_elsewhere_and_its_progress_is_told()
+    {
+        using var mirror = new RiddleServer();
+        server.Updates["Release/table"] = mirror.Updates["Release/table"] = new byte[200_000];
+        server.Files.Manners["Release/"] = new Manner { StallAfter = 100_000 };
+        UrlManager.Instance.UseServer(server.Address);
+        UrlManager.Instance.ParseServerJson(new JsonObject { ["update_url"] = server.Files.Address, ["update_url2"] = mirror.Files.Address });
+
+        var down = new ResDownloader { Patience = 0.5f };
+        var mode = ResDownloader.UpdateMode.None;
+        down.SetCheckHandler((found, _) => mode = found);
+        down.CheckUpdateMode();
+        RunUntil(() => mode == ResDownloader.UpdateMode.UpdateRes);
+        Play.WaitsForWork = false;
+        down.StartUpdateRes();
+        var told = new SortedSet<int>();
+        for (var frame = 0; frame < 5000 && !down.IsDownloadComplete(); frame++)
+        {
+            told.Add(down.GetProgress());
+            Play.RunFrames();
+            Thread.Sleep(1);
+        }
+
+        Assert.True(down.IsDownloadComplete() && !down.IsDownloadError());
+        Assert.Contains(50, told);
+        Assert.NotEqual("", FileUtils.Instance.FullPathForFilename("Release/table"));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_knows_the_developers_takes_updates_from_nobody_else(bool isTheirs)
+    {
+        using var developers = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        using var others = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        BuiltIn.Folder = Directory.CreateDirectory(Path.Combine(Updates, "built-in")).FullName;
+        File.WriteAllText(Path.Combine(BuiltIn.Folder, "listkey.pem"), developers.ExportSubjectPublicKeyInfoPem());
+        server.Updates["Release/table"] = [1, 2, 3];
+        server.Developers = isTheirs ? developers : others;
+        UrlManager.Instance.UseServer(server.Address);
+        UrlManager.Instance.ParseServerJson(new JsonObject { ["update_url"] = server.Files.Address });
+
+        var down = new ResDownloader();
+        (ResDownloader.UpdateMode Mode, string? Error)? found = null;
+        down.SetCheckHandler((mode, error) => found = (mode, error));
+        down.CheckUpdateMode();
+        RunUntil(() => found != null);
+        Assert.Equal((isTheirs ? ResDownloader.UpdateMode.UpdateRes : ResDownloader.UpdateMode.None, isTheirs), (found!.Value.Mode, found.Value.Error == null));
+    }
+
+    [Fact]
+    public void The_server_reads_what_is_enciphered()
+    {
+        var question = HttpData.To($"http://127.0.0.1:1,{server.Address}", "/api/update"); // nobody is at the first address
+        (question.method, question.retryCount) = (EHttpMethod.Post, 0);
+        question.AddPostData("gamekey", "25-100-101-1-1");
+        HTTPResponse? answer = null;
+        new HTTPRequest(question, response => answer = response).Start();
+        RunUntil(() => answer != null);
+        Assert.Equal(server.Files.Address, $"{JsonNode.Parse(answer!.responseStr)!["data"]!["update_url"]}");
+    }
+}

@@ -1,0 +1,110 @@
+using BoxRunner;
+
+namespace Levels;
+
+/// <summary>Where a slide ends.</summary>
+/// <param name="Hurt">At spikes.</param>
+/// <param name="Left">Beyond the first or the last section.</param>
+internal readonly record struct Slide(int X, int Z, bool Hurt, bool Left);
+
+/// <summary>Sections of Box Runner in a row, by the rules of the game: the runner slides until something stops him.</summary>
+internal sealed class BoxRunnerCourse
+{
+    public static readonly (int X, int Z)[] Ways = [(-1, 0), (1, 0), (0, 1), (0, -1)];
+
+    /// <summary>Where each corner sends whom, by his way; -1 where it is closed.</summary>
+    private static readonly int[][] corners = [[-1, 3, 0, -1], [3, -1, 1, -1], [-1, 2, -1, 0], [2, -1, -1, 1]];
+
+    private const int MostTurns = 12; // who turns more often goes round in circles
+
+    private readonly Dictionary<(int X, int Z), char> cells = [];
+    private readonly Dictionary<(int X, int Z), (int X, int Z)> teleporters = [];
+    private readonly List<(int Z, int X)> openings = []; // the column by which one comes into each section, and out of the last
+
+    public BoxRunnerCourse(params IReadOnlyList<SectionPlan> sections)
+    {
+        var (left, near) = (0, 0);
+        foreach (var section in sections)
+        {
+            openings.Add((near, left));
+            var waiting = new List<(int, int)>();
+            for (var z = 0; z < section.Lines.Length; z++)
+                for (var x = 0; x < section.Lines[z].Length; x++)
+                {
+                    var cell = (left + x - section.In, near + z);
+                    cells[cell] = section.Lines[z][x];
+                    if (section.Lines[z][x] == SectionPlan.Teleporter)
+                        waiting.Add(cell);
+                    if (section.Lines[z][x] == SectionPlan.Start)
+                        Start = cell;
+                }
+
+            for (var i = 0; i + 1 < waiting.Count; i += 2)
+                (teleporters[waiting[i]], teleporters[waiting[i + 1]]) = (waiting[i + 1], waiting[i]);
+            left += section.Out - section.In;
+            near += section.Lines.Length;
+        }
+
+        openings.Add((near, left));
+        Length = near;
+    }
+
+    public int Length { get; }
+
+    /// <summary>Nobody has slid into the back of a corner so far.</summary>
+    public bool IsSound { get; private set; } = true;
+
+    public (int X, int Z) Start { get; } = (0, -1);
+
+    public char this[(int, int) cell] => cells.GetValueOrDefault(cell, SectionPlan.Wall);
+
+    /// <param name="pass">Told of each cell on the way; false sends him back.</param>
+    /// <returns>Null if he would stay, or has to turn back.</returns>
+    public Slide? Send((int X, int Z) place, int way, Func<(int X, int Z), bool>? pass = null)
+    {
+        var from = place;
+        for (var turns = 0; turns < MostTurns;)
+        {
+            var next = (X: place.X + Ways[way].X, Z: place.Z + Ways[way].Z);
+            if (IsEdge(place, next, way))
+                return place == from ? null : new Slide(place.X, place.Z, false, false);
+            if (next.Z < 0 || next.Z >= Length)
+                return new Slide(next.X, next.Z, false, true);
+
+            var sign = this[next];
+            if (sign == SectionPlan.Danger)
+                return new Slide(next.X, next.Z, true, false);
+            if (sign == SectionPlan.Wall)
+                return place == from ? null : new Slide(place.X, place.Z, false, false);
+            IsSound &= SectionPlan.Corners.IndexOf(sign) is not (>= 0 and var met) || corners[met][way] >= 0;
+            if (sign == SectionPlan.Pad)
+                return BeforePad(place, from, way);
+
+            place = next;
+            if (pass != null && !pass(place))
+                return null;
+            if (sign == SectionPlan.Stop)
+                return new Slide(place.X, place.Z, false, false);
+            if (sign == SectionPlan.Teleporter)
+                return new Slide(teleporters[place].X, teleporters[place].Z, false, false);
+            if (SectionPlan.Arrows.IndexOf(sign) is var arrow and >= 0)
+                (way, turns) = (arrow, turns + 1);
+            else if (SectionPlan.Corners.IndexOf(sign) is var corner and >= 0)
+                (way, turns) = (Math.Max(corners[corner][way], 0), turns + 1);
+        }
+
+        return null;
+    }
+
+    /// <summary>He keeps one cell free before it.</summary>
+    private static Slide? BeforePad((int X, int Z) place, (int X, int Z) from, int way) =>
+        place == from ? null : new Slide(place.X - Ways[way].X, place.Z - Ways[way].Z, false, false);
+
+    private bool IsEdge((int X, int Z) place, (int X, int Z) next, int way)
+    {
+        if (way < 2)
+            return !cells.ContainsKey(next);
+        var border = Math.Max(place.Z, next.Z);
+        return openings.Exists(opening => opening.Z == border && opening.X != place.X);
+    }
+}

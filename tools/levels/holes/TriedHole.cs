@@ -1,0 +1,127 @@
+using System.Numerics;
+using HoleGame;
+using Row = HoleGame.Levels;
+
+namespace Levels;
+
+/// <summary>A hole that grows by the game's rules, but into which things fall at once: thousands of tries take no time.</summary>
+internal sealed class TriedHole
+{
+    private const float Step = 0.05f;
+    private const float Speed = 0.1728f;
+    private const float Slope = 0.414f;
+
+    private readonly Row row;
+    private readonly List<(int Kind, Vector2 Place)> things;
+    private readonly float border;
+    private Vector2 place;
+    private int size;
+    private int level = 1;
+    private float experience;
+    private float scale;
+    private float speed;
+    private float gain; // of speed, that comes little by little
+
+    private TriedHole(Row row, List<(int Kind, Vector2 Place)> things, float border)
+    {
+        (this.row, this.things, this.border, size) = (row, [.. things], border, row.nLevelSize);
+        scale = ((size - 1) * 0.4f) + 1;
+        speed = ((size - 1) * (row.nLevelID < 10 ? 0.15f : 0.2f)) + 1;
+    }
+
+    private float Radius => 0.035f * scale;
+
+    /// <summary>The points of somebody who goes where the most is to be had.</summary>
+    public static float Plan(Row row, List<(int Kind, Vector2 Place)> things, float border)
+    {
+        var hole = new TriedHole(row, things, border);
+        var goal = Vector2.Zero;
+        var patience = 0f;
+        return hole.Play(() =>
+        {
+            if ((patience -= Step) <= 0 || Vector2.Distance(hole.place, goal) < 0.02f)
+                (goal, patience) = (hole.FindBest(), 0.3f);
+            return goal - hole.place;
+        });
+    }
+
+    /// <summary>The most points of those who go straight on, or turn as they like.</summary>
+    public static float Wander(Row row, List<(int Kind, Vector2 Place)> things, float border) => Enumerable.Range(0, 5).Max(seed =>
+    {
+        var chance = new Random(seed);
+        var hole = new TriedHole(row, things, border);
+        var (way, left) = (Vector2.UnitY, seed == 0 ? 1000 : 1f);
+        return hole.Play(() =>
+        {
+            if ((left -= Step) > 0)
+                return way;
+
+            var (sin, cos) = MathF.SinCos(chance.NextSingle() * MathF.Tau);
+            (way, left) = (new Vector2(sin, cos), 0.5f + (2 * chance.NextSingle()));
+            return way;
+        });
+    });
+
+    private float Play(Func<Vector2> steer)
+    {
+        var points = 0f;
+        for (var time = 0f; time < row.nLevelTime - 0.5f; time += Step)
+        {
+            var part = MathF.Min(gain, Step / 1.5f * 0.2f);
+            (speed, gain) = (speed + part, gain - part);
+            Move(steer());
+            for (var i = things.Count - 1; i >= 0; i--)
+            {
+                if (Weapons.SizeFor(things[i].Kind) > size || Vector2.Distance(things[i].Place, place) > Radius * 0.8f)
+                    continue;
+
+                points += Weapons.PointsOf(things[i].Kind);
+                experience += Weapons.PointsOf(things[i].Kind);
+                things.RemoveAt(i);
+            }
+
+            if (experience >= level * 10)
+                Grow();
+        }
+
+        return points;
+    }
+
+    private void Move(Vector2 way)
+    {
+        var (x, y) = (MathF.Abs(way.X), MathF.Abs(way.Y));
+        place += new Vector2(x > y * Slope && x > 0.003f ? MathF.Sign(way.X) : 0, y > x * Slope && y > 0.003f ? MathF.Sign(way.Y) : 0) * Speed * speed * Step;
+        if (place.Length() > border - Radius)
+            place = Vector2.Normalize(place) * (border - Radius);
+    }
+
+    private void Grow()
+    {
+        experience -= level++ * 10;
+        size++;
+        var (isLarge, isGrown) = (size > (2 * row.nWeaponMaxlevel) + 1, size >= 4 * row.nWeaponMaxlevel);
+        if (isGrown)
+            return;
+
+        scale += isLarge ? 0.1f : row.nLevelID <= 10 ? 0.3f : 0.4f;
+        if (isLarge)
+            speed += 0.05f;
+        else
+            gain += row.nLevelID < 10 ? 0.15f : 0.2f;
+    }
+
+    private Vector2 FindBest()
+    {
+        var food = things.Where(thing => Weapons.SizeFor(thing.Kind) <= size).ToList();
+        return food.Count == 0 ? place + Vector2.UnitY : food.MaxBy(thing => WorthOf(thing.Place) / (0.1f + Vector2.Distance(place, thing.Place))).Place;
+
+        float WorthOf(Vector2 center)
+        {
+            var worth = 0f;
+            foreach (var (kind, at) in food)
+                if (Vector2.DistanceSquared(at, center) < 0.01f)
+                    worth += Weapons.PointsOf(kind);
+            return worth;
+        }
+    }
+}

@@ -1,0 +1,278 @@
+using System.Numerics;
+using MiniGames.Tests;
+using MiniGames.Tests.DrawProtect;
+
+namespace Levels;
+
+/// <summary>
+/// Levels for the games in which a wall guards somebody. Each idea knows its wall; the game itself tells whether it holds, with
+/// a shaky hand too, and how often a line without a thought does. Arguments: the levels to be made anew, as 11 or 19-80.
+/// </summary>
+internal abstract class ProtectMaker : LevelMaker
+{
+    private const int Attempts = 14;
+    private const int Careless = 4;
+
+    protected delegate void Idea(Stage stage, Random chance, int strength);
+
+    protected abstract int First { get; }
+
+    protected abstract int Last { get; }
+
+    /// <summary>Where the object lies that draws.</summary>
+    protected abstract string Lines { get; }
+
+    public override void Make(string[] arguments)
+    {
+        var levels = arguments.Length == 0 ? Enumerable.Range(First, Last - First + 1) : arguments.SelectMany(static argument =>
+        {
+            var ends = argument.Split('-').Select(int.Parse).ToArray();
+            return Enumerable.Range(ends[0], ends[^1] - ends[0] + 1);
+        });
+        foreach (var level in levels)
+            Console.WriteLine($"{level}: {Make(level)}");
+    }
+
+    /// <summary>Thinks a level up; each attempt is another one.</summary>
+    protected abstract Stage Think(int level, Random chance);
+
+    protected static float Between(Random chance, float least, float most) => least + (chance.NextSingle() * (most - least));
+
+    /// <summary>The newest idea comes twice in a row of levels, older ones between.</summary>
+    protected static Idea Choose(Idea[] ideas, int known, int rest)
+    {
+        ReadOnlySpan<int> back = [0, 1, 0, 2, 1, 3];
+        known = Math.Min(known, ideas.Length - 1);
+        return ideas[(known - back[rest] + known + 1) % (known + 1)];
+    }
+
+    private string Make(int level)
+    {
+        var path = $"casualgame/{Game}/template/levelcomponents/level{level}.template";
+        var tried = Path.Combine(Content.Packed, path);
+        var (best, fewest) = (default(string), int.MaxValue);
+        var (told, faults) = ("", "");
+        for (var attempt = 0; attempt < Attempts; attempt++)
+        {
+            var stage = Think(level, new Random((level * 100) + attempt));
+            var text = stage.Write(Lines);
+            File.Delete(tried); // it may be linked to another one
+            File.WriteAllText(tried, text);
+            var fault = Play(level, [new(1.2f, -0.9f), new(1.2f, -1.2f)], []) ? "idle "
+                : !Play(level, stage.Wall, stage.Then) ? "weak "
+                : !Enumerable.Range(0, 2).Any(seed => Play(level, Shake(stage.Wall, seed), Shake(stage.Then, seed + 2))) ? "touchy " : "";
+            faults += fault;
+            if (fault.Length > 0)
+                continue;
+
+            var lucky = 0;
+            for (var seed = 0; seed < Careless && lucky < fewest; seed++)
+                lucky += Play(level, DrawCarelessly(seed, stage.Danger), []) ? 1 : 0;
+            if (lucky >= fewest)
+                continue;
+
+            (best, fewest) = (text, lucky);
+            told = $"{stage.Thought}; attempt {attempt + 1}, {lucky} of {Careless} careless walls hold";
+            if (lucky <= (level < First + 4 ? 2 : 1))
+                break;
+        }
+
+        if (best == null)
+            return "NOTHING FOUND: " + faults;
+
+        File.Delete(tried);
+        File.WriteAllText(tried, best);
+        File.WriteAllText(Path.Combine("content", path), best);
+        return told;
+    }
+
+    private bool Play(int level, IReadOnlyList<Vector2> wall, IReadOnlyList<Vector2> then)
+    {
+        using var game = new PlayedLevel(Game, level, isFilmed: false).Load();
+        WallPlayer.Guard(game, wall, then);
+        if (game.Errors.Count > 0)
+            throw new InvalidDataException(game.Errors[0]);
+        return game.Won == true;
+    }
+
+    private static List<Vector2> Shake(List<Vector2> wall, int seed)
+    {
+        var chance = new Random(seed);
+        var aside = new Vector2(Between(chance, -0.04f, 0.04f), Between(chance, -0.01f, 0.05f));
+        return [.. wall.Select(point => point + aside + new Vector2(Between(chance, -0.03f, 0.03f), Between(chance, -0.01f, 0.03f)))];
+    }
+
+    /// <summary>An arc somewhere between danger and the one who is guarded.</summary>
+    private static List<Vector2> DrawCarelessly(int seed, Vector2 danger)
+    {
+        var chance = new Random(seed);
+        var middle = MathF.Atan2(danger.X, danger.Y) + Between(chance, -0.4f, 0.4f);
+        var (span, radius) = (Between(chance, 1, 3.5f), Between(chance, 0.4f, 1.1f));
+        return [.. Enumerable.Range(0, 9).Select(i =>
+        {
+            var (sin, cos) = MathF.SinCos(middle + (span * ((i / 8f) - 0.5f)));
+            return new Vector2(sin, cos) * radius;
+        })];
+    }
+}
+
+/// <summary>Ideas with those who walk, for both games.</summary>
+/// <param name="post">Something round.</param>
+/// <param name="cube">As wide as that.</param>
+/// <param name="block">1 wide, and 0.4 deep.</param>
+internal sealed class WalkerIdeas(string walker, string post, string cube, string block)
+{
+    /// <summary>The wall leans on two things.</summary>
+    public void Gap(Stage stage, Random chance, int strength)
+    {
+        var (half, left, right) = (Between(chance, 0.5f, 0.75f), Between(chance, 0.15f, 0.55f), Between(chance, 0.15f, 0.55f));
+        stage.Thought = left > right + 0.15f || right > left + 0.15f ? "A wall that stands askew" : "A wall from one to the other";
+        stage.AddPost(post, -half, left);
+        stage.AddPost(post, half, right);
+        stage.AddRow(walker, strength, Between(chance, -0.2f, 0.2f), 2);
+        stage.Draw(new(-half - 0.32f, left + 0.26f), new(-half, left + 0.27f), new(half, right + 0.27f), new(half + 0.32f, right + 0.26f));
+    }
+
+    /// <summary>There is only one thing to hang it on.</summary>
+    public void Hook(Stage stage, Random chance, int strength)
+    {
+        var ahead = Between(chance, 0.55f, 0.75f);
+        stage.Thought = "Hang the wall on the only thing there";
+        stage.AddPost(post, 0, ahead, 0.24f);
+        stage.AddRow(walker, strength, 0, 2.1f, Between(chance, 0.35f, 0.8f));
+        stage.Draw(new(-0.75f, ahead - 0.12f), new(-0.5f, ahead + 0.28f), new(0, ahead + 0.37f), new(0.5f, ahead + 0.28f), new(0.75f, ahead - 0.12f));
+    }
+
+    /// <summary>They are fenced in where they wait.</summary>
+    public void Tied(Stage stage, Random chance, int strength)
+    {
+        var ahead = Between(chance, 1.65f, 2.05f);
+        stage.Thought = "Don't guard him: tie them up";
+        stage.AddPost(post, 0, ahead, 0.2f);
+        stage.AddRow(walker, Math.Clamp(strength - 2, 2, 3), 0, ahead - 0.4f, strength > 4 ? 0.28f : 0.4f);
+        stage.Draw(
+            new(0, ahead - 0.72f), new(0.5f, ahead - 0.62f), new(0.6f, ahead - 0.1f), new(0.4f, ahead + 0.35f), new(0, ahead + 0.45f),
+            new(-0.4f, ahead + 0.35f), new(-0.6f, ahead - 0.1f), new(-0.5f, ahead - 0.62f), new(-0.05f, ahead - 0.72f));
+    }
+
+    /// <summary>One line closes both doors.</summary>
+    public void Doors(Stage stage, Random chance, int strength)
+    {
+        var ahead = Between(chance, 0.56f, 0.66f);
+        stage.Thought = "Two doors, and one line around the corner";
+        stage.AddThing(block, 0, ahead);
+        stage.AddThing(block, 0, -ahead);
+        for (var i = 0; i < strength; i++)
+            stage.AddMonster(walker, (i % 2 == 0 ? -1 : 1) * (1.1f + (i / 4 * 0.25f)), i / 2 % 2 == 0 ? 0.15f : -0.15f);
+        stage.Draw(new(-0.7f, ahead + 0.15f), new(-0.7f, -ahead - 0.2f), new(-0.6f, -ahead - 0.4f), new(0.6f, -ahead - 0.4f), new(0.7f, -ahead - 0.2f), new(0.7f, ahead + 0.15f));
+    }
+
+    /// <summary>They go straight on until they are beside him.</summary>
+    public void March(Stage stage, Random chance, int strength)
+    {
+        var (aside, ahead) = (Between(chance, 0.75f, 0.92f), Between(chance, 0.1f, 0.25f));
+        stage.Straighten();
+        stage.Thought = "They march straight on, and turn when they are beside him";
+        stage.AddPost(post, -0.6f, ahead);
+        stage.AddPost(post, 0.6f, ahead);
+        for (var i = 0; i < strength; i++)
+            stage.AddMonster(walker, i % 2 == 0 ? -aside : aside, 1.5f + (i / 2 * 0.3f), MarchOn(stage));
+        Point(stage, aside, 1.3f);
+        Arch(stage, ahead);
+    }
+
+    /// <summary>Most of them march past him.</summary>
+    public void Parade(Stage stage, Random chance, int strength)
+    {
+        var ahead = Between(chance, 0.2f, 0.4f);
+        stage.Straighten();
+        stage.Thought = "Most of them only march past";
+        stage.AddPost(post, -0.68f, ahead);
+        stage.AddPost(cube, 0.68f, ahead);
+        stage.AddRow(walker, 3, 0, 2, 0.26f);
+        for (var i = 0; i < strength; i++)
+            stage.AddMonster(walker, i % 2 == 0 ? -1.25f : 1.25f, 1 + (i / 2 * 0.35f), MarchOn(stage));
+        Point(stage, 1.25f, 0.8f);
+        stage.Draw(new(-1, ahead + 0.26f), new(-0.68f, ahead + 0.28f), new(0.68f, ahead + 0.28f), new(1, ahead + 0.26f));
+    }
+
+    /// <summary>All around him.</summary>
+    public void Ring(Stage stage, Random chance, int strength)
+    {
+        var (aside, ahead) = (Between(chance, 0.45f, 0.55f), Between(chance, 0.42f, 0.52f));
+        stage.Thought = "From three sides: a ring with something to hold it";
+        stage.AddPost(post, -aside, ahead);
+        stage.AddPost(post, aside, ahead);
+        stage.AddPost(cube, 0, -0.6f);
+        stage.AddRow(walker, Math.Max(2, strength - 4), 0, 2);
+        for (var i = 0; i < 4; i++)
+            stage.AddMonster(walker, i % 2 == 0 ? -1.15f : 1.15f, -0.3f - (i / 2 * 0.3f));
+        stage.Draw(
+            new(0, 0.82f), new(0.6f, 0.82f), new(0.85f, 0.5f), new(0.75f, -0.2f), new(0.5f, -0.85f), new(0, -0.92f),
+            new(-0.5f, -0.85f), new(-0.75f, -0.2f), new(-0.85f, 0.5f), new(-0.6f, 0.82f), new(-0.05f, 0.82f));
+    }
+
+    /// <summary>A second wall, once the first ones are held.</summary>
+    public void Waves(Stage stage, Random chance, int strength)
+    {
+        stage.Thought = "Two walls, the second one while they run";
+        var aside = Between(chance, 0.82f, 0.92f);
+        stage.AddThing(block, -aside, 0, 1.15f);
+        stage.AddThing(block, aside, 0, 1.15f);
+        stage.AddRow(walker, Math.Min(strength, 3), 0, 1.9f);
+        stage.AddRow(walker, 2, 0, -2.2f);
+        stage.Draw(new(-0.65f, 0.35f), new(0, 0.36f), new(0.65f, 0.35f));
+        stage.DrawThen(new(-0.65f, -0.35f), new(0, -0.36f), new(0.65f, -0.35f));
+    }
+
+    /// <summary>Something bars the straight way, so that they come from the sides.</summary>
+    public void Fork(Stage stage, Random chance, int strength)
+    {
+        var ahead = Between(chance, -0.1f, 0.1f);
+        stage.Thought = "The straight way is barred";
+        stage.AddThing(block, 0, 1.2f, 1, 90);
+        stage.AddPost(cube, -0.6f, ahead);
+        stage.AddPost(cube, 0.6f, ahead);
+        for (var i = 0; i < strength; i++)
+            stage.AddMonster(walker, (i % 2 == 0 ? -1 : 1) * (1.2f - (i / 2 * 0.15f)), 0.9f + (i / 2 * 0.25f));
+        Arch(stage, ahead);
+    }
+
+    /// <summary>Something drives through whatever stands on its way.</summary>
+    public void Vehicle(Stage stage, Random chance, int strength, string vehicle)
+    {
+        var (ahead, side) = (Between(chance, 0.1f, 0.25f), chance.Next(2) == 0 ? -1 : 1);
+        stage.Straighten();
+        stage.Thought = "What drives past takes along what stands there";
+        stage.GoBy(new(1, 2.1f), new(-1, 1.75f), new(0, 1.2f));
+        stage.AddPost(cube, -0.75f, ahead);
+        stage.AddPost(cube, 0.75f, ahead);
+        stage.AddThing(vehicle, side * Between(chance, 1.4f, 2), 1.15f, 1, side < 0 ? 0 : 180, $", \"WallMove\": {{ \"Type\": \"{stage.Along(-side, 0)}\" }}");
+        stage.AddRow(walker, Math.Min(strength, 5), -0.7f, 2.3f, 0.28f);
+        stage.Draw(new(-1.05f, ahead + 0.25f), new(0, ahead + 0.33f), new(1.05f, ahead + 0.25f));
+    }
+
+    /// <summary>They march past, and need no wall.</summary>
+    public void AddPassers(Stage stage)
+    {
+        foreach (var side in new[] { -1.3f, 1.3f })
+            for (var i = 0; i < 2; i++)
+                stage.AddMonster(walker, side, 1.3f + (i * 0.35f), MarchOn(stage));
+        Point(stage, 1.3f, 1.1f);
+        stage.Thought += "; others only march past";
+    }
+
+    /// <summary>Arrows show who marches.</summary>
+    private static void Point(Stage stage, float aside, float ahead)
+    {
+        stage.AddThing("arrow", -aside, ahead, 1, 180);
+        stage.AddThing("arrow", aside, ahead, 1, 180);
+    }
+
+    private static string MarchOn(Stage stage) => $"\"gostraight\": true, \"GoDir\": \"{stage.Along(0, -1)}\"";
+
+    private static void Arch(Stage stage, float ahead) =>
+        stage.Draw(new(-0.95f, ahead + 0.05f), new(-0.72f, ahead + 0.32f), new(0, ahead + 0.47f), new(0.72f, ahead + 0.32f), new(0.95f, ahead + 0.05f));
+
+    private static float Between(Random chance, float least, float most) => least + (chance.NextSingle() * (most - least));
+}

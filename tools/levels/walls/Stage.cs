@@ -1,0 +1,125 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text;
+
+namespace Levels;
+
+/// <summary>
+/// A level in which walls guard somebody, while it is thought up: who is guarded stands at (0, 0), and danger comes from ahead,
+/// where v points. In the end all of it is turned about him.
+/// </summary>
+internal sealed class Stage(string folder, float turn)
+{
+    private float turn = turn;
+    private readonly List<string> things = [];
+    private readonly List<string> monsters = [];
+    private readonly List<Vector2> way = [];
+
+    public string Thought { get; set; } = "";
+
+    /// <summary>The wall that holds, and the one that is drawn a second later.</summary>
+    public List<Vector2> Wall { get; } = [];
+
+    public List<Vector2> Then { get; } = [];
+
+    /// <summary>Where the first monster waits.</summary>
+    public Vector2 Danger { get; private set; } = Vector2.UnitY;
+
+    /// <summary>Other parts of the stage than by day.</summary>
+    public List<string> Changes { get; } = [];
+
+    public string? Place { get; set; }
+
+    /// <summary>For those who know only four ways.</summary>
+    public void Straighten() => turn = MathF.Round(turn / 90) * 90;
+
+    /// <summary>The monsters' way, before its end.</summary>
+    public void GoBy(params ReadOnlySpan<Vector2> places)
+    {
+        foreach (var place in places)
+            way.Add(Turn(place));
+    }
+
+    public void AddPost(string look, float u, float v, float radius = 0.18f) => AddThing(look, u, v, radius / 0.18f, 0);
+
+    public void AddThing(string look, float u, float v, float size = 1, float angle = 0, string more = "")
+    {
+        var at = Turn(new Vector2(u, v));
+        var transform = $"\"LocalPosition\": {Tell(at, 0)}";
+        if (MathF.Abs(angle + turn) > 0.5f)
+            transform += string.Create(CultureInfo.InvariantCulture, $", \"LocalRotation\": [0, {angle + turn:0}, 0]");
+        if (MathF.Abs(size - 1) > 0.01f)
+            transform += string.Create(CultureInfo.InvariantCulture, $", \"LocalScale\": [{size:0.##}, {size:0.##}, {size:0.##}]");
+        things.Add($"{{ \"template\": \"casualgame/{(look == "arrow" ? "drawprotect" : folder + "/template")}/{look}.template\", \"Transform\": {{ {transform} }}{more} }}");
+    }
+
+    public void AddMonster(string kind, float u, float v, string move = "")
+    {
+        var at = Turn(new Vector2(u, v));
+        if (monsters.Count == 0)
+            Danger = at;
+        monsters.Add($"{{ \"template\": \"casualgame/{folder}/template/{kind}.template\", \"Transform\": {{ \"LocalPosition\": {Tell(at, 0.14f)} }}{(move.Length > 0 ? $", \"MonsterMove\": {{ {move} }}" : "")} }}");
+    }
+
+    /// <summary>Monsters side by side.</summary>
+    public void AddRow(string kind, int count, float u, float v, float step = 0.3f, string move = "")
+    {
+        for (var i = 0; i < count; i++)
+            AddMonster(kind, u + ((i - ((count - 1) / 2f)) * step), v, move);
+    }
+
+    public void Draw(params ReadOnlySpan<Vector2> wall)
+    {
+        foreach (var point in wall)
+            Wall.Add(Vector2.Round(Turn(point) * 100) / 100); // as it will be written
+    }
+
+    public void DrawThen(params ReadOnlySpan<Vector2> wall)
+    {
+        foreach (var point in wall)
+            Then.Add(Vector2.Round(Turn(point) * 100) / 100);
+    }
+
+    /// <summary>Which of the four ways a direction is, once the stage is turned.</summary>
+    public string Along(float u, float v)
+    {
+        var way = Turn(new Vector2(u, v));
+        return MathF.Abs(way.X) > MathF.Abs(way.Y) ? way.X > 0 ? "Right" : "Left" : way.Y > 0 ? "Up" : "Down";
+    }
+
+    public string Write(string lines)
+    {
+        var text = new StringBuilder();
+        text.AppendLine(CultureInfo.InvariantCulture, $"// {Thought}.");
+        text.AppendLine("{");
+        text.AppendLine("    \"namespace\": \"DrawProtect\",");
+        text.AppendLine(CultureInfo.InvariantCulture, $"    \"template\": \"casualgame/{folder}/template/stage.template\",");
+        text.AppendLine("    \"children\": [");
+        if (Place != null)
+            text.AppendLine(CultureInfo.InvariantCulture, $"        {{ \"template\": \"casualgame/{folder}/template/{Place}.template\" }},");
+        var places = way.Append(Vector2.Zero).Select(static place => $"{{ \"Transform\": {{ \"LocalPosition\": {Tell(place, 0)} }} }}");
+        text.AppendLine(CultureInfo.InvariantCulture, $"        {{ \"name\": \"Way\", \"GetPath\": {{}}, \"children\": [{string.Join(", ", places)}] }},");
+        text.AppendLine("        { \"name\": \"End\", \"playerpos\": {}, \"children\": [{ \"name\": \"Marker\" }] },");
+        foreach (var thing in things)
+            text.AppendLine(CultureInfo.InvariantCulture, $"        {thing},");
+        text.AppendLine("    ],");
+        text.AppendLine("    \"changes\": {");
+        foreach (var change in Changes)
+            text.AppendLine(CultureInfo.InvariantCulture, $"        {change},");
+        text.AppendLine(CultureInfo.InvariantCulture, $"        \"Lines\": {{ \"Transform\": {{ \"LocalPosition\": {lines} }} }},");
+        text.AppendLine("        \"Monster\": { \"children\": [");
+        foreach (var monster in monsters)
+            text.AppendLine(CultureInfo.InvariantCulture, $"            {monster},");
+        text.AppendLine("        ] },");
+        var hints = new[] { ("Wall", Wall), ("Then", Then) }.Where(static hint => hint.Item2.Count > 0)
+            .Select(static hint => $"{{ \"name\": \"{hint.Item1}\", \"children\": [{string.Join(", ", hint.Item2.Select(static point => $"{{ \"Transform\": {{ \"LocalPosition\": {Tell(point, 0)} }} }}"))}] }}");
+        text.AppendLine(CultureInfo.InvariantCulture, $"        \"Hint\": {{ \"children\": [{string.Join(", ", hints)}] }},");
+        text.AppendLine("    },");
+        text.AppendLine("}");
+        return text.ToString();
+    }
+
+    private static string Tell(Vector2 place, float height) => string.Create(CultureInfo.InvariantCulture, $"[{place.X:0.##}, {height:0.##}, {place.Y:0.##}]");
+
+    private Vector2 Turn(Vector2 place) => Vector2.Transform(place, Matrix3x2.CreateRotation(-turn * MathF.PI / 180));
+}
