@@ -11,6 +11,9 @@ local LANDING = 5 -- seconds from the end of the line to the rescue
 local SHORTEST = 0.4 -- shorter lines were only a touch
 local BAR = 312 -- the width of the ink's bar
 
+local SKIES = { "#ffffff", "#ffdcec", "#d5f7e6", "#ffd8b8" } -- of the moons on which he sleeps
+local LEVELS = 3 -- on each moon, and the last has the rest
+
 local Rescue = {}
 Rescue.__index = Rescue
 
@@ -23,6 +26,10 @@ function Rescue.open(level)
     self.rocket = self.root:FindChild("Rocket")
     for _, row in ipairs(kit:Rows("levels", level)) do
         self:Place(row)
+    end
+    local _, sky = Engine.Color.TryParse(SKIES[math.min(#SKIES, (level - 1) // LEVELS + 1)])
+    for _, part in ipairs { "Back", "Mid", "Moon" } do
+        self.root:FindChild(part):Get(Engine.SpriteRenderer).Color = sky
     end
     for i = 1, 3 do
         Tweens.ScaleTo(self.root:FindChild("Star" .. i).Transform, 0.4, 0.7 + 0.3 * i):Loops(-1, Engine.Loop.BackAndForth)
@@ -181,6 +188,7 @@ function Rescue:Begin()
         danger:GetReady(self.goal.X, self.dangers)
     end
     Tweens.ScaleTo(self.rocket:FindChild("Flame").Transform, 0.8, 0.12):Loops(-1, Engine.Loop.BackAndForth)
+    self:Land()
 end
 
 --- That was close: for a moment, time goes slowly.
