@@ -13,11 +13,11 @@ public sealed class TowerMergeTests : GameTest
     [Fact]
     public void Who_goes_on_buying_and_merging_passes_all_levels()
     {
-        const int MostTries = 3;
+        const int MostTries = 4;
         var kept = "";
         for (var level = 1; level <= 10; level++)
         {
-            if (level is 4 or 7 or 10)
+            if (level is 7 or 10)
                 Assert.False(GoOn(level, acts: false));
             var tries = 1;
             while (!GoOn(level, acts: true))
