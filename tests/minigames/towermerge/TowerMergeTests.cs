@@ -17,7 +17,7 @@ public sealed class TowerMergeTests : GameTest
         var kept = "";
         for (var level = 1; level <= 10; level++)
         {
-            if (level is 7 or 10)
+            if (level is 4 or 7 or 10)
                 Assert.False(GoOn(level, acts: false));
             var tries = 1;
             while (!GoOn(level, acts: true))
