@@ -44,6 +44,18 @@ function GameKit:Create(name, parent) return Scene.Create(self:Asset(name .. ".t
 --- A copy at a place of the world.
 function GameKit:CreateAt(name, x, y, z) return Scene.Create(self:Asset(name .. ".template"), Vector3(x, y, z), Quaternion.Identity, self.root) end
 
+--- Dyes a part of an object as the level has it.
+--- @param colors by the first level that has them; before, it keeps its own
+function GameKit:Paint(object, part, colors)
+    local first = 0
+    for level in pairs(colors) do
+        first = level <= self.level and math.max(first, level) or first
+    end
+    if first > 0 then
+        object:Get(Engine.Dyed):Set(part, select(2, Engine.Color.TryParse(colors[first])))
+    end
+end
+
 --- Plays a sound, through the root's SoundSource.
 function GameKit:Play(sound, volume) self.root:Get(Engine.SoundSource):PlayOneShot(self:Asset(sound .. ".wav"), volume or 1) end
 

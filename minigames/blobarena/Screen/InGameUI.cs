@@ -42,6 +42,8 @@ public sealed class InGameUI : OneInLevel<InGameUI>, ITranslated
     private const float Crown = 2.3f; // it is as high for all
     private const float Icing = 235; // upon it are the header, the clock and the ranking
 
+    private static readonly Vector2 arrowSize = new(62, 72); // with the number below it
+
     /// <summary>Names the level.</summary>
     public Text mLevelTxt = null!;
 
@@ -72,6 +74,7 @@ public sealed class InGameUI : OneInLevel<InGameUI>, ITranslated
 
     private readonly List<NameInfoUI> freeTags = [];
     private readonly List<NameInfoUI> tags = [];
+    private readonly List<Vector2> arrows = []; // where they stand in this frame
     private float elapsed;
     private int levelID;
     private int remainTime;
@@ -191,6 +194,7 @@ public sealed class InGameUI : OneInLevel<InGameUI>, ITranslated
 
     protected override void OnLateUpdate()
     {
+        arrows.Clear();
         foreach (var tag in tags)
             UpdatePlayerInfo(tag);
         tags.Sort(static (a, b) => a.Role!.TotalScore != b.Role!.TotalScore ? b.Role.TotalScore.CompareTo(a.Role.TotalScore) : b.Role.IsPlayer.CompareTo(a.Role.IsPlayer));
@@ -202,7 +206,7 @@ public sealed class InGameUI : OneInLevel<InGameUI>, ITranslated
     }
 
     /// <summary>A tag stands over its jelly, or at the edge of the picture towards it.</summary>
-    private static void UpdatePlayerInfo(NameInfoUI tag)
+    private void UpdatePlayerInfo(NameInfoUI tag)
     {
         var (role, camera, area) = (tag.Role!, World.CameraMgr.mMainCamera, (UiRect)tag.Object.Parent!.Transform);
         tag.CellNum = role.TotalScore;
@@ -219,8 +223,29 @@ public sealed class InGameUI : OneInLevel<InGameUI>, ITranslated
             return;
         }
 
-        var edge = Vector2.Clamp(point, min + new Vector2(Margin), max - new Vector2(Margin));
+        var (least, most) = (min + new Vector2(Margin), max - new Vector2(Margin));
+        var edge = Vector2.Clamp(point, least, most);
+        var along = edge.X == least.X || edge.X == most.X ? Vector2.UnitY : Vector2.UnitX;
+        var (one, other) = (FindFreePlace(edge, along), FindFreePlace(edge, -along));
+        edge = Vector2.Clamp(Vector2.Distance(one, edge) <= Vector2.Distance(other, edge) ? one : other, least, most);
+        arrows.Add(edge);
         tag.UpdatePosWhenInvisible(MathF.Atan2(point.Y, point.X) * 180 / MathF.PI, edge.X, edge.Y);
+    }
+
+    /// <summary>The first place along the edge where an arrow covers none of those that stand there already.</summary>
+    private Vector2 FindFreePlace(Vector2 place, Vector2 way)
+    {
+        for (var i = 0; i < arrows.Count; i++)
+        {
+            var apart = Vector2.Abs(place - arrows[i]);
+            if (apart.X > arrowSize.X - 1 || apart.Y > arrowSize.Y - 1)
+                continue;
+
+            place = way.X != 0 ? place with { X = arrows[i].X + (way.X * arrowSize.X) } : place with { Y = arrows[i].Y + (way.Y * arrowSize.Y) };
+            i = -1; // which may cover one that was free before
+        }
+
+        return place;
     }
 
     private RoleBehaviour? RoleAt(int place) => place < tags.Count ? tags[place].Role : null;

@@ -7,6 +7,7 @@ namespace TowerMerge;
 public sealed class UIBattle : OneInLevel<UIBattle>
 {
     private const int FirstUpgradeText = 12810001;
+    private const int BoosterTexts = 26400010; // and the skill's number
 
     /// <summary>How many levels the camp shows at once.</summary>
     public int ShowLevelCount = 4;
@@ -47,6 +48,9 @@ public sealed class UIBattle : OneInLevel<UIBattle>
 
     /// <summary>Copied for each booster.</summary>
     public Button btn_skill = null!;
+
+    /// <summary>Tells what a booster does.</summary>
+    public TinyLocalizationText Deed = null!;
 
     /// <summary>Copied for each upgrade.</summary>
     public Image img_skill = null!;
@@ -322,10 +326,14 @@ public sealed class UIBattle : OneInLevel<UIBattle>
 
         btn_skill.Object.Active = false;
         ShowBoosters();
+        if (Settings.AutoSkillID != 0)
+            Deed.id = BoosterTexts + Settings.AutoSkillID;
     }
 
     private void Choose(UIBoosterData booster)
     {
+        Deed.id = BoosterTexts + booster.SkillID;
+        Deed.Translate();
         if (!booster.IsOwned)
         {
             Refusal.Show(booster.img_icon.Object);

@@ -71,9 +71,6 @@ public sealed class Tower_Setting : OneInLevel<Tower_Setting>
     /// <summary>Begins anew, whatever the host has kept.</summary>
     public bool ClearData;
 
-    /// <summary>Whether a level begins with the towers and the gold of the last. If not, only what gems have bought stays.</summary>
-    public bool KeepsLawn = true;
-
     [NotStored] public Tower_SaveData? SaveData;
     [NotStored] public Action? Close;
     [NotStored] public Action? Reset;
@@ -87,11 +84,7 @@ public sealed class Tower_Setting : OneInLevel<Tower_Setting>
         }
 
         SaveData = data;
-        (Gem, AutoSkillID) = (data.Gem, data.AutoSkillID);
-        if (KeepsLawn)
-            (Gold, BuyCount) = (data.Gold, data.BuyCount);
-        else
-            data.TowerData.Clear();
+        (Gold, Gem, BuyCount, AutoSkillID) = (data.Gold, data.Gem, data.BuyCount, data.AutoSkillID);
         HasAutoSkillList = [.. data.HasAutoSkillList];
         OutSkillList = [.. data.OutSkillList];
     }

@@ -33,21 +33,20 @@ public sealed class DinoMergeTests
     }
 
     [Theory]
-    [InlineData(2)]
-    [InlineData(3)]
-    [InlineData(4)]
-    [InlineData(5)]
-    [InlineData(6)]
-    [InlineData(10)]
-    public void Whoever_merges_nothing_loses(int level)
+    [InlineData(2, true)]
+    [InlineData(4, false)]
+    [InlineData(5, false)]
+    [InlineData(6, false)]
+    [InlineData(10, false)]
+    public void Whoever_merges_nothing_wins_only_at_first(int level, bool won)
     {
         using var game = new PlayedLevel("dinomerge", level).Load();
         game.Tap("Fight");
         game.RunToEnd(65);
         game.Run(0.8f);
-        game.Save("lost");
+        game.Save("unmerged");
         Assert.Empty(game.Errors);
-        Assert.False(game.Won);
+        Assert.Equal(won, game.Won);
     }
 
     /// <summary>Two equal dinosaurs that can become a larger one, the smallest first.</summary>

@@ -9,7 +9,7 @@ public sealed class DuckCrossingTests
     private const float Beyond = 1.4f;
 
     [Theory]
-    [Levels(1, 10)]
+    [Levels(1, 12)]
     public void Who_looks_brings_all_of_them_home(int level)
     {
         using var game = new PlayedLevel("duckcrossing", level).Load();

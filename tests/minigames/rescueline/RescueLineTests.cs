@@ -42,12 +42,61 @@ public sealed class RescueLineTests
         Assert.Empty(game.Errors);
     }
 
+    /// <summary>Where a hydrant stands, the finger aims its water at the lava: from each time on at another place.</summary>
+    [Theory]
+    [InlineData(11, "", "0 -1.05,-0.1")]
+    [InlineData(12, "0.9,-2.5 0.8,-1.4 0.5,-0.9", "0 -1.05,-0.1")]
+    [InlineData(13, "", "0 -1.05,-0.1 2.9 0.65,0.1")]
+    public void Water_turns_lava_into_steam(int level, string line, string aims)
+    {
+        using var game = new PlayedLevel("rescueline", level).Load();
+        game.Run(0.5f);
+        game.Save("start");
+        if (line.Length > 0)
+            game.Draw(PointsOf(line));
+        var aim = aims.Split(' ');
+        var begun = Time.Now;
+        game.Press(PointsOf(aim[1])[0]);
+        for (var i = 0; i < aim.Length; i += 2)
+        {
+            game.Run(Math.Max(0, float.Parse(aim[i]) - Time.Now + begun));
+            game.MoveTo(PointsOf(aim[i + 1])[0]);
+            game.Run(1.4f);
+            game.Save("water-" + i);
+        }
+
+        game.RunToEnd(10);
+        game.Release();
+        game.Run(0.8f);
+        game.Save(game.Won == true ? "won" : "lost");
+        Assert.True(game.Won);
+        Assert.Empty(game.Errors);
+    }
+
+    [Theory]
+    [InlineData(11, "")]
+    [InlineData(12, "0.9,-2.5 0.8,-1.4 0.5,-0.9")]
+    [InlineData(13, "")]
+    public void Who_sprays_elsewhere_wakes_him(int level, string line)
+    {
+        using var game = new PlayedLevel("rescueline", level).Load();
+        if (line.Length > 0)
+            game.Draw(PointsOf(line));
+        game.Press(PointsOf("2,2")[0]);
+        game.RunToEnd(10);
+        Assert.False(game.Won);
+        Assert.Empty(game.Errors);
+    }
+
+    private static Vector2[] PointsOf(string line) =>
+        [.. line.Split(' ').Select(point => point.Split(',').Select(float.Parse).ToArray()).Select(point => PlayedLevel.PointOf(new Vector3(point[0], point[1], 0)))];
+
     private static PlayedLevel Play(int level, string line)
     {
         var game = new PlayedLevel("rescueline", level).Load();
         game.Run(0.5f);
         game.Save("start");
-        game.Draw([.. line.Split(' ').Select(point => point.Split(',').Select(float.Parse).ToArray()).Select(point => PlayedLevel.PointOf(new Vector3(point[0], point[1], 0)))]);
+        game.Draw(PointsOf(line));
         game.Run(1.5f);
         game.Save("storm");
         game.RunToEnd(10);

@@ -43,7 +43,7 @@ public sealed class SlapRunnerTests
 
     [Theory]
     [InlineData(1)]
-    [InlineData(3)]
+    [InlineData(5)]
     [InlineData(4)]
     public void Who_runs_straight_ahead_loses(int level)
     {

@@ -9,18 +9,35 @@ public sealed class TowerMergeTests : GameTest
     private static Tower_BattleManager Battle => Tower_BattleManager.Instance;
     private static Tower_Setting Settings => Tower_Setting.Instance;
 
-    public static TheoryData<int> Levels => [1, 2, 3, 4, 5, 6, 7, 8, 9, 10];
-
-    [Theory]
-    [MemberData(nameof(Levels))]
-    public void Every_level_can_be_won_by_buying_and_merging(int level)
+    /// <summary>Towers and gold go on from level to level, and the monsters grow with them: who only looks on loses with the same lawn.</summary>
+    [Fact]
+    public void Who_goes_on_buying_and_merging_passes_all_levels()
     {
-        using var game = Play<TowerMergeEnter>(level);
-        Begin(game);
-        for (var end = Time.Now + 180; game.Won == null && Time.Now < end; game.Run(0.8f))
-            Act(game);
-        Assert.Equal([true, 100], game.Results.Single());
-        Assert.Empty(game.Errors);
+        const int MostTries = 4;
+        var kept = "";
+        for (var level = 1; level <= 10; level++)
+        {
+            if (level is 4 or 7 or 10)
+                Assert.False(GoOn(level, acts: false));
+            var tries = 1;
+            while (!GoOn(level, acts: true))
+                Assert.True(++tries <= MostTries, $"Level {level} is too hard.");
+        }
+
+        bool GoOn(int level, bool acts)
+        {
+            using var game = new PlayedLevel("towermerge", level, opens: false);
+            TowerMergeEnter.Instance.GetServerDataStr = kept;
+            TowerMergeEnter.Instance.SendDataCallBack = text => kept = acts ? text : kept;
+            game.Open();
+            game.Load();
+            Begin(game);
+            for (var end = Time.Now + 180; game.Won == null && Time.Now < end; game.Run(0.8f))
+                if (acts)
+                    Act(game);
+            Assert.Empty(game.Errors);
+            return game.Won == true;
+        }
     }
 
     [Fact]
@@ -107,15 +124,8 @@ public sealed class TowerMergeTests : GameTest
         game.Game.Reset();
         game.Load();
         Assert.Equal((150, 1, 2), (Settings.Gem, Settings.GetOutSkillLv(9), Settings.HasAutoSkillList.Count));
-        Assert.Equal((0, 150), (Battle.TowerList.Count, Settings.Gold)); // each level begins with an empty lawn
-        Assert.Equal(0, Time.Scale);
-
-        var template = Assets.Get<SceneObject>("casualgame/towermerge/template/scene/map.template").Get<Tower_Setting>();
-        template.KeepsLawn = true;
-        game.Game.Reset();
-        game.Load();
-        template.KeepsLawn = false;
         Assert.Equal((1, 2), (Battle.TowerList.Single().Data.Level, Battle.TowerList[0].PosIndex));
+        Assert.Equal(0, Time.Scale);
         game.Game.Close();
         Assert.Equal(1, Time.Scale);
         Assert.Empty(game.Errors);
@@ -190,5 +200,5 @@ public sealed class TowerMergeTests : GameTest
 
     private static Vector2 PointOf(int place) => PlayedLevel.PointOf(Tower_GridManager.Instance.GridList[place].Pos + new Vector3(0, 0.6f, 0));
 
-    private static Vector2 PointOf(Tower_BaseTower tower) => PlayedLevel.PointOf(tower.Transform.Position + new Vector3(0, 0.3f, 0));
+    private static Vector2 PointOf(Tower_BaseTower tower) => PlayedLevel.PointOf(tower.Transform.Position + new Vector3(0, 0.7f, 0)); // where nobody in front hides it
 }

@@ -10,6 +10,9 @@ local PATIENCE = 60 -- seconds; then the cavemen have won
 local COLUMN, ROW, FRONT = 1.35, 1.7, 3.1 -- how the cavemen stand
 local HAIRS = { "spikes", "curls", "short" }
 
+-- From these levels on, the valley is another one: a desert, and the ice of the mammoth.
+local GROUNDS = { [5] = "#ffc72c", [8] = "#86bbff" }
+
 local Valley = {}
 Valley.__index = Valley
 
@@ -24,6 +27,7 @@ function Valley.open(level)
     for _, row in ipairs(kit:Rows("levels", level)) do
         self:Place(row)
     end
+    kit:Paint(self.root:FindChild("Ground"), "ground", GROUNDS)
 
     self.button = self.root:FindChild("Screen/Fight")
     self.button:Get(Engine.Button).Clicked:Add(function() self:Fight() end)

@@ -1,7 +1,7 @@
 -- What the game's scripts take their templates, sounds and effects from.
 local kit = require("game_kit").new("duckcrossing")
 
-kit:Need("%s.template", "country", "road", "duckling", "car", "truck", "bus", "feathers")
+kit:Need("%s.template", "country", "road", "duckling", "car", "truck", "bus", "snake", "snake-skin", "feathers")
 kit:Need("%s.csv", "levels")
 kit:Need("common/sounds/%s.wav", "open", "close", "horn", "brake", "splash", "quack", "hurt", "sigh", "cheer", "jump", "star-1", "star-2", "star-3")
 kit:Need("common/effects/%s.template", "confetti", "sparkle")

@@ -1,9 +1,9 @@
 -- What the game's scripts take their templates, pictures and sounds from.
 local kit = require("game_kit").new("rescueline")
 
-kit:Need("%s.template", "moon", "meteor", "boulder", "mite", "slime", "block", "sign")
+kit:Need("%s.template", "moon", "meteor", "boulder", "mite", "slime", "block", "sign", "volcano", "hydrant", "water")
 kit:Need("%s.csv", "levels")
-kit:Need("common/sounds/%s.wav", "tick", "place", "snore", "land", "cheer", "hurt", "sigh", "bounce")
+kit:Need("common/sounds/%s.wav", "tick", "place", "snore", "land", "cheer", "hurt", "sigh", "bounce", "steam")
 kit:Need("common/effects/%s.template", "hit", "dust", "sparkle")
 kit:Need("common/effects/%s.sprite", "drop")
 

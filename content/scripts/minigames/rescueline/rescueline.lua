@@ -1,5 +1,6 @@
 -- An astronaut sleeps on the moon. The player draws one line; it has to keep everything off him until the rocket has landed.
 local Danger = require "rescue_danger"
+local Lava = require "rescue_lava"
 local kit = require "rescue_kit"
 local Engine, Base = Client.Engine, Client.Vesk.MiniGameBase
 local Numerics = Client.System.Numerics
@@ -10,12 +11,15 @@ local LANDING = 5 -- seconds from the end of the line to the rescue
 local SHORTEST = 0.4 -- shorter lines were only a touch
 local BAR = 312 -- the width of the ink's bar
 
+local MOONS = { "#ffffff", "#ffdcec", "#c9f5dd", "#ffc9a3" } -- on which he sleeps, for three levels each; the last has the rest
+local SKIES = { "#ffffff", "#ffdcec", "#ffffff", "#ffe6ee" }
+
 local Rescue = {}
 Rescue.__index = Rescue
 
 function Rescue.open(level)
     Engine.Physics2D.Gravity = Vector2(0, -5)
-    local self = setmetatable({ root = kit.root, dangers = {}, used = 0 }, Rescue)
+    local self = setmetatable({ root = kit.root, level = level, dangers = {}, lava = Lava.new(), used = 0 }, Rescue)
     self.pen = self.root:FindChild("Eye/Pen"):Get(Client.Vesk.SaveHuman.LinesDrawer_SaveHuman)
     self.sleeper = self.root:FindChild("Sleeper")
     self.figure = self.sleeper:FindChild("Figure"):Get(Engine.Animation)
@@ -23,21 +27,28 @@ function Rescue.open(level)
     for _, row in ipairs(kit:Rows("levels", level)) do
         self:Place(row)
     end
+    local place = math.min(#MOONS, (level + 2) // 3)
+    self:Tint("Moon", MOONS[place])
+    self:Tint("Back", SKIES[place])
+    self:Tint("Mid", SKIES[place])
     for i = 1, 3 do
         Tweens.ScaleTo(self.root:FindChild("Star" .. i).Transform, 0.4, 0.7 + 0.3 * i):Loops(-1, Engine.Loop.BackAndForth)
     end
     Base.CollisionTriggerListener.Get(self.sleeper):RegisterCollisionEnter2D(function(contact)
-        if contact.Other.Object.Tag == "Enemy" then
-            self:Wake(contact.Other.Object)
+        local other = contact.Other.Object
+        if other.Tag == "Enemy" or Lava.isHot(other) then
+            self:Wake()
         end
     end)
     self.sleeper:FindChild("Helmet"):SetParent(self.sleeper:FindChild("Figure/all/hips/body/head"), false)
-    if level == 1 then
-        self:Teach()
-    end
+    self.pen.Enabled = self.ink ~= nil
+    self.root:FindChild("Screen/Ink").Active = self.ink ~= nil
+    self:Teach()
     kit:EachFrame(function(step) self:Update(step) end)
     self:Snore()
 end
+
+function Rescue:Tint(part, color) self.root:FindChild(part):Get(Engine.SpriteRenderer).Color = select(2, Engine.Color.TryParse(color)) end
 
 --- Puts in what a row of levels.csv says.
 function Rescue:Place(row)
@@ -45,6 +56,10 @@ function Rescue:Place(row)
         self.ink = row.x
     elseif row.what == "man" then
         self.sleeper.Transform.LocalPosition = Vector3(row.x, row.y, 0)
+    elseif row.what == "volcano" then
+        self.lava:AddVolcano(row)
+    elseif row.what == "hydrant" then
+        self.lava:AddHydrant(row)
     elseif row.what == "ground" then
         self:MakeGround(row.y, row.vx, row.size)
     elseif row.what == "block" then
@@ -69,9 +84,17 @@ function Rescue:MakeGround(height, slope, bend)
     moon.Active = true
 end
 
---- The hand draws a roof over him.
+--- In the first level, the hand draws a roof over him; where there is only a hydrant, it holds the water into the lava.
 function Rescue:Teach()
     local way = self.root:FindChild("Way")
+    if not self.ink and #self.lava.volcanoes == 1 then
+        local hand = self.root:FindChild("Screen/Hand")
+        hand:Get(Base.PointingHand).Holds = true
+        kit.point(hand, way:FindChild("Lava"))
+    end
+    if self.level > 1 then
+        return
+    end
     local places = {}
     for i = 1, 7 do
         places[i] = way:FindChild(tostring(i))
@@ -87,10 +110,15 @@ function Rescue:Snore()
 end
 
 function Rescue:Update(step)
-    if not self.isDrawn then
+    if not self.ink and not self.isDrawn then
+        if Engine.Input.WasPressed(Engine.Key.MouseLeft) and step > 0 then
+            self:Begin()
+        end
+    elseif not self.isDrawn then
         self:FollowPen()
     elseif not self.isOver then
         self.time = self.time + step
+        self.lava:Update(self.time)
         for _, danger in ipairs(self.dangers) do
             danger:Update(self.time)
             if danger:IsNear() then
@@ -143,10 +171,17 @@ function Rescue:EndLine()
         self:ShowInk()
         return
     end
-    self.isDrawn, self.time, self.drawn = true, 0, line.Object
+    self.drawn = line.Object
     self.pen.Enabled = false
-    kit.point(self.root:FindChild("Screen/Hand"))
     kit:Play("place")
+    self:Begin()
+end
+
+--- The storm breaks loose.
+function Rescue:Begin()
+    self.isDrawn, self.time = true, 0
+    kit.point(self.root:FindChild("Screen/Hand"))
+    self.lava:Begin()
     local place = self.sleeper.Transform.Position
     self.goal = Vector3(place.X + (place.X > 0 and -1.75 or 1.75), place.Y, 0)
     self.rocket.Active = true
@@ -155,6 +190,7 @@ function Rescue:EndLine()
         danger:GetReady(self.goal.X, self.dangers)
     end
     Tweens.ScaleTo(self.rocket:FindChild("Flame").Transform, 0.8, 0.12):Loops(-1, Engine.Loop.BackAndForth)
+    self:Land()
 end
 
 --- That was close: for a moment, time goes slowly.
@@ -188,6 +224,7 @@ end
 --- All is quiet; two helpers carry him into the rocket, asleep.
 function Rescue:Save()
     self.isOver = true
+    self.lava:Stop()
     for _, danger in ipairs(self.dangers) do
         danger:Vanish()
     end
@@ -225,11 +262,12 @@ function Rescue:Carry()
 end
 
 --- Something has touched him. He leaps up; who did it is sorry.
-function Rescue:Wake(culprit)
+function Rescue:Wake()
     if self.isOver then
         return
     end
     self.isOver = true
+    self.lava:Stop()
     kit:Play("hurt")
     self.figure:Play("hit")
     local mover = self.sleeper.Transform

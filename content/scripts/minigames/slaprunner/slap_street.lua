@@ -7,6 +7,7 @@ local Tweens = Engine.Tweens
 local HANDS = { "foam-hand", "foam-hand-berry", "foam-hand-leaf", "foam-hand-rose", "foam-hand-aqua", "foam-hand-tang", "foam-hand-grape" }
 local PEOPLE = { 1, 3, 6, 2, 9, 4, 8, 7, 10 }
 local FROM, LENGTH = -10, 10 -- where the street begins, and how long a piece of it is
+local ROADS = { [4] = "#4dbf5b", [7] = "#8b64ee" } -- from these levels on
 local ARM, BODY, ROLLER = 2.1, 0.9, 0.95 -- how near one has to come to clap, and to run into somebody or something
 
 local Person = {}
@@ -59,7 +60,8 @@ function Street.new(rows, finish)
     for i = 0, (finish + 50 - FROM) // LENGTH do
         local z = FROM + LENGTH * i
         local isAtGiant = z > finish - 12 and z < finish + 30 -- the one without flags, which would hide his flight
-        kit:CreateAt("street" .. (isAtGiant and 2 or i % 3 + 1), 0, 0, z)
+        local piece = kit:CreateAt("street" .. (isAtGiant and 2 or i % 3 + 1), 0, 0, z)
+        kit:Paint(piece:FindChild("Road"), "road", ROADS)
     end
     for i, row in ipairs(rows) do
         if row.what == "roller" then

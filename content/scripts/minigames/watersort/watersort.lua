@@ -121,14 +121,19 @@ end
 function Bar:Choose(glass)
     local before = self.chosen
     self.chosen = glass
-    for _, other in ipairs(self.glasses) do
-        other:Glow(glass ~= nil and Rules.amount(self.rules, glass.rules, other.rules) > 0)
-    end
+    self:ShowPlaces()
     if before then
         self:Settle(before)
     end
     if glass then
         self:Settle(glass)
+    end
+end
+
+--- Lets those glow into which the chosen one may be poured. Who is away would leave his glow behind.
+function Bar:ShowPlaces()
+    for _, glass in ipairs(self.glasses) do
+        glass:Glow(self.chosen ~= nil and not glass.isAway and Rules.amount(self.rules, self.chosen.rules, glass.rules) > 0)
     end
 end
 
@@ -178,7 +183,8 @@ end
 function Bar:Start(pour)
     local from, to, count = pour.from, pour.to, pour.count
     self.pouring = self.pouring + 1
-    from.isBusy, to.isBusy = true, true
+    from.isBusy, to.isBusy, from.isAway = true, true, true
+    self:ShowPlaces()
     for _, glass in ipairs { from, to } do
         Tweens.Kill(glass.body) -- it may still be saying "no"
         Tweens.Kill(glass.place)
@@ -239,7 +245,8 @@ function Bar:Return(pour, amount)
         from:Resize(1 + (size - 1) * part)
         from.place.AnchorOffset = start * part
     end):For(self.root):OnComplete(function()
-        from.isBusy = false
+        from.isBusy, from.isAway = false, false
+        self:ShowPlaces()
         self.pouring = self.pouring - 1
         self:Settle(from)
         from:Sparkle()

@@ -23,6 +23,9 @@ public sealed class PointingHand : Component
     /// <summary>Canvas units a second.</summary>
     public float Speed = 500;
 
+    /// <summary>Whether the finger must stay down where its way ends.</summary>
+    public bool Holds;
+
     /// <summary>Whether it also moves while time stands still.</summary>
     public bool InRealTime;
 
@@ -35,7 +38,6 @@ public sealed class PointingHand : Component
     private float time;
     private float alpha;
     private bool isNew;
-    private bool holds;
 
     private float Step => InRealTime ? Time.RealStep : Time.Step;
 
@@ -47,7 +49,7 @@ public sealed class PointingHand : Component
     {
         Way.Clear();
         Way.AddRange(way);
-        (waited, time, isNew, holds) = (Patience, 0, true, false);
+        (waited, time, isNew, Holds) = (Patience, 0, true, false);
         Enabled = true;
     }
 
@@ -55,7 +57,7 @@ public sealed class PointingHand : Component
     public void ShowHold(params ReadOnlySpan<Transform> way)
     {
         Show(way);
-        holds = true;
+        Holds = true;
     }
 
     /// <summary>The player has understood.</summary>
@@ -107,7 +109,7 @@ public sealed class PointingHand : Component
         for (var i = 1; i < points.Count; i++)
             length += Vector2.Distance(points[i - 1], points[i]);
 
-        var moving = (length / Speed) + (holds ? HoldTime : 0);
+        var moving = (length / Speed) + (Holds ? HoldTime : 0);
         time = (time + Step) % (Rest + Rest + moving + Rest + Rest);
         var isDown = time >= Rest && time < Rest + Rest + moving + Rest;
         IsPressing = isDown;

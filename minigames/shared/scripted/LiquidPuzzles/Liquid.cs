@@ -15,6 +15,8 @@ public sealed class LiquidParticle : Component
     private SpriteRenderer look = null!;
     private Color color = Color.White;
 
+    internal LiquidSpawner? Source { get; set; }
+
     [Stored]
     public Color Color
     {
@@ -46,6 +48,12 @@ public sealed class LiquidParticle : Component
         Color = color;
     }
 
+    protected override void OnContactBegin2D(Contact2D contact)
+    {
+        if (Source != null)
+            Source.DropMet.Raise(Object, contact.Other.Object);
+    }
+
     protected override void OnUpdate()
     {
         if (Lifetime > 0 && (Lifetime -= Time.Step) <= 0)
@@ -60,6 +68,9 @@ public sealed class LiquidSpawner : Component
     public float DropSpeed = 10;
     public float DropsPerSecond = 30;
 
+    /// <summary>Tells a drop, and what it has run into.</summary>
+    public Event<SceneObject, SceneObject> DropMet = new();
+
     private float owed;
 
     public bool IsSpawning { get; private set; } = true;
@@ -67,6 +78,13 @@ public sealed class LiquidSpawner : Component
     public void Spawn() => IsSpawning = true;
 
     public void StopSpawning() => IsSpawning = false;
+
+    /// <summary>Drops on a layer of their own stay together as a jet; others push each other about.</summary>
+    protected override void OnStart()
+    {
+        if (Drop.Layer != 0)
+            Layers.Collisions2D[Drop.Layer, Drop.Layer] = false;
+    }
 
     protected override void OnFixedUpdate()
     {
@@ -77,6 +95,7 @@ public sealed class LiquidSpawner : Component
         {
             var drop = Scene.Create(Drop, Transform.Position, Quaternion.Identity, Object.Parent);
             drop.Get<Body2D>().Velocity = new Vector2(Transform.Up.X, Transform.Up.Y) * DropSpeed;
+            drop.Get<LiquidParticle>().Source = this;
         }
     }
 }
