@@ -116,7 +116,8 @@ public sealed class LevelEnter : OneInLevel<LevelEnter>
         if (!gun.HasBeenUsed)
             LookAt(Giants.Children[0], GunController.UsualView);
         yield return Wait.Seconds(Sweep);
-        UIManage.finger.Object.Active = true; // its way begins where the view rests
+        UIManage.finger.Object.Active = true;
+        UIManage.finger.ShowHold(UIManage.touch.dragFrom, UIManage.touch.dragTo); // its way begins where the view rests
     }
 
     private void LookAt(SceneObject giant, float view)

@@ -39,6 +39,7 @@ public sealed class PlayingUIManage : Component
 
     /// <summary>An arrow at the rim for each giant that is out of view.</summary>
     public List<UiRect> arrows = [];
+    public TouchController touch = null!;
     public PointingHand finger = null!;
     public SoundClip cheer = null!;
     public SoundClip sigh = null!;

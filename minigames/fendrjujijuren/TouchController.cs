@@ -12,7 +12,8 @@ public sealed class TouchController : Component, IPointerDown, IDrag, IPointerUp
     private const float OnGiant = 0.5f; // of that: there the aim sticks a little
     private const float Highest = 60;
     private const float Widest = 80;
-    private const float Patience = 6; // without a touch, until the hand comes
+    private const float Patience = 4; // without a touch, until the hand comes
+    private const float NextPatience = 1; // of those whom it has helped
 
     public Camera camera = null!;
     public LevelEnter gCtrl = null!;
@@ -32,6 +33,7 @@ public sealed class TouchController : Component, IPointerDown, IDrag, IPointerUp
 
     private int? pointerId;
     private float rested;
+    private float patience = Patience;
     private bool isHelping;
 
     public bool onFire { get; private set; }
@@ -77,8 +79,12 @@ public sealed class TouchController : Component, IPointerDown, IDrag, IPointerUp
         if (onFire && FendrJuJiJuRenEnter.Instance.IsPlaying)
             JQFire.Raise();
         rested = onFire ? 0 : rested + Time.Step;
-        if (rested > Patience && !dragFrom.Object.Active)
+        if (rested > patience && !dragFrom.Object.Active)
+        {
             dragFrom.Object.Active = isHelping = true;
+            patience = NextPatience;
+        }
+
         if (!onFire && dragFrom.Object.Active && gCtrl.Giants.Children.Count > 0)
             dragTo.AnchorOffset = dragFrom.AnchorOffset + FindWayToGiant();
     }

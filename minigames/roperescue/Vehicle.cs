@@ -257,8 +257,12 @@ public sealed class Vehicle : Component
     {
         if (isHuman)
             HumanLive();
-        if (isStopPhysic)
-            rigid.Type = BodyType.Kinematic;
+        if (!isStopPhysic)
+            return;
+
+        isMove = false;
+        rigid.Velocity = default;
+        rigid.Type = BodyType.Kinematic;
     }
 
     private void Walk(bool on)

@@ -11,7 +11,7 @@ internal sealed class CartScribbleMaker : LevelMaker
 {
     private const string Folder = "content/casualgame/cartscribble/";
     private const int Candidates = 14; // for each level
-    private const string Speeds = "8,6,5000,36";
+    private const string Speeds = "8,5,5000,36";
 
     private static readonly float[] sizes = [0.4f, 0.55f, 0.7f, 0.85f, 1];
 

@@ -49,17 +49,30 @@ internal sealed class RocketAimMaker : LevelMaker
     {
         var most = level < 21 ? 9 : level < 36 ? 6 : 4;
         var chance = new Random(candidate);
-        var (won, fewest, best) = (0, int.MaxValue, "");
+        var won = 0;
+        Vector2[]? best = null;
         for (var i = 0; i < Players && won <= most; i++)
         {
             var shots = Enumerable.Range(0, 3).Select(_ => new Vector2(chance.Next(24, 70) * 10, chance.Next(26, 105) * 10)).ToArray();
             var (hasWon, count) = Shooter.Play(candidate, shots);
             won += hasWon ? 1 : 0;
-            if (hasWon && count < fewest)
-                (fewest, best) = (count, string.Join(", ", shots.Take(count).Select(static shot => $"[{shot.X:0}, {shot.Y:0}]")));
+            if (hasWon && (best == null || count < best.Length))
+                best = shots[..count];
         }
 
-        return won > 0 && won <= most ? best : null;
+        return best != null && won <= most ? string.Join(", ", LeaveOutMisses(candidate, best).Select(static shot => $"[{shot.X:0}, {shot.Y:0}]")) : null;
+    }
+
+    private static Vector2[] LeaveOutMisses(int level, Vector2[] shots)
+    {
+        for (var i = shots.Length - 1; i >= 0 && shots.Length > 1; i--)
+        {
+            Vector2[] others = [.. shots[..i], .. shots[(i + 1)..]];
+            if (Shooter.Play(level, others).Won)
+                shots = others;
+        }
+
+        return shots;
     }
 
     /// <summary>A front, and two groups with foes behind it.</summary>

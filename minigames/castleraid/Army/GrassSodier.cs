@@ -86,8 +86,9 @@ public sealed class GrassSodier() : Fighter(speed: 1000)
             case DTAEntityType.BlockNumSUB:
                 Die(emDieType.eBlock);
                 break;
-            case DTAEntityType.NeutralSodier:
-                Controller.CloneSodier(Object, 1, other.Transform.Position);
+            case DTAEntityType.NeutralSodier when other.Object.Active:
+                other.Object.Active = false; // in a long frame, others would meet him too
+                Controller.CloneSodier(other.Object, 1, other.Transform.Position);
                 DTAAudioManager.GetSingleton().PlayDTAAdd();
                 other.Object.Destroy();
                 break;

@@ -43,6 +43,17 @@ public sealed class CastleRaidTests : GameTest
         Assert.Equal(0, game.BytesOfFrames(60));
     }
 
+    [Fact]
+    public void A_friend_joins_once_though_many_meet_him_in_a_long_frame()
+    {
+        using var game = Play<CastleRaidEnter>(11);
+        game.Run(0.5f);
+        Dig(game, [den, new(0, -420), new(330, -240), new(345, -60)]);
+        for (var frame = 0; frame < 80; frame++)
+            Engine.Game.RunFrame(0.1f);
+        Assert.Equal(5, DrawThenArmyMain.instance!.gameController.GetAllSodier().Count); // two, and three friends
+    }
+
     /// <summary>The player digs only what he sees, so the camera doesn't stay with somebody who is stuck.</summary>
     [Fact]
     public void The_camera_goes_with_who_is_far_ahead()

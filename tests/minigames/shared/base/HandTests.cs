@@ -13,6 +13,7 @@ public sealed class HandTests
     private const float Patience = 20; // for the hand to come (back)
     private const float Limit = 300;
     private const float LongestGesture = 6;
+    private const int Held = 90; // frames at one place: longer than for a tap
     private const float Seen = 0.3f; // of its color
     private const float Jump = 60;
     private const int MostTries = 4; // of the same gesture
@@ -30,7 +31,7 @@ public sealed class HandTests
     ];
 
     /// <summary>There it shows how to steer, and who then lets go loses.</summary>
-    private static readonly string[] steered = ["blobarena", "levelrunner", "towermerge", "trampolinerace", "wheelscribble"];
+    private static readonly string[] steered = ["blobarena", "fendrjujijuren", "levelrunner", "towermerge", "trampolinerace", "wheelscribble"];
 
     public static IEnumerable<TheoryDataRow<string, int>> Levels =>
         from game in EveryGameTests.Games
@@ -79,11 +80,11 @@ public sealed class HandTests
         return Record(played);
     }
 
-    /// <returns>Where the tip is in each frame, until it lifts or begins anew; nothing, if the level ends meanwhile.</returns>
+    /// <returns>Where the tip is in each frame, until it lifts, begins anew or clearly stays; nothing, if the level ends meanwhile.</returns>
     private static List<Vector2> Record(PlayedLevel played)
     {
         var points = new List<Vector2>();
-        for (; points.Count < LongestGesture * 60 && FindTip() is { } tip && (points.Count == 0 || Vector2.Distance(points[^1], tip) < Jump); played.RunFrames())
+        for (; points.Count < LongestGesture * 60 && !IsHeld(points) && FindTip() is { } tip && (points.Count == 0 || Vector2.Distance(points[^1], tip) < Jump); played.RunFrames())
             points.Add(tip);
         return played.Won == null ? points : [];
     }
@@ -99,7 +100,7 @@ public sealed class HandTests
     }
 
     /// <summary>Whether the hand stays down at its place, for so long that nobody takes it for a tap.</summary>
-    private static bool IsHeld(List<Vector2> gesture) => gesture.Count > 180 && Vector2.Distance(gesture[^180], gesture[^1]) < 2;
+    private static bool IsHeld(List<Vector2> gesture) => gesture.Count > Held && Vector2.Distance(gesture[^Held], gesture[^1]) < 2;
 
     /// <summary>Where the tip of its finger is seen, while that is down.</summary>
     private static Vector2? FindTip()
