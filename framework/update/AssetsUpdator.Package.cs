@@ -281,6 +281,7 @@ public sealed partial class AssetsUpdator
     {
         try
         {
+            File.Delete(path); // or a link would lead elsewhere
             using (var whole = File.Create(path))
             {
                 byte[]? buffer = null;

@@ -25,6 +25,8 @@ internal sealed class FileDownload : IReceiver, IDisposable
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            if (new FileInfo(path).LinkTarget != null)
+                File.Delete(path); // nothing is written where it leads
             file = new FileStream(path, FileMode.OpenOrCreate, FileAccess.Write, FileShare.Read);
             if (file.Length >= most)
                 file.SetLength(0); // it is another file's

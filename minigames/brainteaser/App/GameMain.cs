@@ -6,6 +6,7 @@ using VeskBrainTeaser.Plugins.Morvane.QeltCore.Sdk;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Update;
 using VeskBrainTeaser.Scripts.Common;
 using War.Base;
+using War.Common;
 using War.Script;
 using GameManager = VeskBrainTeaser.Plugins.Morvane.QeltCore.GameManager;
 
@@ -22,6 +23,8 @@ public sealed class GameMain : Component
 
     protected override void OnCreate()
     {
+        if (Preferences.GetText("Language") is { Length: > 0 } chosen) // in the client's settings
+            GameSchemeProxy.OnGetUseLang = () => chosen;
         Localization.Load(texts);
         GameManager.Init(GameConst.GameName, GameConst.GameFrameRate, GameConst.designWidth, GameConst.designHeight, FindServer);
         GameDataMgr.Instance.FollowLanguage();

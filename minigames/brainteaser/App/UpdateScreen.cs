@@ -49,6 +49,7 @@ public sealed class UpdateScreen : Component, IDownloadListener
     {
         if (error != null)
             Log.Warning(error);
+        (goal, track.Active) = (0, false);
         Say(tip, pressed, button);
     }
 

@@ -45,7 +45,7 @@ public sealed class LevelPanel : BasePanel
         EventManager.Instance.AddListener<LanguageType>(EventDefine.CHANGE_LANGUAGE, RefreshI18n);
     }
 
-    /// <summary>Brings the row of a level to the top, or as near as it gets. No row is cut there.</summary>
+    /// <summary>Brings the row before that of a level to the top, or as near as it gets. No row is cut there.</summary>
     /// <param name="index">From 0.</param>
     internal static void ScrollTo(ScrollView scroll, int index)
     {
@@ -53,7 +53,7 @@ public sealed class LevelPanel : BasePanel
         var row = grid.CellSize.Y + grid.Spacing.Y;
         var height = ((grid.Object.Children.Count + grid.Columns - 1) / grid.Columns * row) - grid.Spacing.Y;
         scroll.Content.SizeDelta = scroll.Content.SizeDelta with { Y = height };
-        var (above, most) = (index / grid.Columns * row, height - ((UiRect)scroll.Transform).Rect.Height);
+        var (above, most) = (Math.Max(0, (index / grid.Columns) - 1) * row, height - ((UiRect)scroll.Transform).Rect.Height);
         scroll.NormalizedPosition = new System.Numerics.Vector2(0, most > 0 ? 1 - MathF.Min(1, above / most) : 1);
     }
 

@@ -184,6 +184,7 @@ public sealed class DragLevelBehavior4 : LevelBehavior
         if (useNewPoses && CompletePoses.Count == DragBehaviors.Count)
             piece.Transform.MoveLocalTo(CompletePoses[id] with { Z = piece.Transform.LocalPosition.Z }, ToCompletePose);
 
+        Get<Stage>().PutHandAway();
         matchCount++;
         if (matchCount < DragBehaviors.Count)
             DragBehaviors[matchCount].Object.Active = true;

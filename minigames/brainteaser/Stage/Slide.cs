@@ -26,4 +26,10 @@ public sealed class Slide : Component, IHandled
         Transform.LocalScale = Transform.LocalScale with { Y = 1 - (Rolled * part) };
         Transform.LocalPosition = Vector3.Lerp(From, To, part) with { Z = Transform.LocalPosition.Z };
     }
+
+    protected override void OnMouseUp()
+    {
+        if (part > 0.5f)
+            Get<Stage>(In.Parents).PutHandAway();
+    }
 }

@@ -28,6 +28,14 @@ public sealed class Stage : Component
     /// <summary>The duck shakes her head.</summary>
     public void Refuse() => Answer(static duck => duck.ShakePosition(new Vector3(0.12f, 0, 0), 0.7f));
 
+    /// <summary>The player has done what the hand shows.</summary>
+    public void PutHandAway()
+    {
+        if (hand != null)
+            hand.Object.Destroy();
+        hand = null;
+    }
+
     protected override void OnCreate()
     {
         EventManager.Instance.AddListener(EventDefine.LEVEL_PASSED, End);
@@ -100,13 +108,6 @@ public sealed class Stage : Component
     }
 
     private void Progress(TargetController.TargetInfo piece) => PutHandAway();
-
-    private void PutHandAway()
-    {
-        if (hand != null)
-            hand.Object.Destroy();
-        hand = null;
-    }
 
     private void End()
     {

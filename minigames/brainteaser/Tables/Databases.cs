@@ -20,6 +20,9 @@ public static class Databases
         var folder = ResourceLoad.GetUpdateResPath();
         var updated = AssetBundleManager.GetLocalAssetInfo().needReleaseAsset.ConvertAll(static file => file.bundleName);
         var own = Array.FindAll(names, name => !updated.Contains(PathOf(name)) || !File.Exists(Path.Combine(folder, PathOf(name))));
+        foreach (var place in new[] { "Release", "Release/DB" })
+            if (File.Exists(Path.Combine(folder, place))) // a server has put it where the tables' folder belongs
+                File.Delete(Path.Combine(folder, place));
         var missing = own.Length;
         if (missing == 0)
             done();

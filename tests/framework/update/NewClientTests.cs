@@ -18,6 +18,10 @@ public sealed class NewClientTests : UpdateTest
     [InlineData(true)]
     public void A_newer_client_is_fetched_and_its_folder_shown(bool hasParts)
     {
+        var own = Path.Combine(Folders.Temporary, "own.txt"); // a link to it mustn't be followed
+        File.WriteAllText(own, "mine");
+        Directory.CreateDirectory(AssetsUpdator.PackageFolder);
+        File.CreateSymbolicLink(hasParts ? Place : Place + DownloadData.PartEnding, own);
         var updater = Announce(hasParts);
         Server.Manners[Name] = new Manner { CutAfter = 10_000 };
         var fetch = updater.StartRoutine(updater.UpdateApk(AssetsUpdator.UpdateConfig, AssetsUpdator.PackageFolder));
@@ -25,6 +29,7 @@ public sealed class NewClientTests : UpdateTest
         Server.Manners.Clear();
         RunUntil(() => updater.HasPackage);
         Assert.Equal(archive, File.ReadAllBytes(Place));
+        Assert.Equal("mine", File.ReadAllText(own));
         Assert.Equal(2, Directory.GetFiles(AssetsUpdator.PackageFolder).Length);
 
         updater.CallInstall();

@@ -54,6 +54,21 @@ public sealed class AppTests
     }
 
     [Fact]
+    public void A_file_in_the_place_of_the_tables_does_not_keep_riddles_from_opening()
+    {
+        using var server = new RiddleServer();
+        using var game = new PlayedLevel("brainteaser", 1, opens: false);
+        server.Updates["Release/DB"] = [1, 2, 3];
+        Start(server.Address);
+        WaitFor(game, Update + "Answer");
+        game.Tap(Update + "Answer");
+        WaitFor(game, Levels);
+        game.RunFrames(2);
+        game.Tap($"{Levels}/List/Content/Item(Clone)");
+        WaitFor(game, "/MainUI/Mid/GamePanel/Btn_Return");
+    }
+
+    [Fact]
     public void Without_a_server_it_starts_at_once()
     {
         using var game = new PlayedLevel("brainteaser", 1, opens: false);
@@ -95,6 +110,17 @@ public sealed class AppTests
         Start("");
         game.RunFrames(10);
         Assert.Equal(isOn == 1, game.Record(1).Max(MathF.Abs) > 0);
+    }
+
+    [Fact]
+    public void It_speaks_the_language_of_the_clients_settings()
+    {
+        using var game = new PlayedGame();
+        Assets.Folder = Content.Packed;
+        Preferences.SetText("Language", "zh");
+        Start("");
+        game.RunFrames(10);
+        Assert.Equal("鸭子的谜题", Scene.Find(Levels + "/Title")!.Get<Text>().Content);
     }
 
     private static void Start(string server)

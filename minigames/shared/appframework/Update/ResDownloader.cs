@@ -198,6 +198,9 @@ public sealed class ResDownloader
 
     private void CheckUpdateList(List<AssetInfo> own, List<AssetInfo> offered)
     {
+        if (offered.Exists(static file => file.bundleName == null || file.hash == null))
+            throw new InvalidDataException("the list has files without a name or a sum");
+
         var level = ResourceLoad.GetResourceLevel();
         foreach (var file in offered)
             if (own.Find(known => known.bundleName == file.bundleName)?.hash != file.hash)

@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using System.Text;
 using System.Text.Json.Nodes;
 using Engine;
 using Peers;
@@ -60,15 +61,18 @@ public sealed class UpdateTests : FrameworkTest
         File.WriteAllText(Path.Combine(BuiltIn.Folder, "listkey.pem"), developers.ExportSubjectPublicKeyInfoPem());
         server.Updates["Release/table"] = [1, 2, 3];
         server.Developers = isTheirs ? developers : others;
-        UrlManager.Instance.UseServer(server.Address);
-        UrlManager.Instance.ParseServerJson(new JsonObject { ["update_url"] = server.Files.Address });
+        var (mode, error) = Check();
+        Assert.Equal((isTheirs ? ResDownloader.UpdateMode.UpdateRes : ResDownloader.UpdateMode.None, isTheirs), (mode, error == null));
+    }
 
-        var down = new ResDownloader();
-        (ResDownloader.UpdateMode Mode, string? Error)? found = null;
-        down.SetCheckHandler((mode, error) => found = (mode, error));
-        down.CheckUpdateMode();
-        RunUntil(() => found != null);
-        Assert.Equal((isTheirs ? ResDownloader.UpdateMode.UpdateRes : ResDownloader.UpdateMode.None, isTheirs), (found!.Value.Mode, found.Value.Error == null));
+    [Theory]
+    [InlineData("""{ "bundleName": null, "hash": "00", "fileSize": 3 }""")]
+    [InlineData("""{ "bundleName": "Release/table", "hash": null, "fileSize": 3 }""")]
+    [InlineData("null")]
+    public void A_list_that_does_not_tell_its_files_is_refused(string file)
+    {
+        server.Files.Files["assetinfo.json"] = Encoding.UTF8.GetBytes($$"""{ "needReleaseAsset": [{{file}}] }""");
+        Assert.NotNull(Check().Error);
     }
 
     [Fact]
@@ -81,5 +85,18 @@ public sealed class UpdateTests : FrameworkTest
         new HTTPRequest(question, response => answer = response).Start();
         RunUntil(() => answer != null);
         Assert.Equal(server.Files.Address, $"{JsonNode.Parse(answer!.responseStr)!["data"]!["update_url"]}");
+    }
+
+    /// <summary>What there is to do, or why nobody knows.</summary>
+    private (ResDownloader.UpdateMode Mode, string? Error) Check()
+    {
+        UrlManager.Instance.UseServer(server.Address);
+        UrlManager.Instance.ParseServerJson(new JsonObject { ["update_url"] = server.Files.Address });
+        (ResDownloader.UpdateMode Mode, string? Error)? found = null;
+        var down = new ResDownloader();
+        down.SetCheckHandler((mode, error) => found = (mode, error));
+        down.CheckUpdateMode();
+        RunUntil(() => found != null);
+        return found!.Value;
     }
 }
