@@ -16,11 +16,11 @@ local STAGE = "battle/stage/battle.template"
 local BALANCE = 400 -- the length of the bar that weighs both sides' life
 local WEAPONS = { ["13"] = 13, ["14"] = 14 }
 local HINT, TIP = 3, 3 -- how long it is seen, and its number as a state of bubbles
-local HEAP = 6 -- pieces of laundry on somebody
+local HEAP, SWING = 6, 0.6 -- pieces of laundry on somebody, and how long whoever has dug fast goes on tapping
 local GRADES = { [60110] = "★", [60042] = "★★", [60043] = "★★★", [60044] = "★★★★" }
 local POOLED = { "ParticleSystemDriver", "BuffFx", "BuffIcon", "MpEffect", "HudEffect", "IntroductionBubble", "WinningStreak" }
 local RIBBON = 1.4 -- so long the name of a skill is seen
-local READING = 0.5 -- how fast the battle goes on meanwhile
+local READING, READ = 0.5, 3 -- how fast the battle goes on while the player reads who somebody is, and for how long
 local SLOW, SLOWLY = 0.25, 0.2 -- the last blow: its speed, and how long it lasts in the battle's own time
 
 --- @param game Battles.game
@@ -64,7 +64,7 @@ function Battle:Begin()
     local cover = self.parts.Cover
     Tweens.Kill(cover)
     cover.Object.Active, cover.Alpha = true, 1
-    self.heap = 0
+    self.heap, self.dugUntil = 0, 0
     self.fighters, self.won, self.absent = Report.feed(self.player, self.level, function() return self.heap > 0 end)
     Sounds.playMusic(Report.isBoss(self.level) and "boss" or "battle")
     self.player:Load()
@@ -91,7 +91,7 @@ function Battle:Listen()
     Client.War.Base.UtilityTool.GetLanguage = function(key) return GRADES[key] end
     self.player:RegisterLoadingCompleteHandler(function()
         self.player.hub.input:RegisterOnClickHandler(function()
-            Tweens.CallLater(0, function() self:KeepPace() end) -- others answer the tap
+            Tweens.CallLater(0, function() self:Read() end) -- others answer the tap
             return self:Dig()
         end)
         self.player:Play()
@@ -170,11 +170,24 @@ end
 function Battle:Hint()
     local role, bubbles = self.player:GetRole(1, false), self.player.hub.bubbleManager
     bubbles:Show(role.node, TIP, Report.hint())
-    Tweens.CallLater(HINT, function()
-        if self.player and self.player.hub and not self.isReading and bubbles.actorNode == role.node then
-            bubbles:DestroyBattleIntroductionBubble()
-        end
-    end)
+    self:CloseLater(HINT)
+end
+
+--- After a tap: who somebody is can be read for a while, then it makes room for the battle.
+function Battle:Read()
+    self:KeepPace()
+    if self.isReading then
+        self:CloseLater(READ)
+    end
+end
+
+function Battle:CloseLater(seconds)
+    local bubbles = self.player.hub.bubbleManager
+    Tweens.Kill(bubbles)
+    Tweens.CallLater(seconds, function()
+        bubbles:DestroyBattleIntroductionBubble()
+        self:KeepPace()
+    end):For(bubbles)
 end
 
 --- Shows who is winning, after a side's life has changed.
@@ -197,8 +210,15 @@ end
 
 --- Takes a piece of what lies on somebody away.
 function Battle:Dig()
+    if self.heap == 0 and Engine.Time.Now > self.dugUntil then
+        return false
+    end
+    self.dugUntil = Engine.Time.Now + SWING
+    if self.heap == 0 then
+        return true
+    end
     local step = self.player:GetPlayingEpisode()
-    local piece = self.heap > 0 and step.maskGo and step.maskGo:FindChild("Place/Heap/" .. self.heap)
+    local piece = step.maskGo and step.maskGo:FindChild("Place/Heap/" .. self.heap)
     if not piece then
         return false
     end
