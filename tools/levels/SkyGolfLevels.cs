@@ -164,7 +164,7 @@ internal sealed class SkyGolfLevels : LevelMaker
         public string Look()
         {
             // Seen from the hole, and from below.
-            var (left, right, near, far) = (Text(-Side - Rim - HoleX), Text(Side + Rim - HoleX), Text(HoleZ - Near + Rim), Text(HoleZ - Far - Rim));
+            var (left, right, near, far) = (Text(HoleX - Side - Rim), Text(HoleX + Side + Rim), Text(HoleZ - Near + Rim), Text(HoleZ - Far - Rim));
             var text = new StringBuilder($$"""
                 {
                   "about": "{{About}} Walls one by one, so that each can flash.",

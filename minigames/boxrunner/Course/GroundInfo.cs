@@ -113,7 +113,7 @@ public sealed class GroundInfo : Component
         for (var z = 1; z < section.h; z += 4)
         {
             var number = tempMaps.Count + (z / 4);
-            PlaceBeside(toys[number % toys.Count], section.Object, new Vector3(0, 0, z), 2.2f, number).LocalAngles = new Vector3(0, number * 70, 0);
+            PlaceBeside(toys[number % toys.Count], section.Object, new Vector3(0, 0, z), 3, number).LocalAngles = new Vector3(0, number * 70, 0);
         }
     }
 

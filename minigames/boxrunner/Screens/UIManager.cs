@@ -12,6 +12,7 @@ public sealed class UIManager : Component
     private const float HintLength = 1.1f;
 
     private static readonly Vector3 besideRunner = new(2.2f, 0, 0.3f);
+    private static readonly Vector3 leftOfRunner = new(-3f, 0, 0.3f); // where the other side leaves no room for the hand
 
     // Shortened to one digit behind the point.
     private static readonly string[] suffixes = ["", "K", "M", "B", "T", "P", "E", "Z", "Y", "S"];
@@ -99,7 +100,9 @@ public sealed class UIManager : Component
     {
         moveTipsBool = false;
         var way = PlayerControl.direction[new WayFinder(player).FindDirection()] * HintLength;
-        var middle = player.moveObj.Position + besideRunner;
+        var runner = player.moveObj.Position;
+        var isAtRightEdge = Camera.Main!.WorldToScreen(runner).X > Engine.Screen.Width * 0.56f;
+        var middle = runner + (isAtRightEdge ? leftOfRunner : besideRunner);
         (moveTipsFrom.Position, moveTipsTo.Position) = (middle - way, middle + way);
         moveTips.Show(moveTipsFrom, moveTipsTo);
     }

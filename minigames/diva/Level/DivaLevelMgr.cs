@@ -22,6 +22,7 @@ public sealed class DivaLevelMgr : BraskSceneSingleton<BraskGame, DivaLevelMgr>
         var levels = BraskGame.GetMgr<ConfigMgr>()!.levelConfigs;
         config = index >= 0 && index < levels.Count ? levels[index] : null;
         colors = BraskGame.GetMgr<DivaColorMgr>()!.GetColorPair(BraskGame.GetMgr<ProgressMgr>()!.isTesting ? -1 : index);
+        Scene.Get<Surroundings>().Dress(index);
     }
 
     /// <summary>Builds the chosen level in place of the last one.</summary>

@@ -6,6 +6,22 @@ namespace Diva;
 /// <summary>What floats around the part that is played, and who watches.</summary>
 public sealed class Surroundings : Component
 {
+    private const int LevelsInPlace = 6;
+
+    public List<Place> Places = [];
+
+    private SceneObject? garden;
+
+    /// <summary>Every few levels, the islets and the sky are others.</summary>
+    public void Dress(int level)
+    {
+        var place = Places[Math.Max(level - 1, 0) / LevelsInPlace % Places.Count];
+        if (garden != null)
+            garden.DestroyNow();
+        garden = Scene.Create(place.Garden, Object);
+        Camera.Main!.Background = place.Sky;
+    }
+
     public void MoveTo(Vector3 part)
     {
         Transform.Position = part;
@@ -17,4 +33,10 @@ public sealed class Surroundings : Component
         foreach (var watcher in FindAll<Animation>(In.AllChildren))
             watcher.Play(movement);
     }
+}
+
+public sealed class Place
+{
+    public Color Sky;
+    public SceneObject Garden = null!;
 }

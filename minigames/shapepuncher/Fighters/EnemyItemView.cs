@@ -12,7 +12,6 @@ public class EnemyItemView : PlayerItemView
     private const float Personal = 2.1f; // the room that each has for himself
     private const int Attackers = 3; // at a time: the others wait, so that one sees the boxer
     private const float Waiting = 4.4f; // how far from him
-    private const float Wary = 3; // for how long only the great blows throw him over again
     private const float SameBlow = 0.5f; // a trap meets several of his limbs, one after the other
     private static readonly Color COLOR_DEATH = new(0.74f, 0.74f, 0.74f);
 
@@ -20,6 +19,8 @@ public class EnemyItemView : PlayerItemView
     public bool IsCanMove = true;
 
     private readonly Cooldown traps = new();
+    private float wary = 3; // for how long after a fall only the great blows throw him over again
+    private float firmness = 1; // how far blows throw him
     private float lastFall = float.NegativeInfinity;
 
     /// <summary>How fast traps carry him off, for each unit of their force.</summary>
@@ -35,6 +36,15 @@ public class EnemyItemView : PlayerItemView
             controller.Object.Get<Dyed>().Set("paint", paint);
     }
 
+    /// <summary>He strikes harder, and stands more firmly.</summary>
+    /// <param name="share">0 for those of the first levels, 1 for those of the last.</param>
+    public void Toughen(float share)
+    {
+        Damage += (int)(Damage * 0.3f * share);
+        wary += share;
+        firmness = 1 - (0.25f * share);
+    }
+
     /// <param name="blow">The speed at which it carries him off, or for a punch, how hard it is.</param>
     /// <param name="isGreat">One of the boxer's great blows. They mostly tear off his weapon, too.</param>
     public virtual void BeHit(PlayerItemView by, int damage, Vector3 blow, bool isGreat)
@@ -42,10 +52,10 @@ public class EnemyItemView : PlayerItemView
         if (!IsAlive)
             return;
 
-        if (isGreat || (by.State == RoleState.DrawMove && Time.Now - lastFall > Wary))
+        if (isGreat || (by.State == RoleState.DrawMove && Time.Now - lastFall > wary))
         {
             lastFall = Time.Now;
-            controller.Fling(blow);
+            controller.Fling(blow * firmness);
         }
         else
         {

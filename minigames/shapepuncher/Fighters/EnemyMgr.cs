@@ -13,6 +13,7 @@ public sealed class EnemyCreate : Component
 /// <summary>Makes the enemies of a level, and counts them. When the last one has fallen, time goes slowly for a moment.</summary>
 public sealed class EnemyMgr : Listener
 {
+    private const float KnownLevels = 10; // the enemies of later ones are tougher
     private const float scaleAnimTime = 0.2f;
     private const float Slowest = 0.1f;
     private const float BulletTime = 1.5f; // real seconds
@@ -106,11 +107,12 @@ public sealed class EnemyMgr : Listener
     private void InitEnmey(object[] objs)
     {
         (usualScale, usualStep) = (Time.Scale, Time.FixedStep);
+        var toughness = Math.Max((int)objs[0] - KnownLevels, 0) / (ShapePuncherEnter.maxLevel - KnownLevels);
         foreach (var marker in LevelMgr.Instance.EnemyPointList)
-            CreateView(marker);
+            CreateView(marker).Toughen(toughness);
     }
 
-    private void CreateView(EnemyCreate marker)
+    private EnemyItemView CreateView(EnemyCreate marker)
     {
         var template = marker.EnemyWeaponType switch
         {
@@ -123,6 +125,7 @@ public sealed class EnemyMgr : Listener
         view.IsCanMove = marker.IsCanMove;
         view.SetWeapon(marker.EnemyWeaponType);
         EnemyItemViewList.Add(view);
+        return view;
     }
 
     private void SetTimeScale(float scale) => (Time.Scale, Time.FixedStep) = (usualScale * scale, usualStep * MathF.Max(scale, Slowest));

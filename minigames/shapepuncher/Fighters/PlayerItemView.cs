@@ -43,6 +43,8 @@ public class PlayerItemView : Component
     private const float DashBlow = 7; // how fast it carries foes off
     private const float DashLift = 0.3f; // upwards, for each unit sideways
     private const float BetweenBlows = 0.25f; // to the same foe
+    private const int Dizziest = 2; // times as dizzy as after the first whirl
+    private const float ClearHead = 3; // after so long, he isn't dizzier than the first time
 
     public RagdollController controller = null!;
     public BloodBar blood = null!;
@@ -69,6 +71,8 @@ public class PlayerItemView : Component
     private BonusType curBonusType;
     private bool isSafe; // in his great blows
     private bool isInSkill; // until he isn't dizzy any more
+    private int whirls; // in a row
+    private float lastDizzy = float.NegativeInfinity;
 
     public RoleState State { get; protected set; } = RoleState.Idle;
 
@@ -368,8 +372,10 @@ public class PlayerItemView : Component
         controller.PunchDown();
         if (skill.Dizzy > 0 && IsAlive)
         {
+            whirls = Time.Now - lastDizzy > ClearHead ? 1 : Math.Min(whirls + 1, Dizziest);
             skillProxy.Stars.Active = true;
-            yield return Wait.Seconds(skill.Dizzy);
+            yield return Wait.Seconds(skill.Dizzy * whirls);
+            lastDizzy = Time.Now;
             skillProxy.Stars.Active = !IsAlive && !controller.IsLocked;
         }
 

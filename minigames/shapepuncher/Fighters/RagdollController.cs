@@ -79,20 +79,20 @@ public sealed class RagdollController : Component
     public void Punch(PunchType type)
     {
         animator.CrossFade(type == PunchType.Right ? "Punch" : "Punch2", 0.05f); // for his legs and his face
-        blow?.Stop();
+        StopBlow();
         blow = StartRoutine(Strike(type));
     }
 
     /// <summary>The arm stays stretched out.</summary>
     public void PunchNotDown(PunchType type)
     {
-        blow?.Stop();
+        StopBlow();
         SetTargets(type, outstretched);
     }
 
     public void PunchDown()
     {
-        blow?.Stop();
+        StopBlow();
         SetTargets(fist, null);
         animator.CrossFade("Idle", 0.15f);
     }
@@ -157,6 +157,12 @@ public sealed class RagdollController : Component
         ragdoll.Rising.Add(() => ChangeLayer(ShapePuncherEnter.Enemies));
     }
 
+    private void StopBlow()
+    {
+        blow?.Stop();
+        punchCompleteCallBack?.Invoke();
+    }
+
     private IEnumerator<Wait> Strike(PunchType type)
     {
         SetTargets(type, windUp);
@@ -176,8 +182,11 @@ public sealed class RagdollController : Component
         if (type != fist)
             SetTargets(fist, null);
         fist = type;
-        var (arm, forearm) = type == PunchType.Right ? (RightArm, RightForearm) : (LeftArm, LeftForearm);
-        foreach (var (part, i) in ((int, int)[])[(Trunk, 0), (arm, 1), (forearm, 2)])
+        SetTarget(Trunk, 0);
+        SetTarget(type == PunchType.Right ? RightArm : LeftArm, 1);
+        SetTarget(type == PunchType.Right ? RightForearm : LeftForearm, 2);
+
+        void SetTarget(int part, int i) =>
             ragdoll.SetTarget(part, turns == null ? null : type == PunchType.Right ? turns[i] : Mirror(turns[i]));
     }
 

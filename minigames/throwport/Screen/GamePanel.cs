@@ -6,6 +6,7 @@ namespace ThrowPort;
 public sealed class GamePanel : Component
 {
     private const float Room = 52;
+    private const float Ends = 24; // of the plate behind them
     private const int LongLevels = 25; // from there on, bosses have five parts
     private const float GuideDelay = 0.2f;
 
@@ -26,8 +27,11 @@ public sealed class GamePanel : Component
         marks.Add(row.Children[0]);
         while (marks.Count < count)
             marks.Add(Scene.Create(marks[0], row));
+        var room = (isBossBar ? 2 : 1) * Room;
         for (var i = 0; i < count; i++)
-            ((UiRect)marks[i].Transform).AnchorOffset = new((i - ((count - 1) / 2f)) * (isBossBar ? 2 : 1) * Room, 0);
+            ((UiRect)marks[i].Transform).AnchorOffset = new((i - ((count - 1) / 2f)) * room, 0);
+        var plate = (UiRect)row.Transform;
+        plate.SizeDelta = plate.SizeDelta with { X = (count * room) + Ends };
         currentNum = isBossBar ? count - 1 : 0;
         Tweens.CallLater(GuideDelay, guidePanel.StartGuide).For(this);
     }

@@ -36,6 +36,7 @@ public sealed class ShapePuncherTests : GameTest
     /// <summary>He is dizzy after each, and the buttons are elsewhere.</summary>
     [Theory]
     [InlineData(15)]
+    [InlineData(25)]
     [InlineData(30)]
     public void Circles_alone_dont_win_later_levels(int level)
     {
