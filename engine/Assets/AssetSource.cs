@@ -3,8 +3,7 @@ namespace Engine;
 /// <summary>Where assets come from: a folder or an open bundle. It loads each once and keeps it.</summary>
 internal abstract class AssetSource(StringComparer names)
 {
-    private static readonly Dictionary<(AssetSource, string), Task<(object Content, List<string> References)>> ahead = [];
-    private static int loads; // that run beside the frame
+    private static DecodedAhead ahead = new();
 
     private readonly Dictionary<string, EngineObject> loaded = new(names);
     private readonly HashSet<string> loading = new(names);
@@ -26,7 +25,8 @@ internal abstract class AssetSource(StringComparer names)
     /// <summary>As <see cref="Load"/>, with the slow part beside the frame: reading and decoding the asset and all that it refers to.</summary>
     public async Task<EngineObject?> LoadAsync(string path)
     {
-        loads++;
+        var mine = ahead;
+        mine.Loads++;
         try
         {
             await DecodeAhead(path);
@@ -34,8 +34,8 @@ internal abstract class AssetSource(StringComparer names)
         }
         finally
         {
-            if (--loads == 0)
-                ahead.Clear();
+            if (--mine.Loads == 0)
+                mine.Clear();
         }
     }
 
@@ -68,6 +68,9 @@ internal abstract class AssetSource(StringComparer names)
             loading.Remove(path);
         }
     }
+
+    /// <summary>What was being loaded when the game ended never arrives.</summary>
+    internal static void Reset() => ahead = new DecodedAhead();
 
     /// <summary>Forgets the assets that are destroyed.</summary>
     public void ForgetDestroyed()
@@ -108,6 +111,12 @@ internal abstract class AssetSource(StringComparer names)
     {
         Assets.SetPath(asset, path);
         loaded[path] = asset;
+    }
+
+    /// <summary>What loads need next, until the last of them is done.</summary>
+    private sealed class DecodedAhead : Dictionary<(AssetSource, string), Task<(object Content, List<string> References)>>
+    {
+        public int Loads;
     }
 }
 
