@@ -53,7 +53,9 @@ local function loadScreens(done)
             Scene.Create(Assets.get("ui/press.template"))
             done()
             local picture = Scene.Find("StartupCanvas")
-            if picture then picture:Destroy(0.5) end -- the lobby fades in above it
+            if picture then -- the lobby fades in above it; a game that is opened at once may halt game time
+                Engine.Tweens.CallLater(0.5, function() picture:Destroy() end):For(picture):InRealTime()
+            end
         end)
     end)
 end

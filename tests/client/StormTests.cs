@@ -65,6 +65,13 @@ public sealed class StormTests
         Uncover(client);
         client.Tap("/Playing/Header/Again");
         Uncover(client);
+        var yes = Scene.FindAll<Button>().Select(static button => button.Object.Path).FirstOrDefault(static path => path.EndsWith("/Question/Yes"));
+        if (yes != null)
+        {
+            client.Tap(yes); // the game asks before it takes away what was built
+            Uncover(client);
+        }
+
         var level = Traces.Read();
         var player = new RandomPlayer(seed: 1);
         for (var i = 0; i < 3; i++)

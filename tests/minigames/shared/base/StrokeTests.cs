@@ -12,8 +12,8 @@ public sealed class StrokeTests
     // There a finger acts as soon as it presses, or all along its way.
     private static readonly string[] actingAtOnce =
     [
-        "boxrunner", "castleraid", "doganddog", "fendrjujijuren", "holeboss", "hookdemolition", "levelrunner", "platescrews",
-        "ropetangle", "ropetangledoll", "trampolinerace", "veskextremehole", "wexoshadowtrick",
+        "boxrunner", "castleraid", "doganddog", "duckcrossing", "fendrjujijuren", "holeboss", "hookdemolition", "levelrunner",
+        "platescrews", "ropetangle", "ropetangledoll", "trampolinerace", "veskextremehole", "wexoshadowtrick",
     ];
 
     public static IEnumerable<TheoryDataRow<string>> Games => EveryGameTests.Games.Select(static game => new TheoryDataRow<string>(game));
