@@ -13,6 +13,8 @@ internal sealed class ShadowTheatreMaker : LevelMaker
     private const int Tries = 300;
     private const float Deepest = 6;
     private const float LooseDeepest = 4; // so that all pieces stay on the cloth
+    private const float Size = 0.25f; // of a unit of toys.txt, in the world
+    private const float Scale = 0.5f; // a smaller one makes the edge of the shadow smoother, of more triangles
     private const string Folder = "content/casualgame/wexoshadowtrick/";
 
     public override string Game => "wexoshadowtrick";
@@ -45,9 +47,9 @@ internal sealed class ShadowTheatreMaker : LevelMaker
             // Its shadow from the front: {{name}}.
             {
                 "pieces": [{
-                    "scale": 0.25, // drawn large, so that the edge of the shadow is smooth
+                    "scale": {{Text(Scale)}}, // drawn large, so that the edge of the shadow is smooth
                     "pieces": [
-            {{string.Concat(best.Select(piece => piece.AsSolid(head[1], head[2])))}}        ],
+            {{string.Concat(best.SelectMany(piece => piece.AsSolid(head[1], head[2])).Distinct())}}        ],
                 }],
             }
 
@@ -131,9 +133,9 @@ internal sealed class ShadowTheatreMaker : LevelMaker
 
         public Vector3 Nearest(Vector3 point) => Find(point).Place;
 
-        public string AsSolid(string balls, string pegs) => IsBall
-            ? $"            {Ball(From, Radius, balls)}\n"
-            : $"            {Ball(From, Radius, balls)}\n            {Ball(To, EndRadius, balls)}\n            {{ \"tube\": [[{Text(From)}], [{Text(To)}]], \"radius\": [{Text(Radius * 0.96f)}, {Text(EndRadius * 0.96f)}], \"color\": \"{pegs}\" }},\n";
+        /// <summary>Its shapes, a line each.</summary>
+        public string[] AsSolid(string balls, string pegs) =>
+            IsBall ? [Ball(From, Radius, balls)] : [Ball(From, Radius, balls), Ball(To, EndRadius, balls), Peg(pegs)];
 
         public string AsPicture()
         {
@@ -143,14 +145,18 @@ internal sealed class ShadowTheatreMaker : LevelMaker
             return Circle(From, Radius) + (IsBall ? "" : $"{Circle(To, EndRadius)}  <path d=\"M{peg} Z\" fill=\"#5E6690\"/>\n");
         }
 
-        private static string Ball(Vector3 place, float radius, string color) => $"{{ \"sphere\": {Text(radius)}, \"at\": [{Text(place)}], \"color\": \"{color}\" }},";
+        private static string Ball(Vector3 place, float radius, string color) =>
+            $"            {{ \"sphere\": {Drawn(radius)}, \"at\": [{Drawn(place)}], \"color\": \"{color}\" }},\n";
+
+        private string Peg(string color) =>
+            $"            {{ \"tube\": [[{Drawn(From)}], [{Drawn(To)}]], \"radius\": [{Drawn(Radius * 0.96f)}, {Drawn(EndRadius * 0.96f)}], \"color\": \"{color}\" }},\n";
 
         private static string Circle(Vector3 place, float radius) =>
             $"  <circle cx=\"{Text(230 + (25 * place.X))}\" cy=\"{Text(230 - (25 * place.Y))}\" r=\"{Text(25 * radius)}\" fill=\"#5E6690\"/>\n";
 
-        private static string Text(Vector3 point) => $"{Text(point.X)}, {Text(point.Y)}, {Text(point.Z)}";
+        private static string Drawn(Vector3 point) => $"{Drawn(point.X)}, {Drawn(point.Y)}, {Drawn(point.Z)}";
 
-        private static string Text(float number) => ShadowTheatreMaker.Text(number);
+        private static string Drawn(float length) => MathF.Round(length * Size / Scale, 3).ToString(CultureInfo.InvariantCulture);
 
         private (Vector3 Place, float Part) Find(Vector3 point)
         {
