@@ -46,6 +46,7 @@ public sealed class BattleTests : IDisposable
         client.Run(18); // with the pictures and the dialog
         Assert.Equal((1, false), (Player.CurrentRound, Player.GetRole(7, true)!.IsDead()));
 
+        client.Tap(Stage + "/Node/0"); // he leaves while he reads
         client.Press(Key.Escape);
         client.WaitFor("/Menu");
         client.Tap("/Menu/Dialog/Buttons/Home");

@@ -183,11 +183,11 @@ end
 
 function Battle:CloseLater(seconds)
     local bubbles = self.player.hub.bubbleManager
-    Tweens.Kill(bubbles)
+    Tweens.Kill(self.player)
     Tweens.CallLater(seconds, function()
         bubbles:DestroyBattleIntroductionBubble()
         self:KeepPace()
-    end):For(bubbles)
+    end):For(self.player) -- the bubbles wait in a pool when the battle is left
 end
 
 --- Shows who is winning, after a side's life has changed.
