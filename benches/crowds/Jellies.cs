@@ -18,11 +18,14 @@ internal sealed class Jellies() : Crowd("blobarena", 10)
         for (var i = 0; i < roles.Count; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / roles.Count);
-            roles[i].Transform.Position = new Vector3(cos, sin, 0) * (i % 2 == 0 ? 36 : 22);
+            roles[i].Transform.Position = new Vector3(cos, sin, 0) * (i % 2 == 0 ? 34 : 17);
         }
 
-        KeepUp();
-        Level.Run(seconds: 3.1f); // the count-down
+        for (var frame = 0; frame < 186; frame++) // the count-down
+        {
+            KeepUp();
+            Level.RunFrames();
+        }
     }
 
     public override void KeepUp()

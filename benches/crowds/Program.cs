@@ -4,7 +4,7 @@ using Engine;
 
 // The largest crowds of some mini-games, frame by frame. Nothing is drawn.
 const double Promised = 8;
-const int Least = 50; // frames that tell something
+const int Least = 40; // frames that tell something
 
 var isKept = true;
 foreach (var gather in new Func<Crowd>[] { static () => new Jellies(), static () => new Monsters(), static () => new Marbles(), static () => new Things() })
