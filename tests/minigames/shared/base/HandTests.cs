@@ -30,6 +30,9 @@ public sealed class HandTests
         "trampolinerace", "veskextremehole", "wexoshadowtrick", "yvexvizidiva",
     ];
 
+    /// <summary>There a raised hand points at a button; the last three are the tests' own games.</summary>
+    private static readonly string[] handless = ["yvexvizidiva", "ballkicker", "lanterns", "sample"];
+
     /// <summary>There it shows how to steer, and who then lets go loses.</summary>
     private static readonly string[] steered = ["blobarena", "fendrjujijuren", "levelrunner", "towermerge", "trampolinerace", "wheelscribble"];
 
@@ -61,7 +64,11 @@ public sealed class HandTests
         played.RunToEnd(30);
         Assert.Empty(played.Errors);
         if (gestures.Count == 0)
+        {
+            Assert.True(level > 1 || handless.Contains(game), "Nothing shows how to begin.");
             return;
+        }
+
         if (level == 1 && !beginners.Contains(game))
             Assert.True(played.Won);
         else if (!steered.Contains(game))
