@@ -192,10 +192,10 @@ public sealed class ResDownloader
     {
         var remote = Read<AssetTotalInfo>(response);
         var installed = ResourceLoad.GetLocalAppInfo().assetVersion;
-        if (ListProof.IsWanted && remote.version < installed)
-            throw new InvalidDataException($"its version {remote.version} is older than {installed}, which is installed");
+        remoteVersion = ListProof.IsWanted ? remote.version : 0; // anybody could have written another one
+        if (ListProof.IsWanted && remoteVersion < installed)
+            throw new InvalidDataException($"its version {remoteVersion} is older than {installed}, which is installed");
 
-        remoteVersion = remote.version;
         local = AssetBundleManager.GetLocalAssetInfo();
         CheckUpdateList(local.allAssetBundles, remote.allAssetBundles);
         CheckUpdateList(local.allLuaAsset, remote.allLuaAsset);
