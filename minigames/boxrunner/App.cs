@@ -8,6 +8,9 @@ public sealed class App : Component
     public bool isShowRedPacket = true;
     public bool isShowMerge = true;
 
+    /// <summary>Whether adverts double gifts. There is no service yet that plays them, so each counts as watched.</summary>
+    public bool isShowAdverts;
+
     /// <summary>Whether a level begins with its first run. The main screen is found on the way home then.</summary>
     public bool startsAtOnce;
 

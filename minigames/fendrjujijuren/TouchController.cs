@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace FendrJuJiJuRen.FendrJuJiJuRen;
 
@@ -31,8 +32,8 @@ public sealed class TouchController : Component, IPointerDown, IDrag, IPointerUp
     /// <summary>The finger goes down.</summary>
     public Event JJAim = new();
 
+    private readonly Rest rest = new();
     private int? pointerId;
-    private float rested;
     private float patience = Patience;
     private bool isHelping;
 
@@ -45,7 +46,6 @@ public sealed class TouchController : Component, IPointerDown, IDrag, IPointerUp
 
         pointerId = pointer.Id;
         onFire = true;
-        rested = 0;
         if (isHelping)
             dragFrom.Object.Active = isHelping = false;
         gCtrl.EndSweep();
@@ -78,8 +78,7 @@ public sealed class TouchController : Component, IPointerDown, IDrag, IPointerUp
     {
         if (onFire && FendrJuJiJuRenEnter.Instance.IsPlaying)
             JQFire.Raise();
-        rested = onFire ? 0 : rested + Time.Step;
-        if (rested > patience && !dragFrom.Object.Active)
+        if (rest.Count() > patience && !dragFrom.Object.Active)
         {
             dragFrom.Object.Active = isHelping = true;
             patience = NextPatience;

@@ -53,13 +53,13 @@ public sealed class Player : Fighter
     public float releaseForce = 4.2f;
 
     private readonly List<SpriteRenderer> dots = [];
+    private readonly Rest rest = new();
     private Vector2 releaseVelocity;
     private Vector2 pointer; // on the screen
     private bool canDrag;
     private bool isDrag;
     private bool isOver;
     private float blend;
-    private float rested;
     private int followed; // shots of the solution
 
     /// <summary>Whether he looks to the right.</summary>
@@ -114,9 +114,9 @@ public sealed class Player : Fighter
 
     protected override void OnUpdate()
     {
-        var before = rested;
-        rested = Input.AllTouches.Count > 0 ? 0 : rested + Time.Step;
-        if (before > Patience || rested <= Patience || !MayShoot || finger.Way.Count > 0)
+        var before = rest.Seconds;
+        rest.Count();
+        if (before > Patience || rest.Seconds <= Patience || !MayShoot || finger.Way.Count > 0)
             return;
 
         if (followed < solution.Count && Level.bullets.Count - Level.BulletNum == followed)

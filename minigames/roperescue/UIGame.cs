@@ -92,14 +92,14 @@ public sealed class NoviceGuide : Component
     public Transform Here = null!;
 
     private readonly List<(int Start, int End)> pairs = [];
+    private readonly Rest rest = new();
     private bool isShown;
-    private float rested;
 
     public void InitNoviceGuide()
     {
         Hand.Done();
         isShown = false;
-        rested = 0;
+        rest.Restart();
         if (animId == 0)
             return;
 
@@ -124,13 +124,13 @@ public sealed class NoviceGuide : Component
     protected override void OnUpdate()
     {
         var level = LevelGameController.Instance;
-        rested = Input.AllTouches.Count > 0 ? 0 : rested + Time.Step;
+        rest.Count();
         if (isShown || level.isStartMove)
             return;
 
-        if (!level.isStartGame && rested > (animId > 0 ? 1 : Patience / 2))
+        if (!level.isStartGame && rest.Seconds > (animId > 0 ? 1 : Patience / 2))
             Show(Here);
-        else if (level.IsDrawing && rested > Patience)
+        else if (level.IsDrawing && rest.Seconds > Patience)
             Help();
     }
 
@@ -146,7 +146,7 @@ public sealed class NoviceGuide : Component
             Point();
         else
             GameHeader.SwellAgain();
-        rested = 0;
+        rest.Restart();
     }
 
     private void Point()

@@ -36,9 +36,9 @@ public sealed class FingerGuide : Component, ITranslated
     /// <summary>How the hand helps against it: a limb, and what that has to do.</summary>
     public List<Transform> later = [];
 
+    private readonly Rest rest = new();
     private bool isAboutMechanism;
     private bool isShown;
-    private float rested;
     private List<Collider3D> holds = [];
     private List<DamageMechanism> dangers = [];
     private Transform finish = null!;
@@ -77,9 +77,9 @@ public sealed class FingerGuide : Component, ITranslated
 
     protected override void OnUpdate()
     {
-        rested = Input.AllTouches.Count > 0 ? 0 : rested + Time.Step;
+        rest.Count();
         var patience = RubberClimberEnter.Instance.levelId <= FirstSteps ? Patience : LaterPatience;
-        if (!isShown && rested > Pause && GameManager.Instance.gaming && GameManager.Instance.Waited > patience)
+        if (!isShown && rest.Seconds > Pause && GameManager.Instance.gaming && GameManager.Instance.Waited > patience)
             Help();
     }
 

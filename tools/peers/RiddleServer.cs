@@ -33,6 +33,9 @@ public sealed class RiddleServer : IDisposable
     /// <summary>Which app they are for.</summary>
     public string Version { get; set; } = "1.0";
 
+    /// <summary>Grows with each release of updates.</summary>
+    public long Release { get; set; }
+
     /// <summary>Who signs the list of updates, if anybody does.</summary>
     public ECDsa? Developers { get; set; }
 
@@ -48,11 +51,14 @@ public sealed class RiddleServer : IDisposable
         Files.Dispose();
     }
 
-    /// <summary>Offers all files of a folder.</summary>
+    /// <summary>Offers all files of a folder, as the release of when the newest was written.</summary>
     public void Offer(string folder)
     {
         foreach (var file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))
+        {
             Updates[Path.GetRelativePath(folder, file).Replace('\\', '/')] = File.ReadAllBytes(file);
+            Release = Math.Max(Release, new DateTimeOffset(File.GetLastWriteTimeUtc(file)).ToUnixTimeSeconds());
+        }
     }
 
     private async Task Serve(Stream stream)
@@ -108,6 +114,7 @@ public sealed class RiddleServer : IDisposable
 
     private JsonObject List() => new()
     {
+        ["version"] = Release,
         ["allAssetBundles"] = Describe("ResAssetbundle/"),
         ["allLuaAsset"] = Describe("Lua/"),
         ["needReleaseAsset"] = Describe("Release/"),

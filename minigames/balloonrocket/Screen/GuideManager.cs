@@ -21,6 +21,7 @@ public sealed class GuideManager : OneInLevel<GuideManager>
     private const float Patience = 10;
     private const float NextPatience = 1.5f; // of those who are being helped
 
+    private readonly Rest rest = new();
     private int level;
     private ToolScript? balloon; // of the second level
     private float start;
@@ -29,7 +30,6 @@ public sealed class GuideManager : OneInLevel<GuideManager>
     private bool hasStrayed; // from it
     private bool wasHelped;
     private bool isShown;
-    private float rested;
     private ToolScript? last;
 
     private HelpStep? NextStep => helped < LevelScript.Instance.Help.Count ? LevelScript.Instance.Help[helped] : null;
@@ -90,10 +90,10 @@ public sealed class GuideManager : OneInLevel<GuideManager>
         if (level == 0)
             return;
 
-        rested = Input.AllTouches.Count > 0 ? 0 : rested + Time.Step;
+        rest.Count();
         if (balloon != null)
             GuideSecondLevel(balloon);
-        else if (!isShown && !hasStrayed && NextStep != null && rested > (wasHelped ? NextPatience : Patience))
+        else if (!isShown && !hasStrayed && NextStep != null && rest.Seconds > (wasHelped ? NextPatience : Patience))
             Help(NextStep);
     }
 
@@ -119,7 +119,7 @@ public sealed class GuideManager : OneInLevel<GuideManager>
     private void Advance()
     {
         helped++;
-        rested = 0;
+        rest.Restart();
     }
 
     /// <summary>First up, then aside, and then the balloon must go.</summary>

@@ -34,7 +34,7 @@ public abstract class RoleBehaviour : JellyPart
     public Vector2 HeadDir { get; private set; }
     public int HeadScore => Score;
     public Color RoleColor { get; private set; }
-    public string PlayerName { get; private set; } = "";
+    public string PlayerName { get; internal set; } = "";
     public int TotalScore { get; private set; }
     public int EatNum { get; private set; }
     public bool IsAlive { get; private set; }

@@ -22,7 +22,7 @@ public sealed class RoleInfoItem
     internal void Show(RoleBehaviour? role, int place)
     {
         dot.Object.Parent!.Active = role != null;
-        if (role == null || (role == shown && place == rank && role.TotalScore == score))
+        if (role == null || (role == shown && place == rank && role.TotalScore == score && role.PlayerName == nameTxt.Content))
             return;
 
         (shown, rank, score) = (role, place, role.TotalScore);
@@ -89,6 +89,9 @@ public sealed class InGameUI : OneInLevel<InGameUI>, ITranslated
         DesTxt.Content = BlobArenaEnter.Instance.promptStr1;
         EatDesTxt.Content = BlobArenaEnter.Instance.promptStr3;
         mLevelTxt.Content = $"{BlobArenaEnter.Instance.promptStr2}{levelID}";
+        var own = tags.Find(static tag => tag.Role!.IsPlayer);
+        if (own != null)
+            own.PlayerName = own.Role!.PlayerName = PlayerName;
     }
 
     public void InitUI(LevelStaticItem level)

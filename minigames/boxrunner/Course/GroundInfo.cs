@@ -104,15 +104,20 @@ public sealed class GroundInfo : Component
         tempMaps.Push(section);
     }
 
-    /// <summary>Bridges leave room on the water beside them.</summary>
+    /// <summary>
+    /// Bridges leave room on the water beside them. The toys lie on the outer side, or they would be below the score while the
+    /// runner is among the bricks before it.
+    /// </summary>
     private void PlaceToys(MapItem section)
     {
         if (section.cubeHoleNews.Count == 0 || toys.Count == 0)
             return;
 
+        var aside = offX - MiddleAt(offZ - 1);
+        var side = MathF.Abs(aside) < 1 ? tempMaps.Count % 2 : aside > 0 ? 0 : 1;
         for (var z = 1; z < section.h; z += 4)
         {
-            var number = tempMaps.Count + (z / 4);
+            var number = (2 * (tempMaps.Count + (z / 4))) + side;
             PlaceBeside(toys[number % toys.Count], section.Object, new Vector3(0, 0, z), 3, number).LocalAngles = new Vector3(0, number * 70, 0);
         }
     }

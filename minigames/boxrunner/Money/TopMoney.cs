@@ -65,8 +65,7 @@ public sealed class TopMoney : Component
                 UIManager.Instance.ShowDlg<TipDlg>("WaitForPacket");
                 break;
             case "BtnCDPacket":
-                RunDlg.PlayGetAct(timer.Transform, PriceOfTimedPacket);
-                timer.Begin();
+                UIManager.Instance.ShowDlg<RedPacketAwardDlg>(PriceOfTimedPacket);
                 break;
             case "BtnTixian":
                 ImgRedPointPacket.Active = false;

@@ -16,6 +16,11 @@ public sealed class SignInDlg : BaseDlg, ITranslated
 
     public SceneObject getBtnOk = null!;
 
+    /// <summary>Takes it twice for an advert, or says that there is nothing to double.</summary>
+    public SceneObject adGetBtn = null!;
+
+    public SceneObject adGetBtnOk = null!;
+
     private readonly List<SignInItem> signInItemList = [];
 
     private static AppData Data => AppData.Instance;
@@ -35,17 +40,34 @@ public sealed class SignInDlg : BaseDlg, ITranslated
         var days = ConfigManager.Instance.SignInConfig;
         for (var i = 0; i < signInItemList.Count; i++)
             signInItemList[i].Init(i, days);
-        getBtn.Active = !Data.dayHaveOk[Data.yesDay];
-        getBtnOk.Active = Data.dayHaveOk[Data.yesDay];
+        var isTaken = Data.dayHaveOk[Data.yesDay];
+        var canDouble = !isTaken && days.GetInfo(Data.yesDay)!.type != SignInInfo.Figure;
+        (getBtn.Active, getBtnOk.Active) = (!isTaken, isTaken);
+        (adGetBtn.Active, adGetBtnOk.Active) = (App.Instance.isShowAdverts && canDouble, App.Instance.isShowAdverts && !isTaken && !canDouble);
+    }
+
+    /// <summary>What comes of an advert: twice today's reward if it was watched.</summary>
+    public void AdBack(bool success)
+    {
+        if (success)
+            Take(isDouble: true);
     }
 
     protected override void OnClick(string button)
     {
-        if (button != "GetBtn" || Data.dayHaveOk[Data.yesDay])
+        if (button == "GetBtn")
+            Take(isDouble: false);
+        else if (button == "AdGetBtn")
+            AdBack(success: true);
+    }
+
+    private void Take(bool isDouble)
+    {
+        if (Data.dayHaveOk[Data.yesDay])
             return;
 
         Data.dayHaveOk[Data.yesDay] = true;
-        signInItemList[Data.yesDay].Reward();
+        signInItemList[Data.yesDay].Reward(isDouble);
         Data.SaveData();
         Translate();
     }
@@ -102,7 +124,7 @@ public sealed class SignInItem : Component
     }
 
     /// <summary>The player has it at once; the coins only show it.</summary>
-    public void Reward()
+    public void Reward(bool isDouble)
     {
         if (info.type == SignInInfo.Figure)
         {
@@ -111,7 +133,7 @@ public sealed class SignInItem : Component
             return;
         }
 
-        AppData.Instance.moneyNum += info.num;
+        AppData.Instance.moneyNum += isDouble ? 2 * info.num : info.num;
         EfPool.instance.CreateUI(0, center.Position, TopMoney.instance.moneyIcon, Coins, TopMoney.instance.RefreshMoney);
     }
 }

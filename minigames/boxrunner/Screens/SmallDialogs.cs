@@ -1,3 +1,4 @@
+using System.Globalization;
 using Engine;
 
 namespace BoxRunner;
@@ -40,6 +41,34 @@ public sealed class TipDlg : BaseDlg
 
 /// <summary>There is no charge for another piece.</summary>
 public sealed class FullTankDlg : BaseDlg;
+
+/// <summary>Offers the red packets that are due. Who only closes it finds them there later.</summary>
+public sealed class RedPacketAwardDlg : HoldingDlg
+{
+    public Text lAward = null!;
+
+    private double price;
+
+    /// <param name="param">How many there are.</param>
+    public override void OnShow(object? param)
+    {
+        base.OnShow(param);
+        price = (double)param!;
+        lAward.Content = "+" + price.ToString(CultureInfo.InvariantCulture);
+    }
+
+    protected override void OnClick(string button)
+    {
+        if (button == "BtnExit")
+            Close(Take);
+    }
+
+    private void Take()
+    {
+        RunDlg.PlayGetAct(lAward.Transform, price);
+        TopMoney.instance.timer.Begin();
+    }
+}
 
 /// <summary>Switches music, effects and vibration, and leaves the game.</summary>
 public sealed class SetDlg : HoldingDlg

@@ -19,10 +19,10 @@ public sealed class Stage : Component
     /// <summary>Whether a hand shows how <see cref="Guide"/> is touched, or dragged along.</summary>
     public bool HasHand;
 
+    private readonly Rest rest = new();
     private SceneObject? duck;
     private SceneObject? ending;
     private PointingHand? hand;
-    private float waited;
     private bool isOver;
 
     /// <summary>The duck shakes her head.</summary>
@@ -53,11 +53,10 @@ public sealed class Stage : Component
 
     protected override void OnUpdate()
     {
-        waited = Input.AllTouches.Count > 0 ? 0 : waited + Time.Step;
-        if (waited < Patience || isOver)
+        if (rest.Count() < Patience || isOver)
             return;
 
-        waited = 0;
+        rest.Restart();
         Hop();
         var first = Guide.Count > 0 && Guide[0] != null ? Guide[0].Find<Prop>() : null;
         if (first != null)

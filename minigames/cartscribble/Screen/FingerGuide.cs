@@ -16,8 +16,8 @@ public sealed class FingerGuide : Component
     private const float LongEnough = 1; // to hold, until the player has understood
 
     private readonly List<Transform> places = [];
+    private readonly Rest rest = new();
     private int step; // 1 draw, 2 press the button, 3 hold, 4 understood; 0 if it hasn't come yet
-    private float waited; // for a stroke
     private float held;
     private Axis? shown;
     private SceneObject? ring;
@@ -57,12 +57,8 @@ public sealed class FingerGuide : Component
 
     protected override void OnUpdate()
     {
-        if (Game.isDrawing && step == 0)
-        {
-            waited = Input.AllTouches.Count > 0 ? 0 : waited + Time.Step;
-            if (waited > Patience)
-                ShowNext();
-        }
+        if (Game.isDrawing && step == 0 && rest.Count() > Patience)
+            ShowNext();
 
         var isHeld = Game.isRunning && UIGame.instance.Pedal.IsHeld;
         held = isHeld ? held + Time.Step : 0;

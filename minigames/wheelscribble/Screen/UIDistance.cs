@@ -36,7 +36,7 @@ public sealed class UIDistance : Component
     {
         var level = MyGameManager.Instance.leveNum;
         CurLevel.Content = level.ToString(CultureInfo.InvariantCulture);
-        NextLevel.Content = (level + 1).ToString(CultureInfo.InvariantCulture);
+        NextLevel.Content = level < LevelData.dataList.Count ? (level + 1).ToString(CultureInfo.InvariantCulture) : "";
     }
 
     private void Show() => slider.Show(playerDistance / maxDistance, aiDistance / maxDistance);

@@ -52,6 +52,19 @@ public sealed class BlobArenaTests : GameTest
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void The_players_name_follows_his_language()
+    {
+        using var game = Play<BlobArenaEnter>(level: 1);
+        game.Run(4);
+        Assert.Equal("You", InGameUI.Instance.mMyItem.nameTxt.Content);
+        War.Common.GameSchemeProxy.OnGetUseLang = () => "zh";
+        Vesk.MiniGameBase.Translations.Refresh();
+        game.RunFrames();
+        Assert.Equal("你", InGameUI.Instance.mMyItem.nameTxt.Content);
+        Assert.Contains("你", Scene.FindAll<NameInfoUI>().Select(static tag => tag.PlayerName));
+    }
+
     /// <summary>What head and cells count, and who is left after they have met.</summary>
     [Fact]
     public void Parts_share_the_total_and_the_larger_takes_what_it_meets()

@@ -137,10 +137,38 @@ public sealed class BetweenRunsTests : GameTest, IDisposable
     }
 
     [Fact]
+    public void Adverts_double_coins_but_no_figure()
+    {
+        using var game = PlayWith(redPackets: true);
+        App.Instance.isShowAdverts = true;
+        foreach (var coins in new[] { 400, 400, 1400 })
+        {
+            game.Tap("SignInBtn");
+            game.Run(0.5f);
+            game.Save($"gift-{coins}");
+            game.Tap(Scene.Find("AdGetBtn") != null ? "AdGetBtn" : "GetBtn");
+            Assert.Equal(coins, Data.moneyNum);
+            UIManager.Instance.GetDlg<SignInDlg>()!.AdBack(success: true); // it has been taken
+            Assert.Equal(coins, Data.moneyNum);
+            game.Run(2);
+            game.Tap("ClostBtn");
+            game.Run(0.5f);
+            Data.myTime = "yesterday";
+        }
+
+        Assert.True(Data.lockPlayerBool[3]);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void Red_packets_are_counted_and_have_a_worth()
     {
         using var game = PlayWith(redPackets: true);
         game.Tap("BtnCDPacket");
+        game.Run(0.5f);
+        game.Save("packets");
+        game.Tap("BtnExit");
+        game.Run(0.5f);
         game.Tap("BtnCDPacket"); // too early
         game.Run(2);
         Assert.Equal(10, Data.redPacketNum);

@@ -31,6 +31,9 @@ public sealed class AppInfo
     /// <summary>Stands for all files together.</summary>
     public string assetTotalHash = "";
 
+    /// <summary>Of the list that was taken last. Who knows the developers' key never goes back to an older one.</summary>
+    public long assetVersion;
+
     /// <summary>Files of a higher level aren't needed yet.</summary>
     public int curLevel;
     public LanguageType curLanguage = LanguageType.zh_cn;
@@ -47,6 +50,9 @@ public sealed class AppInfo
 /// <summary>All files that a server offers, or that the player has.</summary>
 public sealed class AssetTotalInfo
 {
+    /// <summary>Grows with each release.</summary>
+    public long version;
+
     public List<AssetInfo> allAssetBundles = [];
     public List<AssetInfo> allLuaAsset = [];
     public List<AssetInfo> needReleaseAsset = [];

@@ -245,7 +245,7 @@ public static class ResourceLoad
 
         Log.Info("删除更新目录");
         if (downloaded != null)
-            packed.curLanguage = downloaded.curLanguage;
+            (packed.curLanguage, packed.assetVersion) = (downloaded.curLanguage, downloaded.assetVersion);
         FileUtils.Instance.ClearFolder(update);
         SaveLocalAppInfo(packed);
     }

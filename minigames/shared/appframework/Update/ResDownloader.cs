@@ -22,6 +22,7 @@ public sealed class ResDownloader
     private readonly List<AssetInfo> waits = [];
     private AssetTotalInfo local = new();
     private AppInfo remoteAppInfo = new();
+    private long remoteVersion;
     private string resBaseUrl = "";
     private Action<UpdateMode, string?>? checkHandler;
     private int round; // grows when all is given up
@@ -78,6 +79,7 @@ public sealed class ResDownloader
     {
         var info = ResourceLoad.GetLocalAppInfo();
         info.isReleaseOk = true; // or the next start would throw away what arrives now
+        info.assetVersion = remoteVersion;
         ResourceLoad.SaveLocalAppInfo(info);
 
         AnalysisCenter.Instance.OnStep("AnalysisTypeGameResDownloadBegin", "AnalysisParamResDownloadUrl", resBaseUrl);
@@ -189,6 +191,11 @@ public sealed class ResDownloader
     private void CompareFiles(HTTPResponse response)
     {
         var remote = Read<AssetTotalInfo>(response);
+        var installed = ResourceLoad.GetLocalAppInfo().assetVersion;
+        remoteVersion = ListProof.IsWanted ? remote.version : 0; // anybody could have written another one
+        if (ListProof.IsWanted && remoteVersion < installed)
+            throw new InvalidDataException($"its version {remoteVersion} is older than {installed}, which is installed");
+
         local = AssetBundleManager.GetLocalAssetInfo();
         CheckUpdateList(local.allAssetBundles, remote.allAssetBundles);
         CheckUpdateList(local.allLuaAsset, remote.allLuaAsset);

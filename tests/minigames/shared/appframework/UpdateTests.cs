@@ -14,6 +14,7 @@ namespace MiniGames.Tests.AppFramework;
 public sealed class UpdateTests : FrameworkTest
 {
     private readonly RiddleServer server = new();
+    private ResDownloader down = new(); // that has looked last
 
     public override void Dispose()
     {
@@ -30,7 +31,7 @@ public sealed class UpdateTests : FrameworkTest
         UrlManager.Instance.UseServer(server.Address);
         UrlManager.Instance.ParseServerJson(new JsonObject { ["update_url"] = server.Files.Address, ["update_url2"] = mirror.Files.Address });
 
-        var down = new ResDownloader { Patience = 0.5f };
+        down = new ResDownloader { Patience = 0.5f };
         var mode = ResDownloader.UpdateMode.None;
         down.SetCheckHandler((found, _) => mode = found);
         down.CheckUpdateMode();
@@ -55,14 +56,29 @@ public sealed class UpdateTests : FrameworkTest
     [InlineData(false)]
     public void Who_knows_the_developers_takes_updates_from_nobody_else(bool isTheirs)
     {
-        using var developers = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        using var developers = KnowDevelopers();
         using var others = ECDsa.Create(ECCurve.NamedCurves.nistP256);
-        BuiltIn.Folder = Directory.CreateDirectory(Path.Combine(Updates, "built-in")).FullName;
-        File.WriteAllText(Path.Combine(BuiltIn.Folder, "listkey.pem"), developers.ExportSubjectPublicKeyInfoPem());
         server.Updates["Release/table"] = [1, 2, 3];
         server.Developers = isTheirs ? developers : others;
         var (mode, error) = Check();
         Assert.Equal((isTheirs ? ResDownloader.UpdateMode.UpdateRes : ResDownloader.UpdateMode.None, isTheirs), (mode, error == null));
+    }
+
+    [Fact]
+    public void Who_knows_the_developers_never_goes_back_to_an_older_list()
+    {
+        using var developers = KnowDevelopers();
+        (server.Developers, server.Release) = (developers, 2);
+        server.Updates["Release/table"] = [1, 2, 3];
+        Check();
+        down.StartUpdateRes();
+        RunUntil(down.IsDownloadComplete);
+
+        server.Release = 1;
+        server.Updates["Release/table"] = [1, 2];
+        Assert.Contains("older", Check().Error);
+        server.Release = 3;
+        Assert.Equal((ResDownloader.UpdateMode.UpdateRes, null), Check());
     }
 
     [Theory]
@@ -87,13 +103,22 @@ public sealed class UpdateTests : FrameworkTest
         Assert.Equal(server.Files.Address, $"{JsonNode.Parse(answer!.responseStr)!["data"]!["update_url"]}");
     }
 
+    /// <summary>The client gets their key.</summary>
+    private ECDsa KnowDevelopers()
+    {
+        var developers = ECDsa.Create(ECCurve.NamedCurves.nistP256);
+        BuiltIn.Folder = Directory.CreateDirectory(Path.Combine(Updates, "built-in")).FullName;
+        File.WriteAllText(Path.Combine(BuiltIn.Folder, "listkey.pem"), developers.ExportSubjectPublicKeyInfoPem());
+        return developers;
+    }
+
     /// <summary>What there is to do, or why nobody knows.</summary>
     private (ResDownloader.UpdateMode Mode, string? Error) Check()
     {
         UrlManager.Instance.UseServer(server.Address);
         UrlManager.Instance.ParseServerJson(new JsonObject { ["update_url"] = server.Files.Address });
         (ResDownloader.UpdateMode Mode, string? Error)? found = null;
-        var down = new ResDownloader();
+        down = new ResDownloader();
         down.SetCheckHandler((mode, error) => found = (mode, error));
         down.CheckUpdateMode();
         RunUntil(() => found != null);
