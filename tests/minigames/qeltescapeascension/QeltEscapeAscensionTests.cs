@@ -14,7 +14,7 @@ public sealed class QeltEscapeAscensionTests : FlightTest<QeltEscapeAscensionEnt
         { 1, 0, [new(-2.3f, -1.8f), new(-1.6f, 0.6f), new(-0.2f, 2.4f), new(1.6f, 2.2f)], [new(-2.3f, -1.8f), new(-2.4f, 3)] },
         { 2, 0, [new(2.3f, -1.8f), new(2.1f, 0.4f), new(1.7f, 2.2f), new(0.4f, 3.7f), new(-1.6f, 3.6f)], [new(2.3f, -1.8f), new(-2.5f, -1.9f)] },
         { 3, 0, [new(-2.7f, 0.4f), new(-1.6f, 1.6f), new(-0.1f, 1.7f), new(1.2f, 0.8f), new(1.9f, -0.7f)], [new(-2.7f, 0.4f), new(-0.9f, -1.6f), new(1.5f, -0.9f)] },
-        { 4, 1.7f, [new(-2, -3.2f), new(-1.6f, -1), new(-0.4f, 1.8f), new(0.8f, 4.4f), new(2.2f, 3.95f)], null },
+        { 4, 3.7f, [new(-2, -3.2f), new(-1.6f, -1), new(-0.4f, 1.8f), new(0.8f, 4.4f), new(2.2f, 3.95f)], null },
         { 5, 2.1f, [new(0, -3.4f), new(0.1f, -1), new(0.3f, 1.4f), new(1.2f, 3.8f), new(2.4f, 4.15f)], null },
         { 6, 2.4f, [new(-2.6f, -1), new(-1.6f, 0.6f), new(0, 1), new(1.8f, 1), new(2.9f, 0.55f)], null },
         { 7, 0, [new(-2.4f, -3.2f), new(-1, -0.7f), new(0.6f, 0.2f), new(1.6f, 2.3f), new(2.4f, 2.35f)], [new(-2.4f, -3.2f), new(-2.6f, 1.5f), new(-1.2f, 2.6f), new(0.2f, 2.2f), new(2.4f, 2.8f)] },
