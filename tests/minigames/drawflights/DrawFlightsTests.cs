@@ -9,9 +9,9 @@ public sealed class DrawFlightsTests : FlightTest<DrawFlightsEnter>
     /// <summary>The seconds to wait, a way that leads there, and one that doesn't.</summary>
     public static TheoryData<int, float, Vector2[], Vector2[]?> Ways => new()
     {
-        { 1, 0, [new(-2.4f, 3.4f), new(0, 2.4f), new(2.2f, -1.6f)], null },
-        { 2, 0, [new(-2.6f, 1.6f), new(-1, 4.2f), new(1, 4), new(2.6f, 0.5f), new(2.6f, -1.8f)], [new(-2.6f, 1.6f), new(2.6f, -2.4f)] },
-        { 3, 0, [new(-2.7f, 0.4f), new(-1.6f, 1.9f), new(0.2f, 2.2f), new(2, 0.6f), new(2.8f, -1.8f)], [new(-2.7f, 0.4f), new(0, 0), new(2.8f, -1.8f)] },
+        { 1, 0, [new(-1.9f, 3.4f), new(0, 2.3f), new(1.4f, -1)], null },
+        { 2, 0, [new(-2.6f, 2.6f), new(-0.9f, 2.7f), new(0.9f, 1.6f), new(2.2f, -0.9f)], [new(-2.6f, 2.6f), new(-2.4f, -2)] },
+        { 3, 0, [new(-2.5f, 2.2f), new(0, 1), new(1.8f, -1)], [new(-2.5f, 2.2f), new(-1.1f, -1.4f)] },
         { 4, 0, [new(-2.6f, 3.6f), new(-1.5f, 3.9f), new(-0.45f, 3)], [new(-2.6f, 3.6f), new(-1.5f, 3.9f), new(0.6f, 3)] },
         { 5, 1.4f, [new(-2.6f, 3.4f), new(0, 4), new(2.4f, 2.2f), new(2.5f, -0.6f), new(0.2f, -1.9f), new(-1.4f, -2.2f)], null },
         { 6, 0, [new(-2.7f, 3.2f), new(-1.2f, 4.6f), new(0.6f, 5.3f), new(3, 4.2f), new(3.1f, 0), new(2.8f, -1.9f)], [new(-2.7f, 3.2f), new(-0.6f, 3), new(1.4f, 2.4f), new(2.8f, -1.9f)] },

@@ -11,10 +11,10 @@ public sealed class QeltEscapeAscensionTests : FlightTest<QeltEscapeAscensionEnt
     /// <summary>The seconds to wait, a way that leads there, and one that doesn't.</summary>
     public static TheoryData<int, float, Vector2[], Vector2[]?> Ways => new()
     {
-        { 1, 0, [new(-2, -3.2f), new(-0.5f, 0), new(1.2f, 4.2f), new(2, 3.95f)], null },
-        { 2, 0, [new(-2, -3.2f), new(1, -2), new(2.4f, 1), new(2.2f, 3.8f), new(0, 4.9f), new(-2, 3.95f)], [new(-2, -3.2f), new(-2, 4.4f)] },
-        { 3, 0, [new(-2.6f, -3.2f), new(-2.4f, 1.5f), new(-0.2f, 3.6f), new(2.2f, 1.6f), new(2.6f, -1.85f)], [new(-2.6f, -3.2f), new(-2, 0), new(-0.2f, 1.4f), new(2, 0), new(2.6f, -1.4f)] },
-        { 4, 1.7f, [new(-2, -3.2f), new(-1.6f, -1), new(-0.4f, 1.8f), new(0.8f, 4.4f), new(2.2f, 3.95f)], null },
+        { 1, 0, [new(-2.3f, -1.8f), new(-1.6f, 0.6f), new(-0.2f, 2.4f), new(1.6f, 2.2f)], [new(-2.3f, -1.8f), new(-2.4f, 3)] },
+        { 2, 0, [new(2.3f, -1.8f), new(2.1f, 0.4f), new(1.7f, 2.2f), new(0.4f, 3.7f), new(-1.6f, 3.6f)], [new(2.3f, -1.8f), new(-2.5f, -1.9f)] },
+        { 3, 0, [new(-2.7f, 0.4f), new(-1.6f, 1.6f), new(-0.1f, 1.7f), new(1.2f, 0.8f), new(1.9f, -0.7f)], [new(-2.7f, 0.4f), new(-0.9f, -1.6f), new(1.5f, -0.9f)] },
+        { 4, 3.7f, [new(-2, -3.2f), new(-1.6f, -1), new(-0.4f, 1.8f), new(0.8f, 4.4f), new(2.2f, 3.95f)], null },
         { 5, 2.1f, [new(0, -3.4f), new(0.1f, -1), new(0.3f, 1.4f), new(1.2f, 3.8f), new(2.4f, 4.15f)], null },
         { 6, 2.4f, [new(-2.6f, -1), new(-1.6f, 0.6f), new(0, 1), new(1.8f, 1), new(2.9f, 0.55f)], null },
         { 7, 0, [new(-2.4f, -3.2f), new(-1, -0.7f), new(0.6f, 0.2f), new(1.6f, 2.3f), new(2.4f, 2.35f)], [new(-2.4f, -3.2f), new(-2.6f, 1.5f), new(-1.2f, 2.6f), new(0.2f, 2.2f), new(2.4f, 2.8f)] },
@@ -34,11 +34,11 @@ public sealed class QeltEscapeAscensionTests : FlightTest<QeltEscapeAscensionEnt
         using var game = Play<QeltEscapeAscensionEnter>(level: 2);
         var (line, circle) = (Scene.Get<DrawController>().mValidLine, Scene.Get<DrawController>().mInvalidCircleObj);
         game.Press(Seen(1, -2));
-        Move(game, new(0, -1.5f), new(0, 2));
+        Move(game, new(-2.5f, -2), new(-2.5f, 2));
         Assert.True(circle.Active);
-        Assert.True(line.Points[^1].Y < 0);
+        Assert.True(line.Points[^1].Y < -1);
 
-        Move(game, new(2, 2), new(0, -0.3f), new(2, -1), new(2, 1));
+        Move(game, new(2, 2), new(-2.5f, -1.65f), new(0, -2), new(0, 1));
         Assert.False(circle.Active);
         Assert.Equal(1, line.Points[^1].Y, 0.01f);
     }
@@ -47,14 +47,15 @@ public sealed class QeltEscapeAscensionTests : FlightTest<QeltEscapeAscensionEnt
     public void A_touch_starts_nothing_and_a_new_start_takes_everybody_back()
     {
         using var game = Play<QeltEscapeAscensionEnter>(level: 1);
-        game.Tap(Seen(-2, -3.1f));
+        game.Tap(Seen(-2.3f, -1.7f));
+        game.Tap(Seen(1.5f, 1)); // on the goal
         Assert.Equal(EGameState.Drawing, WorldManager.Instance.CurGameState);
 
-        Draw(game, new(-2, -3.2f), new(-2, 0));
+        Draw(game, new(-2.3f, -1.8f), new(-2.3f, 1));
         game.Run(2);
         game.Game.Reset();
         game.Run(1);
-        Draw(game, new(-2, -3.2f), new(2, 4.4f));
+        Draw(game, new(-2.3f, -1.8f), new(1.7f, 2.4f));
         game.RunToEnd(8);
         Assert.True(game.Won);
     }

@@ -9,9 +9,9 @@ public sealed class RezaVuRorYVEXTests : GameTest
     /// <summary>A line that saves the man, and one that doesn't.</summary>
     public static TheoryData<int, Vector2[], Vector2[]> Lines => new()
     {
-        { 1, [new(-1.3f, 2.1f), new(1.3f, 2.1f)], [new(-0.4f, 2), new(0.4f, 2)] },
-        { 2, [new(-0.9f, 0.15f), new(-0.765f, 1.52f), new(-0.45f, 1.9f), new(0.45f, 1.9f), new(0.765f, 1.52f), new(0.9f, 0.15f)], [new(-0.8f, 2), new(0.8f, 2)] },
-        { 3, [new(-1.6f, 2.2f), new(1.6f, 2.2f)], [new(-0.7f, 2.2f), new(0.7f, 2.2f)] },
+        { 1, [new(-1.3f, 2.3f), new(1.3f, 2.3f)], [new(0, 3), new(0, 1.7f)] },
+        { 2, [new(-1, 2.7f), new(2, 2.7f)], [new(0.1f, 3), new(0.1f, 1.7f)] },
+        { 3, [new(-1.3f, 2.5f), new(1.3f, 2.5f)], [new(0, 3.5f), new(0, 1.9f)] },
         { 4, [new(-2.2f, 0.15f), new(-2.1f, 1.8f), new(-1.2f, 2.3f), new(0.6f, 2.2f), new(0.9f, 0.15f)], [new(0.8f, 0.15f), new(0.8f, 2.5f)] },
         { 5, [new(-0.7f, 0.15f), new(-0.6f, 1.9f), new(1.4f, 2), new(1.9f, 1.4f), new(2.1f, 0.15f)], [new(-0.6f, 0.15f), new(-0.6f, 2.5f)] },
         { 6, [new(-2.4f, 0.15f), new(-2.2f, 1.9f), new(-0.4f, 1.9f), new(0.4f, 0.15f)], [new(-2, 2), new(0, 2)] },
@@ -55,7 +55,7 @@ public sealed class RezaVuRorYVEXTests : GameTest
     public void A_new_start_takes_back_the_line_and_the_loss()
     {
         using var game = Play<RezaVuRorYVEXEnter>(level: 2);
-        Draw(game, new(-0.8f, 2), new(0.8f, 2));
+        Draw(game, Lines.ElementAt(1).Data.Item3);
         game.Run(0.8f);
         Assert.True(Scene.Get<Player>().IsDead);
         game.Game.Reset();
@@ -73,7 +73,7 @@ public sealed class RezaVuRorYVEXTests : GameTest
     {
         using var game = Play<RezaVuRorYVEXEnter>(level: 2);
         BraskGame.Instance!.onFail += game.Game.Close;
-        Draw(game, new(-0.8f, 2), new(0.8f, 2));
+        Draw(game, Lines.ElementAt(1).Data.Item3);
         game.Run(8);
         Assert.Equal((false, 1), (game.Won, game.Closes));
         Assert.Empty(game.Errors);

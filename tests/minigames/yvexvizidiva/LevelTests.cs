@@ -9,12 +9,13 @@ public sealed class LevelTests : WormTest
     [Theory]
     [InlineData(1, 4)]
     [InlineData(2, 6)]
-    [InlineData(3, 10)]
-    [InlineData(4, 12)]
+    [InlineData(3, 6)]
+    [InlineData(4, 10)]
     [InlineData(5, 12)]
-    [InlineData(6, 16)]
-    [InlineData(7, 18)]
-    [InlineData(8, 23)]
+    [InlineData(6, 12)]
+    [InlineData(7, 16)]
+    [InlineData(8, 18)]
+    [InlineData(9, 23)]
     public void Every_level_can_be_won(int level, int moves)
     {
         using var game = Play<YvexViziDivaEnter>(level);

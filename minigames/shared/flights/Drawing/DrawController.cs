@@ -10,7 +10,7 @@ public delegate void DrawCompleteEvent(Vector3[] posArr, int posNum);
 public sealed class DrawController : Component, IBattleStateListener
 {
     private const float SegmentSize = 0.15f;
-    private const float Shortest = 0.3f; // of a way that leads anywhere
+    private const float Shortest = 0.3f; // of a way that leads anywhere, and of what the finger draws of it
 
     /// <summary>The way so far.</summary>
     public LineRenderer mValidLine = null!;
@@ -33,6 +33,8 @@ public sealed class DrawController : Component, IBattleStateListener
     private bool mIsEnable;
     private bool mIsTouching;
     private Vector3 start;
+    private Vector3? pressed; // where the finger has come down
+    private bool hasMoved;
     private Vector3[] mDrawPosArr1 = new Vector3[100];
     private Vector3[] mDrawPosArr2 = new Vector3[100];
     private DrawCompleteEvent? mOnComplete;
@@ -107,7 +109,7 @@ public sealed class DrawController : Component, IBattleStateListener
             return;
         }
 
-        mIsTouching = true;
+        (mIsTouching, pressed, hasMoved) = (true, null, false);
         if (Pen != null)
             Pen.Play();
         Add(Input.Pointer);
@@ -117,7 +119,7 @@ public sealed class DrawController : Component, IBattleStateListener
     {
         mIsTouching = false;
         Silence();
-        if (IsTooShort())
+        if (!hasMoved || IsTooShort())
         {
             BeginAnew();
             return;
@@ -134,6 +136,8 @@ public sealed class DrawController : Component, IBattleStateListener
         if (FindInPlane(screenPos) is not { } place)
             return;
 
+        pressed ??= place;
+        hasMoved |= Vector3.Distance(pressed.Value, place) > Shortest;
         var count = ReadLine();
         var last = mDrawPosArr1[count - 1];
         if (mInvalidCircleObj.Active)
