@@ -4,19 +4,26 @@ namespace Levels;
 
 internal sealed class DrawProtectAMaker : ProtectMaker
 {
-    private const int FirstMarch = 25;
+    private const int FirstWalkers = 19;
+    private const int LastWalkers = 80;
+    private const int LevelsInPlace = 8;
 
-    private static readonly WalkerIdeas walkers = new("crab", "posts/bucket", "posts/barrel", "posts/rocks");
+    private static readonly string[] places = ["beach", "evening", "lake", "winter", "harbour", "island", "village"];
+
+    private static readonly WalkerIdeas walkers = new("crab", "posts/bucket", "posts/barrel", "posts/rocks", "cart", "posts/puddle", "posts/brook");
 
     /// <summary>Each becomes known some levels after the last one.</summary>
     private static readonly Idea[] walking =
     [
-        walkers.Gap, walkers.Hook, Holes, walkers.March, walkers.Doors, walkers.Tied,
-        static (stage, chance, strength) => walkers.Vehicle(stage, chance, strength, "cart"),
-        walkers.Ring, walkers.Parade, walkers.Fork, walkers.Waves,
+        walkers.Gap, walkers.Close, Holes, walkers.Hook, walkers.March, walkers.Doors, walkers.Vehicle, walkers.Tied, walkers.Detour,
+        walkers.Ring, walkers.Parade, walkers.Bank, walkers.Fork, walkers.Waves, walkers.Traffic,
     ];
 
-    private static readonly Idea[] rolling = [Slope, Shots, Pipe, Bombs, Shower];
+    private static readonly Idea[] rolling = [Slope, Shots, Pipe, Bombs, Stones, Shower, Track];
+
+    private static readonly int[] walkingOrder = Arrange(LastWalkers - FirstWalkers + 1, walking.Length, known: 3, every: 4);
+    private static readonly int[] rollingOrder = Arrange(24, rolling.Length, known: 4, every: 4);
+    private static readonly int firstMarch = FirstWalkers + Array.IndexOf(walkingOrder, Array.IndexOf(walking, walkers.March));
 
     public override string Game => "drawprotecta";
 
@@ -29,43 +36,28 @@ internal sealed class DrawProtectAMaker : ProtectMaker
     protected override Stage Think(int level, Random chance)
     {
         var kind = DrawProtectA.GameData.CountTimeList[level - 1].newlevel;
-        var place = level / 8 % 4;
-        var isFromSea = kind == 3;
         var joins = kind == 0 && level > 58 && level % 3 == 0; // two thoughts
-        var turn = isFromSea || (joins && chance.Next(2) == 0) ? 180 : kind == 2 || joins ? 0 : chance.Next(3) switch { 0 => 0, 1 => chance.Next(-20, 21), _ => 180 };
-        Idea idea;
-        if (kind == 0)
-        {
-            // Every six levels there is something new.
-            idea = Choose(walking, 2 + ((level - 19) / 6), (level - 19) % 6);
-        }
-        else
-        {
-            idea = rolling[(level + (level / 11)) % rolling.Length];
-        }
-
-        var stage = new Stage("drawprotecta", turn) { Place = level == FirstMarch ? "guide" : null };
+        var turn = kind == 3 ? 180 : kind == 2 ? 0 : joins ? chance.Next(2) * 180 : PickTurn(chance);
+        var stage = new Stage("drawprotecta", turn) { Place = "places/" + places[level / LevelsInPlace % places.Length], Guide = level == firstMarch ? "guide" : null };
+        var idea = kind == 0 ? walking[walkingOrder[level - FirstWalkers]]
+            : rolling[rollingOrder[level < FirstWalkers ? level - First : level - LastWalkers - 1 + FirstWalkers - First]];
         idea(stage, chance, kind == 0 ? Math.Min(3 + (level / 20), 6) : 3 + (level / 30));
-        if (joins)
+        if (joins && idea != walkers.Parade)
             walkers.AddPassers(stage);
-        if (place > 0)
-            stage.Changes.AddRange(["\"Day\": { \"active\": false }", $"\"{new[] { "", "Evening", "Lake", "Winter" }[place]}\": {{ \"active\": true }}"]);
-        if (place > 1 || kind == 0 || chance.Next(2) == 0)
-            stage.Changes.Add("\"Palm\": { \"active\": false }");
         return stage;
     }
 
     /// <summary>Whom the wall turns away falls into a hole.</summary>
     private static void Holes(Stage stage, Random chance, int strength)
     {
-        var (aside, ahead) = (Between(chance, 0.8f, 0.95f), Between(chance, 0.4f, 0.6f));
+        var (aside, ahead) = (Between(chance, 0.45f, 0.6f), Between(chance, 1.02f, 1.14f));
         stage.Thought = "The wall leads them into holes";
-        stage.GoBy(new Vector2(0, 1.6f));
-        stage.AddPost("posts/bucket", 0, 0.75f);
-        stage.AddThing("hole", -aside, ahead);
-        stage.AddThing("hole", aside, ahead);
-        stage.AddRow("crab", strength, 0, 2.1f, 0.28f);
-        stage.Draw(new(-0.5f, 1.02f), new(0.5f, 1.02f));
+        stage.GoBy(new Vector2(0, 1.7f));
+        stage.AddPost("posts/bucket", 0, ahead);
+        stage.AddThing("hole", -aside, ahead - 0.42f);
+        stage.AddThing("hole", aside, ahead - 0.42f);
+        stage.AddRow("crab", strength, 0, 2.2f, 0.28f);
+        stage.Draw(new(-0.5f, ahead + 0.27f), new(0.5f, ahead + 0.27f));
     }
 
     /// <summary>What rolls down is led past them.</summary>
@@ -104,6 +96,25 @@ internal sealed class DrawProtectAMaker : ProtectMaker
         stage.AddMonster("bomb", -low * 0.4f, 2.25f);
     }
 
+    /// <summary>The wall has to wind its way between stones.</summary>
+    private static void Stones(Stage stage, Random chance, int strength)
+    {
+        var (low, high) = Lean(stage, chance);
+        stage.Thought = "Between the stones there is only one way for a wall";
+        stage.AddPost("posts/rock", low * 0.95f, high + Between(chance, 0.3f, 0.4f), 0.2f);
+        stage.AddPost("posts/rock", -low * Between(chance, 1.05f, 1.2f), high - 0.12f, 0.2f);
+        stage.AddRow(Roller(stage), strength, low * 0.1f, 2.1f, 0.36f);
+    }
+
+    /// <summary>A cart drives through whatever stands on its way.</summary>
+    private static void Track(Stage stage, Random chance, int strength)
+    {
+        var (low, high) = Lean(stage, chance, 0.15f);
+        stage.Thought = "A slope below the track";
+        walkers.Drive(stage, low, Between(chance, 1.2f, 1.4f), high + 0.72f);
+        stage.AddRow(Roller(stage), strength, 0, 2.2f, 0.32f);
+    }
+
     /// <summary>Too many to be led past: they are caught.</summary>
     private static void Shower(Stage stage, Random chance, int strength)
     {
@@ -119,12 +130,16 @@ internal sealed class DrawProtectAMaker : ProtectMaker
 
     /// <summary>Two rocks, one lower than the other, and a wall across them.</summary>
     /// <returns>On which side the lower one is, and how high the other one.</returns>
-    private static (int Low, float High) Lean(Stage stage, Random chance)
+    private static (int Low, float High) Lean(Stage stage, Random chance, float down = 0)
     {
         var low = chance.Next(2) == 0 ? -1 : 1;
-        var (half, high, drop) = (Between(chance, 0.52f, 0.68f), Between(chance, 0.4f, 0.6f), Between(chance, 0.25f, 0.4f));
+        var (half, high, drop) = (Between(chance, 0.52f, 0.68f), Between(chance, 0.46f, 0.62f) - down, Between(chance, 0.25f, 0.4f));
         stage.AddPost("posts/rock", -low * half, high, 0.2f);
         stage.AddPost("posts/rock", low * half, high - drop, 0.2f);
+        if (chance.Next(3) == 0)
+            walkers.AddBrook(stage, chance);
+        else if (chance.Next(2) == 0)
+            stage.AddPost("posts/rock", low * Between(chance, -0.1f, 0.15f), high + Between(chance, 0.5f, 0.58f) - (drop / 2), 0.2f);
         var slope = drop / (2 * half);
         var lift = 0.27f + (slope * 0.12f);
         stage.Draw(new(-low * (half + 0.4f), high + lift + (slope * 0.4f)), new(-low * half, high + lift), new(low * half, high - drop + lift), new(low * (half + 0.5f), high - drop + lift - (slope * 0.5f)));

@@ -10,8 +10,10 @@ namespace Levels;
 /// </summary>
 internal abstract class ProtectMaker : LevelMaker
 {
-    private const int Attempts = 14;
-    private const int Careless = 4;
+    private const int Attempts = 6;
+    private const int MostAttempts = 24; // where nothing was found before
+    private const int UsualBreak = 3; // levels without an idea that was just there
+    private const int LongBreak = 8;
 
     protected delegate void Idea(Stage stage, Random chance, int strength);
 
@@ -38,12 +40,32 @@ internal abstract class ProtectMaker : LevelMaker
 
     protected static float Between(Random chance, float least, float most) => least + (chance.NextSingle() * (most - least));
 
-    /// <summary>The newest idea comes twice in a row of levels, older ones between.</summary>
-    protected static Idea Choose(Idea[] ideas, int known, int rest)
+    /// <summary>From above, from below, or askew.</summary>
+    protected static float PickTurn(Random chance) => (chance.Next(2) * 180) + (chance.Next(2) * chance.Next(-30, 31));
+
+    /// <summary>Which idea each level has. Now and then a new one becomes known; else it is one that was seen seldom, and not lately.</summary>
+    /// <param name="known">So many are known in the first level.</param>
+    /// <param name="every">So many levels later the next one is.</param>
+    protected static int[] Arrange(int levels, int ideas, int known, int every)
     {
-        ReadOnlySpan<int> back = [0, 1, 0, 2, 1, 3];
-        known = Math.Min(known, ideas.Length - 1);
-        return ideas[(known - back[rest] + known + 1) % (known + 1)];
+        var order = new int[levels];
+        var seen = new int[ideas];
+        for (var i = 0; i < levels; i++)
+        {
+            var now = Math.Min(known + (i / every), ideas);
+            var isNew = i > 0 && i % every == 0 && seen[now - 1] == 0;
+            if (isNew)
+                seen[now - 1] = seen.Take(now - 1).Min();
+            var lately = order.AsSpan(Math.Max(0, i - UsualBreak), Math.Min(i, UsualBreak)).ToArray();
+            order[i] = isNew ? now - 1 : Enumerable.Range(0, now)
+                .OrderBy(idea => lately.Contains(idea))
+                .ThenBy(idea => i >= LongBreak && order[i - LongBreak] == idea)
+                .ThenBy(idea => seen[idea])
+                .First();
+            seen[order[i]]++;
+        }
+
+        return order;
     }
 
     private string Make(int level)
@@ -52,13 +74,13 @@ internal abstract class ProtectMaker : LevelMaker
         var tried = Path.Combine(Content.Packed, path);
         var (best, fewest) = (default(string), int.MaxValue);
         var (told, faults) = ("", "");
-        for (var attempt = 0; attempt < Attempts; attempt++)
+        for (var attempt = 0; attempt < (best == null ? MostAttempts : Attempts); attempt++)
         {
             var stage = Think(level, new Random((level * 100) + attempt));
             var text = stage.Write(Lines);
             File.Delete(tried); // it may be linked to another one
             File.WriteAllText(tried, text);
-            var fault = Play(level, [new(1.2f, -0.9f), new(1.2f, -1.2f)], []) ? "idle "
+            var fault = Play(level, [new(1.4f, 2.8f), new(1.4f, 3.1f)], []) ? "idle "
                 : !Play(level, stage.Wall, stage.Then) ? "weak "
                 : !Enumerable.Range(0, 2).Any(seed => Play(level, Shake(stage.Wall, seed), Shake(stage.Then, seed + 2))) ? "touchy " : "";
             faults += fault;
@@ -66,13 +88,13 @@ internal abstract class ProtectMaker : LevelMaker
                 continue;
 
             var lucky = 0;
-            for (var seed = 0; seed < Careless && lucky < fewest; seed++)
-                lucky += Play(level, DrawCarelessly(seed, stage.Danger), []) ? 1 : 0;
+            foreach (var usual in DrawThoughtlessly(stage.Danger))
+                lucky += lucky < fewest && Play(level, usual, []) ? 1 : 0;
             if (lucky >= fewest)
                 continue;
 
             (best, fewest) = (text, lucky);
-            told = $"{stage.Thought}; attempt {attempt + 1}, {lucky} of {Careless} careless walls hold";
+            told = $"{stage.Thought}; attempt {attempt + 1}, {lucky} thoughtless walls hold";
             if (lucky <= (level < First + 4 ? 2 : 1))
                 break;
         }
@@ -102,17 +124,28 @@ internal abstract class ProtectMaker : LevelMaker
         return [.. wall.Select(point => point + aside + new Vector2(Between(chance, -0.03f, 0.03f), Between(chance, -0.01f, 0.03f)))];
     }
 
-    /// <summary>An arc somewhere between danger and the one who is guarded.</summary>
-    private static List<Vector2> DrawCarelessly(int seed, Vector2 danger)
+    /// <summary>What somebody would draw who always draws the same: rings, roofs, and a line straight across.</summary>
+    private static IEnumerable<List<Vector2>> DrawThoughtlessly(Vector2 danger)
     {
-        var chance = new Random(seed);
-        var middle = MathF.Atan2(danger.X, danger.Y) + Between(chance, -0.4f, 0.4f);
-        var (span, radius) = (Between(chance, 1, 3.5f), Between(chance, 0.4f, 1.1f));
-        return [.. Enumerable.Range(0, 9).Select(i =>
+        const float ring = 6.2f;
+        var ahead = MathF.Atan2(danger.X, danger.Y);
+        yield return Arc(ahead + MathF.PI, ring, new Vector2(1));
+        yield return Arc(ahead, MathF.PI, new Vector2(1));
+        yield return Across(danger, 0.8f);
+        yield return Arc(ahead + MathF.PI, ring, new Vector2(1.3f, 1.2f));
+    }
+
+    private static List<Vector2> Arc(float middle, float span, Vector2 radius) =>
+        [.. Enumerable.Range(0, 17).Select(i =>
         {
-            var (sin, cos) = MathF.SinCos(middle + (span * ((i / 8f) - 0.5f)));
+            var (sin, cos) = MathF.SinCos(middle + (span * ((i / 16f) - 0.5f)));
             return new Vector2(sin, cos) * radius;
         })];
+
+    private static List<Vector2> Across(Vector2 danger, float ahead)
+    {
+        var side = danger.Y < 0 ? -1 : 1;
+        return [new(-1.3f, side * ahead), new(1.3f, side * ahead)];
     }
 }
 
@@ -120,7 +153,10 @@ internal abstract class ProtectMaker : LevelMaker
 /// <param name="post">Something round.</param>
 /// <param name="cube">As wide as that.</param>
 /// <param name="block">1 wide, and 0.4 deep.</param>
-internal sealed class WalkerIdeas(string walker, string post, string cube, string block)
+/// <param name="vehicle">Takes along whatever stands on its way.</param>
+/// <param name="puddle">No wall holds there.</param>
+/// <param name="brook">Nor there. It goes from one edge to the other.</param>
+internal sealed class WalkerIdeas(string walker, string post, string cube, string block, string vehicle, string puddle, string brook)
 {
     /// <summary>The wall leans on two things.</summary>
     public void Gap(Stage stage, Random chance, int strength)
@@ -130,16 +166,29 @@ internal sealed class WalkerIdeas(string walker, string post, string cube, strin
         stage.AddPost(post, -half, left);
         stage.AddPost(post, half, right);
         stage.AddRow(walker, strength, Between(chance, -0.2f, 0.2f), 2);
+        AddBrook(stage, chance);
         stage.Draw(new(-half - 0.32f, left + 0.26f), new(-half, left + 0.27f), new(half, right + 0.27f), new(half + 0.32f, right + 0.26f));
     }
 
-    /// <summary>There is only one thing to hang it on.</summary>
+    /// <summary>They are there already, and leave little room for a wall.</summary>
+    public void Close(Stage stage, Random chance, int strength)
+    {
+        var (half, left, right) = (Between(chance, 0.5f, 0.62f), Between(chance, 0.05f, 0.3f), Between(chance, 0.05f, 0.3f));
+        stage.Thought = "They are close: the wall has to fit between";
+        stage.AddPost(post, -half, left);
+        stage.AddPost(cube, half, right);
+        stage.AddRow(walker, Math.Min(strength, 4), Between(chance, -0.15f, 0.15f), Between(chance, 0.92f, 1.02f), 0.28f);
+        stage.AddRow(walker, Math.Max(0, strength - 4) + 1, 0, 1.35f, 0.28f);
+        stage.Draw(new(-half - 0.32f, left + 0.24f), new(-half, left + 0.27f), new(half, right + 0.27f), new(half + 0.32f, right + 0.24f));
+    }
+
+    /// <summary>There is only one thing to hang it on, and that is far out.</summary>
     public void Hook(Stage stage, Random chance, int strength)
     {
-        var ahead = Between(chance, 0.55f, 0.75f);
+        var ahead = Between(chance, 1.05f, 1.25f);
         stage.Thought = "Hang the wall on the only thing there";
         stage.AddPost(post, 0, ahead, 0.24f);
-        stage.AddRow(walker, strength, 0, 2.1f, Between(chance, 0.35f, 0.8f));
+        stage.AddRow(walker, Math.Min(strength, 5), 0, 2.2f, 0.27f);
         stage.Draw(new(-0.75f, ahead - 0.12f), new(-0.5f, ahead + 0.28f), new(0, ahead + 0.37f), new(0.5f, ahead + 0.28f), new(0.75f, ahead - 0.12f));
     }
 
@@ -162,8 +211,9 @@ internal sealed class WalkerIdeas(string walker, string post, string cube, strin
         stage.Thought = "Two doors, and one line around the corner";
         stage.AddThing(block, 0, ahead);
         stage.AddThing(block, 0, -ahead);
+        var aside = Between(chance, 0.9f, 1.1f);
         for (var i = 0; i < strength; i++)
-            stage.AddMonster(walker, (i % 2 == 0 ? -1 : 1) * (1.1f + (i / 4 * 0.25f)), i / 2 % 2 == 0 ? 0.15f : -0.15f);
+            stage.AddMonster(walker, (i % 2 == 0 ? -1 : 1) * (aside + (i / 4 * 0.25f)), i / 2 % 2 == 0 ? 0.15f : -0.15f);
         stage.Draw(new(-0.7f, ahead + 0.15f), new(-0.7f, -ahead - 0.2f), new(-0.6f, -ahead - 0.4f), new(0.6f, -ahead - 0.4f), new(0.7f, -ahead - 0.2f), new(0.7f, ahead + 0.15f));
     }
 
@@ -178,21 +228,23 @@ internal sealed class WalkerIdeas(string walker, string post, string cube, strin
         for (var i = 0; i < strength; i++)
             stage.AddMonster(walker, i % 2 == 0 ? -aside : aside, 1.5f + (i / 2 * 0.3f), MarchOn(stage));
         Point(stage, aside, 1.3f);
+        AddBrook(stage, chance);
         Arch(stage, ahead);
     }
 
     /// <summary>Most of them march past him.</summary>
     public void Parade(Stage stage, Random chance, int strength)
     {
-        var ahead = Between(chance, 0.2f, 0.4f);
+        var ahead = Between(chance, 0.1f, 0.4f);
         stage.Straighten();
         stage.Thought = "Most of them only march past";
         stage.AddPost(post, -0.68f, ahead);
         stage.AddPost(cube, 0.68f, ahead);
-        stage.AddRow(walker, 3, 0, 2, 0.26f);
+        stage.AddRow(walker, 3, 0, Between(chance, 1, 2), 0.26f);
         for (var i = 0; i < strength; i++)
             stage.AddMonster(walker, i % 2 == 0 ? -1.25f : 1.25f, 1 + (i / 2 * 0.35f), MarchOn(stage));
         Point(stage, 1.25f, 0.8f);
+        AddBrook(stage, chance);
         stage.Draw(new(-1, ahead + 0.26f), new(-0.68f, ahead + 0.28f), new(0.68f, ahead + 0.28f), new(1, ahead + 0.26f));
     }
 
@@ -231,25 +283,67 @@ internal sealed class WalkerIdeas(string walker, string post, string cube, strin
         var ahead = Between(chance, -0.1f, 0.1f);
         stage.Thought = "The straight way is barred";
         stage.AddThing(block, 0, 1.2f, 1, 90);
-        stage.AddPost(cube, -0.6f, ahead);
-        stage.AddPost(cube, 0.6f, ahead);
+        stage.AddPost(post, -0.6f, ahead);
+        stage.AddPost(post, 0.6f, ahead);
         for (var i = 0; i < strength; i++)
             stage.AddMonster(walker, (i % 2 == 0 ? -1 : 1) * (1.2f - (i / 2 * 0.15f)), 0.9f + (i / 2 * 0.25f));
         Arch(stage, ahead);
     }
 
     /// <summary>Something drives through whatever stands on its way.</summary>
-    public void Vehicle(Stage stage, Random chance, int strength, string vehicle)
+    public void Vehicle(Stage stage, Random chance, int strength)
     {
-        var (ahead, side) = (Between(chance, 0.1f, 0.25f), chance.Next(2) == 0 ? -1 : 1);
+        var (ahead, side) = (Between(chance, 0.05f, 0.18f), chance.Next(2) == 0 ? -1 : 1);
         stage.Straighten();
         stage.Thought = "What drives past takes along what stands there";
         stage.GoBy(new(1, 2.1f), new(-1, 1.75f), new(0, 1.2f));
         stage.AddPost(cube, -0.75f, ahead);
         stage.AddPost(cube, 0.75f, ahead);
-        stage.AddThing(vehicle, side * Between(chance, 1.4f, 2), 1.15f, 1, side < 0 ? 0 : 180, $", \"WallMove\": {{ \"Type\": \"{stage.Along(-side, 0)}\" }}");
+        Drive(stage, side, Between(chance, 1.2f, 1.4f), Between(chance, 0.92f, 1.1f));
         stage.AddRow(walker, Math.Min(strength, 5), -0.7f, 2.3f, 0.28f);
         stage.Draw(new(-1.05f, ahead + 0.25f), new(0, ahead + 0.33f), new(1.05f, ahead + 0.25f));
+    }
+
+    /// <summary>Vehicles on both sides: what is drawn all around him is taken along twice.</summary>
+    public void Traffic(Stage stage, Random chance, int strength)
+    {
+        var (ahead, side) = (Between(chance, 0.02f, 0.12f), chance.Next(2) == 0 ? -1 : 1);
+        stage.Straighten();
+        stage.Thought = "Traffic on both sides: only a short wall is in nobody's way";
+        stage.AddPost(post, -0.55f, ahead);
+        stage.AddPost(post, 0.55f, ahead);
+        Drive(stage, side, Between(chance, 1.2f, 1.4f), 0.9f);
+        Drive(stage, -side, Between(chance, 1.1f, 1.25f), -0.75f);
+        stage.AddRow(walker, strength, 0, 2.2f, 0.28f);
+        stage.Draw(new(-0.8f, ahead + 0.25f), new(-0.55f, ahead + 0.27f), new(0.55f, ahead + 0.27f), new(0.8f, ahead + 0.25f));
+    }
+
+    /// <summary>Walkers wade through what lies there, but no wall holds on it.</summary>
+    public void Detour(Stage stage, Random chance, int strength)
+    {
+        var (half, ahead, aside) = (Between(chance, 0.7f, 0.8f), Between(chance, 0.32f, 0.42f), Between(chance, -0.12f, 0.12f));
+        stage.Thought = "No wall holds there: draw around it";
+        stage.AddPost(cube, -half, ahead);
+        stage.AddPost(cube, half, ahead);
+        stage.AddThing(puddle, aside, ahead + 0.4f);
+        stage.AddRow(walker, strength, 0, 2.1f);
+        stage.Draw(
+            new(-half - 0.3f, ahead + 0.26f), new(aside - 0.42f, ahead + 0.3f), new(aside - 0.34f, ahead + 0.74f),
+            new(aside + 0.34f, ahead + 0.74f), new(aside + 0.42f, ahead + 0.3f), new(half + 0.3f, ahead + 0.26f));
+    }
+
+    /// <summary>What nobody can draw across lies behind him, so that no wall goes around him.</summary>
+    public void Bank(Stage stage, Random chance, int strength)
+    {
+        var (half, low) = (Between(chance, 0.85f, 1.05f), chance.Next(2) == 0 ? -1 : 1);
+        var (near, far) = (Between(chance, -0.1f, 0.1f), Between(chance, 0.5f, 0.7f));
+        stage.Straighten();
+        stage.Thought = "He sits on the bank: no wall goes all around him";
+        stage.AddThing(brook, 0, -0.5f);
+        stage.AddPost(post, low * half, near);
+        stage.AddPost(cube, -low * half * 0.6f, far);
+        stage.AddRow(walker, strength, -low * 0.2f, 2.1f, 0.28f);
+        stage.Draw(new(-low * (half + 0.15f), far + 0.26f), new(-low * half * 0.6f, far + 0.33f), new(low * half, near + 0.3f), new(low * (half + 0.3f), near + 0.2f));
     }
 
     /// <summary>They march past, and need no wall.</summary>
@@ -267,6 +361,20 @@ internal sealed class WalkerIdeas(string walker, string post, string cube, strin
     {
         stage.AddThing("arrow", -aside, ahead, 1, 180);
         stage.AddThing("arrow", aside, ahead, 1, 180);
+    }
+
+    /// <summary>Often no wall can go all around him.</summary>
+    public void AddBrook(Stage stage, Random chance)
+    {
+        if (chance.Next(4) > 0)
+            stage.AddThing(brook, 0, -0.5f);
+    }
+
+    /// <summary>Its track shows where.</summary>
+    public void Drive(Stage stage, int side, float aside, float ahead)
+    {
+        stage.AddThing("track", 0, ahead);
+        stage.AddThing(vehicle, side * aside, ahead, 1, side < 0 ? 0 : 180, $", \"WallMove\": {{ \"Type\": \"{stage.Along(-side, 0)}\" }}");
     }
 
     private static string MarchOn(Stage stage) => $"\"gostraight\": true, \"GoDir\": \"{stage.Along(0, -1)}\"";

@@ -22,13 +22,13 @@ internal sealed class Stage(string folder, float turn)
 
     public List<Vector2> Then { get; } = [];
 
-    /// <summary>Where the first monster waits.</summary>
-    public Vector2 Danger { get; private set; } = Vector2.UnitY;
+    /// <summary>Whence most of them come.</summary>
+    public Vector2 Danger => Turn(Vector2.UnitY);
 
-    /// <summary>Other parts of the stage than by day.</summary>
-    public List<string> Changes { get; } = [];
+    public required string Place { get; init; }
 
-    public string? Place { get; set; }
+    /// <summary>A word before the level.</summary>
+    public string? Guide { get; init; }
 
     /// <summary>For those who know only four ways.</summary>
     public void Straighten() => turn = MathF.Round(turn / 90) * 90;
@@ -56,8 +56,6 @@ internal sealed class Stage(string folder, float turn)
     public void AddMonster(string kind, float u, float v, string move = "")
     {
         var at = Turn(new Vector2(u, v));
-        if (monsters.Count == 0)
-            Danger = at;
         monsters.Add($"{{ \"template\": \"casualgame/{folder}/template/{kind}.template\", \"Transform\": {{ \"LocalPosition\": {Tell(at, 0.14f)} }}{(move.Length > 0 ? $", \"MonsterMove\": {{ {move} }}" : "")} }}");
     }
 
@@ -95,8 +93,9 @@ internal sealed class Stage(string folder, float turn)
         text.AppendLine("    \"namespace\": \"DrawProtect\",");
         text.AppendLine(CultureInfo.InvariantCulture, $"    \"template\": \"casualgame/{folder}/template/stage.template\",");
         text.AppendLine("    \"children\": [");
-        if (Place != null)
-            text.AppendLine(CultureInfo.InvariantCulture, $"        {{ \"template\": \"casualgame/{folder}/template/{Place}.template\" }},");
+        foreach (var part in new[] { Place, Guide })
+            if (part != null)
+                text.AppendLine(CultureInfo.InvariantCulture, $"        {{ \"template\": \"casualgame/{folder}/template/{part}.template\" }},");
         var places = way.Append(Vector2.Zero).Select(static place => $"{{ \"Transform\": {{ \"LocalPosition\": {Tell(place, 0)} }} }}");
         text.AppendLine(CultureInfo.InvariantCulture, $"        {{ \"name\": \"Way\", \"GetPath\": {{}}, \"children\": [{string.Join(", ", places)}] }},");
         text.AppendLine("        { \"name\": \"End\", \"playerpos\": {}, \"children\": [{ \"name\": \"Marker\" }] },");
@@ -104,8 +103,6 @@ internal sealed class Stage(string folder, float turn)
             text.AppendLine(CultureInfo.InvariantCulture, $"        {thing},");
         text.AppendLine("    ],");
         text.AppendLine("    \"changes\": {");
-        foreach (var change in Changes)
-            text.AppendLine(CultureInfo.InvariantCulture, $"        {change},");
         text.AppendLine(CultureInfo.InvariantCulture, $"        \"Lines\": {{ \"Transform\": {{ \"LocalPosition\": {lines} }} }},");
         text.AppendLine("        \"Monster\": { \"children\": [");
         foreach (var monster in monsters)

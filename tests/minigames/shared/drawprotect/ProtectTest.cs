@@ -15,15 +15,21 @@ public abstract class ProtectTest<T> : GameTest where T : IFGame
             Assert.Equal([false, 51], Guard(level, bad, null));
     }
 
-    /// <summary>Later levels tell their own walls.</summary>
+    /// <summary>Later levels tell their own walls. Nobody comes before the first one.</summary>
     protected static void CheckHint(int level)
     {
         var walls = new List<Vector2[]>();
-        using (Play<T>(level))
+        using (var game = Play<T>(level))
+        {
             foreach (var wall in Scene.Find("Hint")!.Children)
                 walls.Add([.. wall.Children.Select(static point => new Vector2(point.Transform.Position.X, point.Transform.Position.Z))]);
+            var monsters = Scene.FindAll<MonsterMove>();
+            var places = monsters.Select(static monster => monster.Transform.Position).ToArray();
+            game.Run(1);
+            Assert.All(monsters, (monster, i) => Assert.Equal(0, Vector3.Distance(places[i], monster.Transform.Position), 0.02f));
+        }
 
-        Check(level, walls[0], walls.ElementAtOrDefault(1), [new(1.2f, -0.9f), new(1.2f, -1.2f)]);
+        Check(level, walls[0], walls.ElementAtOrDefault(1), [new(1.4f, 2.8f), new(1.4f, 3.1f)]);
     }
 
     protected static void CheckQuiet()
