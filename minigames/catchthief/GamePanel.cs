@@ -27,7 +27,7 @@ public sealed class GamePanel : ThiefBoard.GamePanel
         _ => [],
     };
 
-    private static int Group => (LevelController.Instance.CurrentLevelNum - 1) / 16;
+    internal static int Group => (LevelController.Instance.CurrentLevelNum - 1) / 16;
 
     protected override void OnStart()
     {

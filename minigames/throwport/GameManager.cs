@@ -14,6 +14,7 @@ public sealed class GameManager : Component
     private const float WinDelay = 1;
     private const float LossDelay = 3;
     private const float ShortestLoss = 1; // before a touch may end it
+    private static readonly Vector2 ready = new(-1, 0.5f); // how he holds the weapon at first: beside his face
 
     public Camera gameCamera = null!;
     public PlayerController playerController = null!;
@@ -60,6 +61,7 @@ public sealed class GameManager : Component
         weaponCtrl = Scene.Create(weaponCtrlList[levelId % weaponCtrlList.Count], Object).Get<WeaponCtrl>();
         weaponCtrl.Transform.Position = new Vector3(0, 0.8f, -0.2f);
         weaponCtrl.Init(playerController);
+        weaponCtrl.Aim(ready);
         playerController.InitPlayer(playerSkinList[levelId / 5 % playerSkinList.Count]);
         camFollow.InitCamFollow();
         gamePanel.Init(levelId, hasBoss, EnemyMaxNum);

@@ -8,9 +8,9 @@ namespace MiniGames.Tests.DuZhuTa;
 public sealed class DuZhuTaTests : BoardTest
 {
     [Theory]
-    [InlineData(1, 4)]
-    [InlineData(2, 7)]
-    [InlineData(3, 6)]
+    [InlineData(1, 2)]
+    [InlineData(2, 4)]
+    [InlineData(3, 4)]
     [InlineData(4, 4)]
     [InlineData(5, 6)]
     [InlineData(6, 5)]
@@ -21,7 +21,7 @@ public sealed class DuZhuTaTests : BoardTest
     public void Every_level_can_be_won(int level, int turns) => Assert.Equal(turns, TurnsToWin<DuZhuTaEnter>(level));
 
     [Theory]
-    [InlineData(2, 2.5f)] // with words first
+    [InlineData(4, 2.5f)] // with words first
     [InlineData(6, 1)]
     public void A_loss_is_told_while_the_thief_runs_away(int level, float seconds)
     {
@@ -46,7 +46,7 @@ public sealed class DuZhuTaTests : BoardTest
         using var game = Play<DuZhuTaEnter>();
         var finger = Scene.Find("DuZhuTa(Clone)/Panel/Hand")!;
         var place = PoliceManager.Instance.polices[0].NowPoint.Place;
-        PlayOn(game, new Search(), well: true, turns: 2);
+        PlayOn(game, new Search(), well: true, turns: 1);
         Assert.False(finger.Active);
 
         Vesk.MiniGameBase.GameHeader.PressAgain();

@@ -16,6 +16,7 @@ internal sealed class DaggerThiefLevels : LevelMaker
     private const int First = 11;
     private const int Last = 48;
     private const int LevelsOfPlace = 3;
+    private const int FirstForm = 27; // by then, all foes and traps are known
     private const int LongBosses = 25; // from there on, they take five hits
 
     private static readonly Place[] places =
@@ -32,6 +33,14 @@ internal sealed class DaggerThiefLevels : LevelMaker
     ];
 
     private static readonly (int From, string Trap)[] traps = [(13, "rising gear"), (14, "gear"), (16, "bomb"), (17, "crates"), (19, "powder"), (22, "cannon"), (23, "rising gear")];
+
+    /// <summary>On which side the islands hang, one after the other, and whether each is higher than the one before. From <see cref="FirstForm"/> on, levels take turns.</summary>
+    private static readonly (int Side, bool Rises)[][] forms =
+    [
+        [(1, true), (-1, true)], // stairs
+        [(1, true), (-1, false)], // face to face
+        [(1, true), (1, true), (-1, true), (-1, true)], // one above the other
+    ];
 
     private readonly Random chance = new();
 
@@ -58,7 +67,7 @@ internal sealed class DaggerThiefLevels : LevelMaker
         Console.WriteLine("To be made again: " + string.Join(' ', lost));
     }
 
-    /// <summary>An island for each foe, one above the other, from side to side, with traps in between.</summary>
+    /// <summary>An island for each foe, with traps in between.</summary>
     private string Draw(int level)
     {
         var things = new StringBuilder();
@@ -66,12 +75,14 @@ internal sealed class DaggerThiefLevels : LevelMaker
         var known = foes.Where(foe => foe.From <= level).Select(static foe => foe.Foe).ToList();
         var newest = foes.LastOrDefault(foe => foe.From <= level && foe.From >= level - 1).Foe;
         var count = 3 + Math.Min((level - First) / 9, 3);
-        var side = chance.Next(2) == 0 ? -1 : 1;
+        var form = forms[level < FirstForm ? 0 : level % forms.Length];
+        var turned = chance.Next(2) == 0 ? -1 : 1;
         var height = 0f;
-        for (var i = 0; i < count; i++, side = -side)
+        for (var i = 0; i < count; i++)
         {
-            height += Between(3.6f, 5);
-            var x = side * Between(1.9f, 2.7f);
+            var (side, rises) = form[i % form.Length];
+            height += rises ? Between(3.6f, 5) : 0;
+            var x = turned * side * Between(rises ? 1.9f : 2.3f, 2.7f);
             islands.Add((x, height, 1));
             var foe = (newest != null && i < 2 ? newest : known[chance.Next(level < 20 ? 0 : 1, known.Count)]).Split(' ');
             var walks = foe[0] == "shielder" && level > 20 ? ", \"canMove\": true" : "";
@@ -80,7 +91,8 @@ internal sealed class DaggerThiefLevels : LevelMaker
 
         var possible = traps.Where(trap => trap.From <= level).Select(static trap => trap.Trap).ToList();
         for (var i = 0; i < count - 1 && i < 1 + ((level - First) / 12) && possible.Count > 0; i++)
-            things.Append(DrawTrap(i == 0 && traps.Any(trap => trap.From == level) ? traps.Last(trap => trap.From == level).Trap : possible[chance.Next(possible.Count)], islands, i));
+            if (islands[i + 1].Y > islands[i].Y)
+                things.Append(DrawTrap(i == 0 && traps.Any(trap => trap.From == level) ? traps.Last(trap => trap.From == level).Trap : possible[chance.Next(possible.Count)], islands, i));
         return Frame(level, height + 7, islands, things.ToString());
     }
 
@@ -93,7 +105,7 @@ internal sealed class DaggerThiefLevels : LevelMaker
             case "gear":
                 return Thing("gear", -1.3f, middle, """, "Gear": { "moveLength": 2.6, "internalTime": 2 }""");
             case "rising gear":
-                return Thing("gear", -0.35f * x, low - 0.6f, """, "Gear": { "isUpDown": true, "moveLength": 3.2, "internalTime": 1.8 }""");
+                return Thing("gear", islands.Count(island => island.Y == low) > 1 ? 0 : -0.35f * x, low - 0.6f, """, "Gear": { "isUpDown": true, "moveLength": 3.2, "internalTime": 1.8 }""");
             case "bomb":
                 return Thing("bomb", -1.6f, middle, """, "Bomb": { "canMove": true, "moveLength": 1.6, "internalTime": 2.2 }""");
             case "crates":

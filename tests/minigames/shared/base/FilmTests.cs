@@ -1,3 +1,5 @@
+using MiniGames.Tests.ThiefBoard;
+using ThiefBoard;
 using Vesk.MiniGameBase;
 
 namespace MiniGames.Tests.Filmed;
@@ -36,7 +38,7 @@ public sealed class FilmTests
         for (var seed = 1; seed <= Tries; seed++)
         {
             using var played = new PlayedLevel(game, level, isFilmed: seed == 1).Load();
-            var result = new RandomPlayer(seed).Play(played, Patience);
+            var result = ChessManager.Instance != null ? BoardTest.PlayAtRandom(played, seed, Patience) : new RandomPlayer(seed).Play(played, Patience);
             won += result == true ? 1 : 0;
             lost += result == false ? 1 : 0;
         }

@@ -46,6 +46,27 @@ public abstract class BoardTest : GameTest
             game.RunToEnd(10);
     }
 
+    /// <summary>Moves any piece to any free place next to it, as somebody does who understands how to move, but not why.</summary>
+    /// <returns>Whether the level was won; null if it wasn't decided in time.</returns>
+    internal static bool? PlayAtRandom(PlayedLevel game, int seed, float seconds)
+    {
+        var chance = new Random(seed);
+        for (var end = Time.Now + seconds; !ChessManager.Instance.isGameOver && Time.Now < end; game.Run(0.6f))
+        {
+            if (TipPanel.Instance != null && TipPanel.Instance.Object.Active)
+                game.Tap(new Vector2(360, 100));
+            var moves = (from police in PoliceManager.Instance.polices
+                         from place in police.NowPoint.connectPointList
+                         where place.isEnpty
+                         select (police, place)).ToList();
+            if (moves.Count > 0)
+                Move(game, moves[chance.Next(moves.Count)]);
+        }
+
+        game.RunToEnd(ChessManager.Instance.isGameOver ? 10 : 0);
+        return game.Won;
+    }
+
     protected static void Move(PlayedLevel game, (PlayerController Police, MovePoint To) move) => Move(game, move.Police, move.To);
 
     protected static void Move(PlayedLevel game, PlayerController police, MovePoint to) => game.Draw(PointOf(police), PointOf(to));
