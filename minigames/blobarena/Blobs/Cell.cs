@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace BlobArena;
@@ -25,5 +26,15 @@ public sealed class Cell : JellyPart
         var way = goal - Place;
         var speed = Math.Min(role!.MoveSpeed, way.Length() / Time.FixedStep); // it stops there, and doesn't tremble
         mBody.Velocity = way.Unit() * speed;
+        KeepAhead(role.mBody.Velocity, role.Place);
+    }
+
+    /// <summary>Whoever is before the head makes room for it, or a large jelly would hardly move.</summary>
+    private void KeepAhead(Vector2 velocity, Vector2 head)
+    {
+        var (speed, way) = (velocity.Length(), velocity.Unit());
+        var missing = speed - Vector2.Dot(mBody.Velocity, way);
+        if (missing > 0 && Vector2.Dot(Place - head, way) > 0)
+            mBody.Velocity += way * missing;
     }
 }

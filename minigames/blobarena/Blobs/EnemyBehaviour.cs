@@ -10,6 +10,7 @@ public sealed class EnemyBehaviour : RoleBehaviour
 {
     private const float StuckTime = 1;
     private const float StuckDistance = 0.1f;
+    private const float FirstPeace = 2; // nobody is hunted before he has looked around
 
     private int[] chances = [];
     private int[] wanderTime = [];
@@ -34,7 +35,7 @@ public sealed class EnemyBehaviour : RoleBehaviour
         (chances, wanderTime) = (StaticItem.Split(habits.Param1), StaticItem.Split(habits.Param2));
         (closeTime, pursuitTime) = (StaticItem.Split(habits.Param3), StaticItem.Split(habits.Param5));
         (warningDistance, pursuitPlayerCD) = (habits.Param4, habits.Param6);
-        (CurState, peaceTime, stuckTime) = (EAIState.None, 0, 0);
+        (CurState, peaceTime, stuckTime) = (EAIState.None, FirstPeace, 0);
     }
 
     protected override void OnUpdate()

@@ -93,6 +93,19 @@ public sealed class BlobArenaTests : GameTest
     }
 
     [Fact]
+    public void A_large_jelly_is_hardly_slower()
+    {
+        using var game = Play<BlobArenaEnter>(level: 1);
+        game.Run(4);
+        World.Player!.AddCell(World.Player.Place, 22);
+        Steer(game, -World.Player.Place.Unit()); // to the middle
+        game.Run(1);
+        var start = World.Player.Place;
+        game.Run(1);
+        Assert.InRange(Vector2.Distance(start, World.Player.Place), 5, 7);
+    }
+
+    [Fact]
     public void Frames_in_which_nobody_is_eaten_allocate_nothing()
     {
         using var game = Play<BlobArenaEnter>(level: 3);

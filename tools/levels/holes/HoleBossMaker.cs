@@ -11,17 +11,16 @@ internal sealed class HoleBossMaker : HoleMaker
 
     protected override int Seed => 0;
 
-    protected override (string[] Things, float Gap)[] Kinds =>
+    protected override (string[] Things, float Gap)[] GetKinds(Row row) =>
     [
-        ([Own + "cone"], 0.052f), ([Own + "ball"], 0.061f), ([Own + "crate"], 0.07f), ([Own + "tree"], 0.076f),
+        ([Own + "cone"], 0.052f), ([Own + "ball"], 0.061f), ([Own + "crate"], 0.07f), ([Own + LandOf(row) switch { 1 => "pine", 2 => "palm", 3 => "snow-pine", _ => "tree" }], 0.08f),
         ([Own + "car", Own + "car-leaf", Own + "car-sea", Own + "car-berry"], 0.125f),
         (["casualgame/holegame/things/big-bomb"], 0.12f), (["casualgame/holegame/things/blaster"], 0.14f), (["casualgame/holegame/things/canister"], 0.13f),
     ];
 
-    /// <summary>Eight levels in each part of the town.</summary>
     protected override (int Land, List<(string[] Things, float Distance, float Gap, float Scale, float Facing)> Border) Surround(Row row, float radius)
     {
-        var land = (row.nLevelID - 1) / 8 % 4;
+        var land = LandOf(row);
         return (land, land switch
         {
             0 => [([Kit + "house"], radius + 0.2f, 0.55f, 0.1f, 90), ([Kit + "tree", Kit + "truck", Kit + "pine", Kit + "bus"], radius + 0.06f, 0.3f, 0.055f, 0)],
@@ -30,4 +29,7 @@ internal sealed class HoleBossMaker : HoleMaker
             _ => [([Kit + "house", Kit + "snow-pine"], radius + 0.2f, 0.45f, 0.1f, 90), ([Kit + "snow-pine", Kit + "lamp"], radius + 0.07f, 0.28f, 0.065f, 90)],
         });
     }
+
+    /// <summary>Eight levels in each part of the town.</summary>
+    private static int LandOf(Row row) => (row.nLevelID - 1) / 8 % 4;
 }

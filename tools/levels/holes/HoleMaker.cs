@@ -22,17 +22,28 @@ internal abstract class HoleMaker : LevelMaker
     private static readonly (string Name, Func<Field, List<Pile>> Lay)[] forms =
     [
         ("rings", static field => field.Rings()),
+        ("stars", static field => field.Outlines(Form.Star, 0.45f, 0.5f)),
         ("islands", static field => field.Islands(3, Form.Disc)),
         ("a spiral", static field => field.Spiral()),
-        ("rays", static field => field.Rays()),
+        ("hearts", static field => field.Outlines(Form.Heart, 0.65f, 0.6f)),
+        ("rays", static field => field.Rays(360)),
+        ("rows", static field => field.Rows()),
         ("half moons", static field => field.HalfMoons()),
+        ("squares", static field => field.Outlines(Form.Square, 0.7f, 0.7f)),
         ("blocks", static field => field.Islands(2, Form.Block)),
         ("winding lines", static field => field.Lines()),
+        ("triangles", static field => field.Outlines(Form.Triangle, 0.5f, 0.5f)),
+        ("a fan", static field => field.Rays(170)),
+        ("flowers", static field => field.Outlines(Form.Flower, 0.75f, 0.6f)),
         ("handfuls", static field => field.Islands(9, Form.Disc)),
     ];
 
+    // Far from the middle, outlines would take too much room.
+    private static readonly (string Name, Func<Field, List<Pile>> Lay)[] farForms =
+        [.. forms.Where(static form => form.Name is not ("stars" or "hearts" or "triangles" or "flowers"))];
+
     /// <summary>For each kind: the files of its things, and how far they lie apart.</summary>
-    protected abstract (string[] Things, float Gap)[] Kinds { get; }
+    protected abstract (string[] Things, float Gap)[] GetKinds(Row row);
 
     /// <summary>Another game has other fields.</summary>
     protected abstract int Seed { get; }
@@ -47,18 +58,22 @@ internal abstract class HoleMaker : LevelMaker
     /// <summary>What stands around a field of that size, and what its ground is like.</summary>
     protected abstract (int Land, List<(string[] Things, float Distance, float Gap, float Scale, float Facing)> Border) Surround(Row row, float radius);
 
-    /// <summary>Tries in the game itself what the quick hole likes, with more or less to be had each time.</summary>
+    /// <summary>
+    /// Tries in the game itself what the quick hole likes, with more or less to be had each time. There, things take a while to
+    /// fall, which costs somebody who thinks as much as somebody who doesn't have to.
+    /// </summary>
     private string Make(Row row)
     {
-        const int attempts = 5;
+        const int attempts = 6;
+        const float close = 0.12f;
         var path = $"casualgame/{Game}/template/levelcomponents/level{row.nLevelID}.template";
         var tried = Path.Combine(Content.Packed, path);
 
         // A level with something new is easier, the next ones ask for more and more.
-        var goal = row.nLevelID is 11 or 18 or 24 ? 1.5f : 1.35f - (0.04f * (row.nLevelID % 4)) - (0.1f * row.nLevelID / Last);
-        var (amount, least) = (2.2f, float.MaxValue);
+        var goal = row.nLevelID is 11 or 18 or 24 ? 1.5f : 1.4f - (0.04f * (row.nLevelID % 4)) - (0.15f * row.nLevelID / Last);
+        var (amount, least) = (1.8f, float.MaxValue);
         var told = "NOTHING FOUND";
-        for (var attempt = 0; attempt < attempts && least > goal + 0.25f; attempt++)
+        for (var attempt = 0; attempt < attempts && least > close; attempt++)
         {
             var field = FindRoom(row, attempt, amount, goal);
             File.Delete(tried); // it may be linked to another one
@@ -68,13 +83,15 @@ internal abstract class HoleMaker : LevelMaker
             if (game.Errors.Count > 0)
                 throw new InvalidDataException(game.Errors[0]);
 
-            var points = GameManager.Getinstance.getScore.fprogress / row.nBossLife;
-            amount *= points < 1.05f ? 1.2f : points > goal ? 0.8f : 1;
-            if (points < 1.05f || points >= least || field.Careless > 0.85f)
+            var best = GameManager.Getinstance.getScore.fprogress / row.nBossLife;
+            var thoughtful = best * field.Planned / field.Best;
+            var fault = MathF.Abs(thoughtful - goal);
+            amount *= thoughtful < goal ? 1.2f : 0.85f;
+            if (thoughtful < 1.05f || fault >= least || field.Careless > 0.85f)
                 continue;
 
-            least = points;
-            told = $"{field.Thought}. {field.Things} things; planned {field.Planned:f2}, careless {field.Careless:f2}, played {points:f2}";
+            least = fault;
+            told = $"{field.Thought}. {field.Things} things; thoughtful {thoughtful:f2}, careless {field.Careless:f2}, best {best:f2}";
             File.Copy(tried, Path.Combine("content", path), overwrite: true);
         }
 
@@ -99,7 +116,7 @@ internal abstract class HoleMaker : LevelMaker
     /// <summary>There is far more than anybody can swallow in time. Finds out how far apart it has to lie.</summary>
     private Result FindRoom(Row row, int attempt, float amount, float goal)
     {
-        var (near, far) = (1f, 3.4f);
+        var (near, far) = (1f, 2.8f);
         Result? best = null;
         for (var i = 0; i < 7 && (best == null || best.Fault > 0.06f); i++)
         {
@@ -118,27 +135,32 @@ internal abstract class HoleMaker : LevelMaker
 
     private Result Measure(Row row, int attempt, float amount, float room, float goal)
     {
-        var kinds = ChooseKinds(row);
+        var (kinds, known) = (ChooseKinds(row), GetKinds(row));
         var chance = new Random((Seed * 1000) + (row.nLevelID * 10) + attempt);
         var first = row.nLevelID + Seed + (attempt / 2 * 3); // other forms, where the first ones don't do
-        var (inner, outer) = (first % forms.Length, (first + 1 + (row.nLevelID / forms.Length % (forms.Length - 1))) % forms.Length);
+        var inner = forms[first * 4 % forms.Length]; // neighbours differ, and so do those of other rows in the list of levels
+        var outer = farForms[((first * 3) + (first / farForms.Length)) % farForms.Length];
         var counts = Count(row, kinds, amount);
         var split = (kinds.Length + 1) / 2;
         var start = (0.035f * (((row.nLevelSize - 1) * 0.4f) + 1)) + 0.05f;
-        var all = kinds.Select((kind, i) => new Pile(kind, new Shape { Gap = Kinds[kind].Gap * (i < split && kinds.Length > 1 ? MathF.Min(room, 1.15f) : room), Count = counts[i] })).ToList();
+        var all = kinds.Select((kind, i) => new Pile(kind, new Shape { Gap = known[kind].Gap * (i < split && kinds.Length > 1 ? MathF.Min(room, 1.15f) : room), Count = counts[i] })).ToList();
         var near = new Field(all[..split], start, chance);
-        var piles = forms[inner].Lay(near);
+        var piles = inner.Lay(near);
         var edge = piles.SelectMany(static pile => pile.Shape.GetPlaces().Select(place => place.Place.Length() + (pile.Shape.Gap / 2))).Max();
         if (split < kinds.Length)
-            piles.AddRange(forms[outer].Lay(new Field(all[split..], edge + 0.03f, chance)));
+        {
+            piles.AddRange(outer.Lay(new Field(all[split..], edge + 0.03f, chance)));
+            piles.AddRange(near.Trails(edge, piles.SelectMany(static pile => pile.Shape.GetPlaces()).Max(static place => place.Place.Length())));
+        }
 
         var things = Layout.Arrange([.. piles.Select(static pile => pile.Shape)]).Select(thing => (piles[thing.Shape].Kind, thing.Place)).ToList();
         var radius = things.Max(static thing => thing.Place.Length()) + 0.12f;
-        var planned = TriedHole.Plan(row, things, radius) / row.nBossLife;
+        var planned = TriedHole.Plan(row, things, radius, isHuman: true) / row.nBossLife;
+        var best = TriedHole.Plan(row, things, radius, isHuman: false) / row.nBossLife;
         var careless = TriedHole.Wander(row, things, radius) / row.nBossLife;
         var fault = MathF.Abs(planned - goal) + (2 * MathF.Max(0, careless - 0.8f)) + MathF.Max(0, radius - Widest);
-        var thought = split < kinds.Length ? $"{forms[inner].Name}, then {forms[outer].Name}" : forms[inner].Name;
-        return new Result(piles, char.ToUpperInvariant(thought[0]) + thought[1..], radius, things.Count, planned, careless, fault);
+        var thought = split < kinds.Length ? $"{inner.Name}, then {outer.Name}" : inner.Name;
+        return new Result(piles, char.ToUpperInvariant(thought[0]) + thought[1..], radius, things.Count, planned, best, careless, fault);
     }
 
     /// <summary>More than enough of each kind to grow to the next one; all kinds from the middle on are worth the same together.</summary>
@@ -150,7 +172,7 @@ internal abstract class HoleMaker : LevelMaker
             var needed = 0;
             for (; size < Weapons.SizeFor(kinds[i + 1]); size++)
                 needed += 10 * level++;
-            counts[i] = Math.Max(6, (int)(needed * 1.6f / Weapons.PointsOf(kinds[i])));
+            counts[i] = Math.Max(i < 2 ? 18 : 6, (int)(needed * 1.6f / Weapons.PointsOf(kinds[i])));
         }
 
         var half = kinds.Length / 2;
@@ -174,7 +196,7 @@ internal abstract class HoleMaker : LevelMaker
         text.AppendLine(CultureInfo.InvariantCulture, $"        {{ \"name\": \"Weapons\", \"Weapons\": {{}}, \"children\": [{string.Join(", ", kinds)}] }},");
         text.AppendLine("        { \"name\": \"Lying\", \"Layout\": { \"Shapes\": [");
         foreach (var (kind, shape) in field.Piles)
-            text.AppendLine(CultureInfo.InvariantCulture, $"            {Tell(Kinds[kind].Things, shape)},");
+            text.AppendLine(CultureInfo.InvariantCulture, $"            {Tell(GetKinds(row)[kind].Things, shape)},");
         text.AppendLine("        ] } },");
         text.AppendLine("        { \"name\": \"Border\", \"Layout\": { \"Shapes\": [");
         foreach (var (things, distance, gap, scale, facing) in border)
@@ -201,7 +223,7 @@ internal abstract class HoleMaker : LevelMaker
         return text.Append(" }").ToString();
     }
 
-    private sealed record Result(List<Pile> Piles, string Thought, float Radius, int Things, float Planned, float Careless, float Fault);
+    private sealed record Result(List<Pile> Piles, string Thought, float Radius, int Things, float Planned, float Best, float Careless, float Fault);
 }
 
 /// <summary>Things of a kind; before they are laid, only how many there are, and how far they lie apart.</summary>
@@ -222,6 +244,67 @@ internal sealed class Field(List<Pile> piles, float from, Random chance)
 
     /// <summary>Each opens to another side.</summary>
     public List<Pile> HalfMoons() => Surround(0.55f);
+
+    /// <summary>One picture in the other.</summary>
+    /// <param name="nearest">How near the outline comes to the middle.</param>
+    /// <param name="growth">How much further away the next one is, if its corners are one further.</param>
+    public List<Pile> Outlines(Form form, float nearest, float growth)
+    {
+        var laid = new List<Pile>();
+        var radius = from / nearest;
+        foreach (var pile in piles)
+            for (var left = pile.Count; left > 0;)
+            {
+                // Half a picture would be none.
+                radius += pile.Gap / 2 / growth;
+                var length = Shape.LengthOf(form) * radius;
+                var count = Math.Max(1, (int)(length / pile.Gap));
+                laid.Add(Make(pile, form, Vector2.Zero, count, length / count, radius, turn));
+                left -= count * 3 / 2;
+                radius += pile.Gap / 2 / growth;
+            }
+
+        return laid;
+    }
+
+    /// <summary>As on shelves, in turn on both sides of the middle.</summary>
+    public List<Pile> Rows()
+    {
+        var laid = new List<Pile>();
+        var (sin, cos) = MathF.SinCos(turn * MathF.PI / 180);
+        var length = MathF.Max(0.7f, 2 * from);
+        Span<float> reached = [from, from];
+        var side = 0;
+        foreach (var pile in piles)
+            for (var left = pile.Count; left > 0; side = 1 - side)
+            {
+                var count = Math.Min(left, Math.Max(1, (int)(length / pile.Gap)));
+                var distance = (reached[side] + (pile.Gap / 2)) * (side == 0 ? 1 : -1);
+                laid.Add(Make(pile, Form.Block, new Vector2(sin, cos) * distance, count, pile.Gap, count * pile.Gap, turn));
+                left -= count;
+                reached[side] += pile.Gap;
+            }
+
+        return laid;
+    }
+
+    /// <summary>The smallest things lead outwards to the largest ones.</summary>
+    public List<Pile> Trails(float start, float end)
+    {
+        const int count = 7;
+        var laid = new List<Pile>();
+        for (var trail = 0; trail < count; trail++)
+        {
+            var pile = piles[trail % Math.Min(2, piles.Count)];
+            var angle = turn + (360f * trail / count);
+            var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
+            var gap = pile.Gap * 1.4f;
+            laid.Add(Make(pile, Form.Snake, new Vector2(sin, cos) * (start + gap), Math.Min(20, (int)((end - start) / gap / 0.7f)), gap, 0.05f, angle));
+        }
+
+        laid.RemoveAll(static pile => pile.Count < 2);
+        return laid;
+    }
 
     public List<Pile> Spiral()
     {
@@ -278,13 +361,14 @@ internal sealed class Field(List<Pile> piles, float from, Random chance)
     }
 
     /// <summary>Double rows that lead outwards, the largest things at their ends.</summary>
-    public List<Pile> Rays()
+    /// <param name="width">In degrees: all around, or only on one side.</param>
+    public List<Pile> Rays(float width)
     {
         var laid = new List<Pile>();
         var count = Math.Clamp(piles.Sum(static pile => pile.Count) / 24, 3, 8);
         for (var ray = 0; ray < count; ray++)
         {
-            var angle = turn + (360f * ray / count);
+            var angle = turn + (width * ray / count);
             var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
             var near = from;
             foreach (var pile in piles)

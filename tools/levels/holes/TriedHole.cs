@@ -10,6 +10,7 @@ internal sealed class TriedHole
     private const float Step = 0.05f;
     private const float Speed = 0.1728f;
     private const float Slope = 0.414f;
+    private const float View = 0.2f; // how far one sees from the smallest hole
 
     private readonly Row row;
     private readonly List<(int Kind, Vector2 Place)> things;
@@ -32,15 +33,16 @@ internal sealed class TriedHole
     private float Radius => 0.035f * scale;
 
     /// <summary>The points of somebody who goes where the most is to be had.</summary>
-    public static float Plan(Row row, List<(int Kind, Vector2 Place)> things, float border)
+    /// <param name="isHuman">He takes a while to decide, and sees no further than the screen.</param>
+    public static float Plan(Row row, List<(int Kind, Vector2 Place)> things, float border, bool isHuman)
     {
         var hole = new TriedHole(row, things, border);
         var goal = Vector2.Zero;
         var patience = 0f;
         return hole.Play(() =>
         {
-            if ((patience -= Step) <= 0 || Vector2.Distance(hole.place, goal) < 0.02f)
-                (goal, patience) = (hole.FindBest(), 0.3f);
+            if ((patience -= Step) <= 0 || (!isHuman && Vector2.Distance(hole.place, goal) < 0.02f))
+                (goal, patience) = (hole.FindBest(isHuman), isHuman ? 0.7f : 0.3f);
             return goal - hole.place;
         });
     }
@@ -110,10 +112,15 @@ internal sealed class TriedHole
             gain += row.nLevelID < 10 ? 0.15f : 0.2f;
     }
 
-    private Vector2 FindBest()
+    private Vector2 FindBest(bool isHuman)
     {
         var food = things.Where(thing => Weapons.SizeFor(thing.Kind) <= size).ToList();
+        var view = View * (((scale - 1) * 0.5f) + 1);
+        if (isHuman && food.Exists(IsSeen))
+            food.RemoveAll(thing => !IsSeen(thing));
         return food.Count == 0 ? place + Vector2.UnitY : food.MaxBy(thing => WorthOf(thing.Place) / (0.1f + Vector2.Distance(place, thing.Place))).Place;
+
+        bool IsSeen((int Kind, Vector2 Place) thing) => Vector2.Distance(thing.Place, place) < view;
 
         float WorthOf(Vector2 center)
         {

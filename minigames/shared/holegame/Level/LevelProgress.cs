@@ -12,6 +12,11 @@ public sealed class LevelProgress : HolePart
     /// <summary>Slides along the bar, with the points in its text.</summary>
     public Text transPoint = null!;
 
+    public Image Boss = null!;
+
+    /// <summary>The boss's faces, one for each kind of map, if they differ.</summary>
+    public Sprite[] Faces = [];
+
     private Vector3 tempoint;
     private float fBosslife;
     private float fcurlife = -1;
@@ -23,7 +28,10 @@ public sealed class LevelProgress : HolePart
     protected override void OnStart()
     {
         tempoint = transPoint.Transform.LocalPosition;
-        fBosslife = LevelData.GetData().nBossLife;
+        var row = LevelData.GetData();
+        fBosslife = row.nBossLife;
+        if (Faces.Length > 0)
+            Boss.Sprite = Faces[row.nMapType % Faces.Length];
         Show(0);
     }
 

@@ -141,22 +141,15 @@ public sealed class Canvasmanager : HolePart
 
     protected override void OnStart()
     {
-        if (Manager.levelNum == 1)
-            Point(Guide.GetChild("From").Transform, Guide.GetChild("To").Transform);
-        else
-            Guide.Active = false;
+        Guide.Active = finger.Object.Active = Manager.levelNum == 1;
+        if (Guide.Active)
+            finger.Show(Guide.GetChild("From").Transform, Guide.GetChild("To").Transform);
     }
 
     protected override void OnUpdate()
     {
         if (Rocker.bfinish)
             ScalingBtn.Active = Progressbar.Active = AttackBtn.Active = false;
-    }
-
-    private void Point(params ReadOnlySpan<Transform> way)
-    {
-        finger.Object.Active = true;
-        finger.Show(way);
     }
 
     /// <summary>Where a button stands, in fractions of the screen: up to four in one row, more in two.</summary>
@@ -225,7 +218,8 @@ public sealed class Canvasmanager : HolePart
             return;
 
         btnTips.Active = true;
-        Point(buttons.Find(static button => button.Left > 0)!.Transform);
+        finger.Object.Active = true;
+        finger.ShowHold(buttons.Find(static button => button.Left > 0)!.Object.GetChild("Press").Transform); // below what it shows
     }
 
     private void AtkBtnMove(WeaponAtk button)

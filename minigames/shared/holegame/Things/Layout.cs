@@ -19,11 +19,36 @@ public enum Form
 
     /// <summary>Round, and evenly filled.</summary>
     Disc,
+
+    /// <summary>On the outline of a picture, as on a circle.</summary>
+    Triangle,
+
+    /// <inheritdoc cref="Triangle"/>
+    Square,
+
+    /// <inheritdoc cref="Triangle"/>
+    Star,
+
+    /// <inheritdoc cref="Triangle"/>
+    Flower,
+
+    /// <inheritdoc cref="Triangle"/>
+    Heart,
 }
 
 /// <summary>Things that lie together.</summary>
 public sealed class Shape
 {
+    // From Form.Triangle on.
+    private static readonly Vector2[][] outlines =
+    [
+        Draw(3, static _ => 1),
+        Draw(4, static _ => 1),
+        Draw(10, static corner => corner % 2 == 0 ? 1 : 0.5f),
+        Draw(40, static corner => 0.8f + (0.2f * MathF.Cos(corner * MathF.Tau / 8))),
+        Draw(36, static corner => HeartAt(corner * MathF.Tau / 36)),
+    ];
+
     /// <summary>Of several, each comes in turn.</summary>
     public SceneObject[] Things = [];
 
@@ -34,7 +59,7 @@ public sealed class Shape
     /// <summary>From one thing to the next.</summary>
     public float Gap = 0.06f;
 
-    /// <summary>The radius of a ring, and that at which a spiral begins; how far a snake winds to either side; the length of a block's rows.</summary>
+    /// <summary>The radius of a ring or an outline, and that at which a spiral begins; how far a snake winds to either side; the length of a block's rows.</summary>
     public float Size;
 
     /// <summary>In degrees to the right.</summary>
@@ -45,6 +70,13 @@ public sealed class Shape
 
     /// <summary>Of the things, where it isn't their own.</summary>
     public float Scale;
+
+    /// <summary>Around an outline whose furthest corner is one from the middle.</summary>
+    public static float LengthOf(Form outline)
+    {
+        var corners = OutlineOf(outline);
+        return corners.Zip([.. corners[1..], corners[0]], Vector2.Distance).Sum();
+    }
 
     /// <summary>Where each thing goes, and to where it looks.</summary>
     public IEnumerable<(Vector2 Place, float Angle)> GetPlaces()
@@ -75,10 +107,37 @@ public sealed class Shape
             case Form.Snake:
                 var along = i * Gap * (Size > 0 ? 0.7f : 1);
                 return (new Vector2(Size * MathF.Sin(along * 9), along), 0);
-            default:
+            case Form.Disc:
                 const float goldenAngle = 2.399963f;
                 return OnCircle(Gap * 0.56f * MathF.Sqrt(i + 0.5f), i * goldenAngle);
+            default:
+                return OnOutline(OutlineOf(Form), i * Gap / Size);
         }
+    }
+
+    private (Vector2 Place, float Angle) OnOutline(Vector2[] corners, float way)
+    {
+        for (var i = 0; ; i = (i + 1) % corners.Length)
+        {
+            var (from, to) = (corners[i], corners[(i + 1) % corners.Length]);
+            var length = Vector2.Distance(from, to);
+            if (way <= length)
+                return (Vector2.Lerp(from, to, way / length) * Size, MathF.Atan2(to.X - from.X, to.Y - from.Y) * 180 / MathF.PI);
+            way -= length;
+        }
+    }
+
+    private static Vector2[] OutlineOf(Form form) => outlines[form - Form.Triangle];
+
+    /// <summary>Corners all around, each so far from the middle.</summary>
+    private static Vector2[] Draw(int corners, Func<int, float> distance) =>
+        [.. Enumerable.Range(0, corners).Select(i => OnCircle(distance(i), i * MathF.Tau / corners).Place)];
+
+    /// <summary>From the notch around to the notch.</summary>
+    private static float HeartAt(float angle)
+    {
+        var side = MathF.Abs(angle - MathF.PI) / MathF.PI; // 0 at the tip, 1 in the notch
+        return side < 0.7f ? 1 - (0.35f * MathF.Sin(side * MathF.PI / 0.7f)) : 1 - (0.6f * MathF.Pow((side - 0.7f) / 0.3f, 2));
     }
 
     private static (Vector2 Place, float Angle) OnCircle(float radius, float angle)
