@@ -1,8 +1,11 @@
 using System.Numerics;
 using Bridges;
+using Engine;
 using MiniGames.Tests.Bridges;
+using Vesk.MiniGameBase;
 using YvexDrawBridge;
 using BarCreatorUIMgr = YvexDrawBridge.BarCreatorUIMgr;
+using BraskGame = Bridges.BraskGame;
 
 namespace MiniGames.Tests.YvexDrawBridge;
 
@@ -88,6 +91,20 @@ public sealed class YvexDrawBridgeTests : BridgeTest
         game.RunToEnd(seconds: 30);
         Assert.True(game.Won);
         Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void The_hand_shows_props_until_the_road_is_held()
+    {
+        using var game = Play<YvexDrawBridgeEnter>(level: 3);
+        game.Run(seconds: 0.5f);
+        var hand = BraskGame.GetMgr<global::Bridges.SpanUIMgr>()!.Get<PointingHand>(In.AllChildren);
+        game.Draw(Seen(new(-7, 0)), Seen(new(6.9f, 0.1f)));
+        Assert.Equal(4, hand.Way.Count);
+        game.Draw(Seen(new(-7, -5)), Seen(new(-2.6f, 0)));
+        Assert.Equal(2, hand.Way.Count);
+        game.Draw(Seen(new(7, -5)), Seen(new(2.6f, 0)));
+        Assert.Single(hand.Way); // the start button
     }
 
     [Fact]

@@ -30,7 +30,7 @@ public sealed class BuildingTests : BridgeTest
         using var game = Play<YvexVureVuvoroEnter>(level);
         var bars = Bridge.connections.Count;
         FollowHand(game);
-        Assert.True(starts || level == 4 || Bridge.connections.Count != bars);
+        Assert.True(starts || Bridge.connections.Count != bars);
         game.RunToEnd(seconds: starts ? 12 : 1);
         Assert.Equal(starts ? true : null, game.Won);
         Assert.Empty(game.Errors);

@@ -62,7 +62,13 @@ public sealed class Rope : Supports
         Object.Active = false;
     }
 
-    internal override void Shadow(Physic3DWorldMgr space) => ropeParts.ForEach(part => space.AddP3D(part.Object, OnP2DDestro));
+    /// <summary>Each part reaches to the next, so the last one is only an end.</summary>
+    internal override void Shadow(Physic3DWorldMgr space)
+    {
+        foreach (var part in ropeParts)
+            if (part.springJoint2D.Enabled)
+                space.AddP3D(part.Object, OnP2DDestro, middle: 0.5f);
+    }
 
     internal void OnPartBreak(Joint2D joint) => OnJointBreak2D(joint);
 

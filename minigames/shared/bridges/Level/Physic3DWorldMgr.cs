@@ -53,13 +53,15 @@ public sealed class Physic3DWorldMgr : BraskSceneSingleton<BraskGame, Physic3DWo
     }
 
     /// <param name="onDestro">Called when something hits it.</param>
-    public void AddP3D(SceneObject flat, Action onDestro)
+    /// <param name="middle">How far along the object's length its middle is.</param>
+    public void AddP3D(SceneObject flat, Action onDestro, float middle = 0)
     {
         var p2d = flat.GetOrAdd<PhysicObject2D>();
         p2d.onDestro = onDestro;
         var proxy = Scene.Create($"{flat.Name}-P3D", Object).Add<PhysicObject3D>();
         proxy.p2d = p2d;
         proxy.Follow(flat.Transform);
-        proxy.Add<BoxCollider3D>().Size = size;
+        var box = proxy.Add<BoxCollider3D>();
+        (box.Size, box.Offset) = (size, new Vector3(middle, 0, 0));
     }
 }

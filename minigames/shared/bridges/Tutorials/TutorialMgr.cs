@@ -1,6 +1,7 @@
 using System.Numerics;
 using BraskG;
 using Engine;
+using TinyStaticData;
 
 namespace Bridges;
 
@@ -8,6 +9,11 @@ namespace Bridges;
 public sealed class TutorialMgr : TutorialMgr<BraskGame>
 {
     private const float ScreenDepth = 10;
+
+    // The numbers of the texts.
+    private const int TextPull = 8;
+    private const int TextDelete = 9;
+    private const int TextMove = 10;
 
     /// <summary>The time from one tap of the hand to the next, and how long a short one takes.</summary>
     private const float Rhythm = 1.3f;
@@ -20,6 +26,9 @@ public sealed class TutorialMgr : TutorialMgr<BraskGame>
     /// <summary>The hand with its finger up, and down.</summary>
     public Sprite? openHand;
     public Sprite? pressingHand;
+
+    /// <summary>Says how to pull, delete or move what the hand points at.</summary>
+    public Text? words;
 
     private float pressTime;
 
@@ -44,6 +53,13 @@ public sealed class TutorialMgr : TutorialMgr<BraskGame>
 
         fingerModule.Get<Image>().Sprite = IsHandDown(curStep.actionType) ? pressingHand : openHand;
         ((UiRect)fingerModule.Transform).Pivot = curStep.actionType == TutorialActonTpe.Click ? edge : fingertip;
+        ShowWords(curStep.actionType switch
+        {
+            TutorialActonTpe.DragBegin or TutorialActonTpe.DragEnd => TextPull,
+            TutorialActonTpe.DoubleClick => TextDelete,
+            TutorialActonTpe.PressBegin or TutorialActonTpe.PressEnd => TextMove,
+            _ => 0,
+        });
     }
 
     protected override NFsm<string, string> MakeMachine()
@@ -96,6 +112,16 @@ public sealed class TutorialMgr : TutorialMgr<BraskGame>
         curStep?.onActionIng?.Invoke(pressTime);
         if (pressTime > LongPressTime)
             Fire("tHoldLong");
+    }
+
+    private void ShowWords(int text)
+    {
+        if (words == null)
+            return;
+
+        words.Object.Parent!.Active = text > 0;
+        if (text > 0)
+            words.Content = TinyLang.Get(text);
     }
 
     /// <summary>The player has touched something else, so the hand says where it is.</summary>

@@ -45,15 +45,25 @@ public sealed class Tutorial2_Level3 : LevelTutorial
     protected override IEnumerable<TutorialStep> MakeSteps() => [LookAtMoney(), .. Delete(barToDestroyedPoint1Pos, barToDestroyedPoint2Pos)];
 }
 
-/// <summary>The other controls, one after the other.</summary>
+/// <summary>The other controls, one after the other. Somebody has begun to build into the air, so there is something to undo and to clear.</summary>
 public sealed class Tutorial2_Level4 : LevelTutorial
 {
+    /// <summary>The joints of what stands there, from a pin on.</summary>
+    public List<Vector2> scribble = [];
+
     private bool isDone;
 
     public override void Init()
     {
         Controls.woodBtn!.onClick.Raise();
         base.Init();
+        for (var i = 1; i < scribble.Count; i++)
+        {
+            BraskGame.Grid.GetOrCreatePoint(new Vector3(scribble[i - 1], 0), out var from);
+            BraskGame.Grid.GetOrCreatePoint(new Vector3(scribble[i], 0), out var to);
+            Creator.CreateBar(Creator.curTemplate, from, to);
+            BraskGame.Snapshots.Snapshot();
+        }
     }
 
     public override void OnBack()
@@ -61,6 +71,8 @@ public sealed class Tutorial2_Level4 : LevelTutorial
         SetAutoConnect(false);
         Hide(Controls.ropeBtn, Controls.steelBtn);
     }
+
+    public override void Skip() => Clear();
 
     public override void Finish()
     {
@@ -74,14 +86,20 @@ public sealed class Tutorial2_Level4 : LevelTutorial
             Hide(Controls.clearAllBtn, Controls.descriptionBtn, Controls.autoConnectToggle);
         return
         [
-            Reveal(Controls.prestepBtn!, Controls.clearAllBtn),
-            Reveal(Controls.clearAllBtn!, Controls.descriptionBtn),
+            Reveal(Controls.prestepBtn!, Controls.clearAllBtn, BraskGame.Snapshots.PreStop),
+            Reveal(Controls.clearAllBtn!, Controls.descriptionBtn, Clear),
             Reveal(Controls.descriptionBtn!, Controls.autoConnectToggle),
-            Reveal(Controls.autoConnectToggle!, null),
+            Reveal(Controls.autoConnectToggle!, null, SwitchAutoConnectOn),
         ];
     }
 
-    private static TutorialStep Reveal(SpanUIControl control, SpanUIControl? next) => new()
+    private static void Clear()
+    {
+        BraskGame.Snapshots.ClearCurMap();
+        BraskGame.Snapshots.Forget();
+    }
+
+    private static TutorialStep Reveal(SpanUIControl control, SpanUIControl? next, Action? use = null) => new()
     {
         module = ETutorialModule.Finger,
         target = control.Transform,
@@ -90,8 +108,7 @@ public sealed class Tutorial2_Level4 : LevelTutorial
         {
             control.ShowTextForAWhile();
             SpanUIMgr.Show(next, true);
-            if (next == null)
-                SwitchAutoConnectOn();
+            use?.Invoke();
         },
     };
 }
