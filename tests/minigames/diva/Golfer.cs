@@ -17,7 +17,8 @@ internal sealed class Golfer(PlayedLevel game)
         [8] = new(88, 1), [9] = new(52, 1), [10] = new(124, 1), [11] = new(56, 0.7f), [12] = new(28, 1), [13] = new(116, 0.7f), [14] = new(92, 0.5f, 0.6f),
         [15] = new(60, 1), [16] = new(52, 0.7f), [17] = new(69.5f, 0.7f), [18] = new(116, 1), [19] = new(75, 1), [20] = new(30, 0.7f), [21] = new(36, 0.7f),
         [22] = new(72, 1), [23] = new(88, 1), [24] = new(120, 0.7f), [25] = new(124, 0.7f), [26] = new(90, 1), [27] = new(120, 0.7f), [28] = new(52, 0.7f), [29] = new(56, 0.7f),
-        [30] = new(52, 0.7f), [31] = new(64, 0.7f), [32] = new(132, 1), [33] = new(120, 0.7f),
+        [30] = new(52, 0.7f), [31] = new(64, 0.7f), [32] = new(132, 1), [33] = new(120, 0.7f), [34] = new(90, 0.7f), [35] = new(54, 0.7f), [36] = new(55.5f, 0.7f), [37] = new(75, 0.7f),
+        [38] = new(57, 0.7f), [39] = new(55, 0.7f, 0.3f), [40] = new(79, 0.7f), [41] = new(67, 1), [42] = new(90, 1), [43] = new(96, 0.7f), [44] = new(125, 1), [45] = new(90, 1, 0.2f),
     };
 
     private static DivaBraskLevel Level => BraskGame.GetMgr<DivaLevelMgr>()!.curLevel!;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using RocketAim;
 
 namespace MiniGames.Tests.RocketAim;
 
@@ -6,24 +7,22 @@ namespace MiniGames.Tests.RocketAim;
 public static class Shooter
 {
     /// <param name="shots">Where the finger is lifted, shot by shot.</param>
-    /// <returns>Whether he has won, and with how many of them.</returns>
-    public static (bool Won, int Shots) Play(int level, params ReadOnlySpan<Vector2> shots)
+    /// <returns>Whether he has won, and how many foes are left.</returns>
+    public static (bool Won, int Foes) Play(int level, params ReadOnlySpan<Vector2> shots)
     {
         using var game = new PlayedLevel("rocketaim", level, isFilmed: false).Load();
         game.Run(0.5f);
-        var fired = 0;
         foreach (var shot in shots)
         {
             if (game.Won != null)
                 break;
 
             Shoot(game, shot);
-            fired++;
             game.RunToEnd(3.5f);
         }
 
         game.RunToEnd(4);
-        return (game.Won == true, fired);
+        return (game.Won == true, RocketAimLevel.Instance.EnemyNum);
     }
 
     public static void Shoot(PlayedLevel game, Vector2 finger)

@@ -23,23 +23,43 @@ internal sealed class SkyGolfLevels : LevelMaker
     private static readonly Plan[] plans =
     [
         new(22, "A door that swells shut and shrinks: wait for it.", 6, 8.4f, [new(-3.6f, 1.8f, -1.8f), new(1.8f, 1.8f, 3.6f), new(-1.8f, 1.8f, 1.8f) { Swells = 2.2f }]),
+        new(34, "A lane leads to the hole.", 6, 8.4f, [new(-3.4f, 2.4f, 1) { Angle = 90 }, new(-1, 2.4f, 3.4f) { Angle = 90 }]),
         new(23, "Two red posts swell at the sides, and leave the middle.", 6.4f, 8.4f, [new(-3.4f, 1.6f, -0.8f) { Kind = "Death", Swells = 1.5f }, new(0.8f, 1.6f, 3.4f) { Kind = "Death", Swells = 1.5f }]),
+        new(35, "A white wedge throws the ball aside: round it.", 6.2f, 8.4f, [new(-1.7f, 2, 0.1f) { Angle = -40 }, new(-0.1f, 2, 1.7f) { Angle = 40 }]),
         new(24, "A red post swells in the middle: round it.", 6.4f, 8.4f, [new(-1.4f, 2, 1.4f) { Kind = "Death", Swells = 2.2f }]),
+        new(36, "Red posts to weave through.", 6.4f, 8.4f, [
+            new(-0.5f, 0, 0.5f) { Kind = "Death" }, new(-2.2f, 2, -1.2f) { Kind = "Death" }, new(1.2f, 2, 2.2f) { Kind = "Death" }, new(-0.5f, 4, 0.5f) { Kind = "Death" }]),
         new(25, "The hole lies in a corner behind a wall: off the side.", 6, 8.4f, [new(-1.2f, 2.6f, 3.6f)]) { HoleX = 2 },
+        new(37, "The hole lies in a corner, and a slanting wall leads there.", 6.4f, 8.4f, [new(-3, 0.6f, 0.6f), new(-3.9f, 6, -1.1f) { Angle = -45 }]) { HoleX = 2 },
         new(26, "Two bars turn against each other, and leave a narrow way.", 6.6f, 8.6f, [new(-3, 1.4f, -0.6f) { Turns = 6 }, new(0.6f, 1.4f, 3) { Turns = -6 }]),
+        new(38, "A mill with four wings.", 6.6f, 8.4f, [new(-1.6f, 1.8f, 1.6f) { Turns = 9 }, new(-1.6f, 1.8f, 1.6f) { Turns = 9, Angle = 90 }]),
         new(27, "A gate slides before a red door that swells.", 6.4f, 8.4f, [
             new(-0.8f, 0.2f, 0.8f) { Slides = 4, Seconds = 1.6f }, new(-1.2f, 3.2f, 1.2f) { Kind = "Death", Swells = 2 }]),
+        new(39, "Three gates slide, each at its own speed.", 6.4f, 8.4f, [
+            new(-0.6f, -0.4f, 0.6f) { Slides = 3.6f, Seconds = 1.3f }, new(-0.6f, 1.7f, 0.6f) { Slides = -3.6f, Seconds = 1.7f }, new(-0.6f, 3.8f, 0.6f) { Slides = 3.6f, Seconds = 2.1f }]),
         new(28, "Green walls on both sides of a red middle.", 6.2f, 8.4f, [new(-1.6f, 1.4f, 1.6f) { Kind = "Death" }, new(-3.2f, 3.4f, -2.2f) { Kind = "Bounce" }, new(2.2f, 3.4f, 3.2f) { Kind = "Bounce" }]),
+        new(40, "Green slopes throw the ball back into the middle.", 6.2f, 8.4f, [
+            new(-3.9f, 2.6f, -2.1f) { Kind = "Bounce", Angle = -50 }, new(2.1f, 2.6f, 3.9f) { Kind = "Bounce", Angle = 50 }, new(-0.4f, 1, 0.4f)]) { HoleX = 1.4f },
         new(29, "A hole to the left, and a red bar that turns before it.", 6.2f, 8.4f, [new(-1.7f, 2, 1.7f) { Kind = "Death", Turns = 7 }]) { HoleX = -1.8f },
+        new(41, "A pocket that is open at the back.", 4.4f, 8.4f, [new(-1.5f, 2.9f, 1.5f), new(-2.7f, 4, -0.3f) { Angle = 90 }, new(0.3f, 4, 2.7f) { Angle = 90 }]),
         new(30, "A door that swells right before the ball, and a red post behind it.", 6.2f, 8.4f, [new(-1.5f, -0.6f, 1.5f) { Swells = 1.5f }, new(-0.6f, 3, 0.6f) { Kind = "Death" }]),
+        new(42, "A gate slides before a red funnel.", 6.6f, 8.6f, [
+            new(-0.5f, 0.2f, 0.5f) { Slides = 4.4f, Seconds = 1.8f }, new(-3.7f, 2.6f, -0.8f) { Kind = "Death", Angle = -30 }, new(0.8f, 2.6f, 3.7f) { Kind = "Death", Angle = 30 }]),
         new(31, "Two red gates slide against each other.", 6.4f, 8.4f, [
             new(-1.6f, 0.4f, 0) { Kind = "Death", Slides = 3, Seconds = 1.6f }, new(0, 3, 1.6f) { Kind = "Death", Slides = -3, Seconds = 1.6f }]),
+        new(43, "A mill with red wings beside a white wall.", 6.4f, 8.4f, [
+            new(-3.6f, 1.6f, -0.9f), new(-0.2f, 3.2f, 2.6f) { Kind = "Death", Turns = 8 }, new(-0.2f, 3.2f, 2.6f) { Kind = "Death", Turns = 8, Angle = 90 }]) { HoleX = -1.8f },
         new(32, "A staircase of walls, open to the left, then to the right.", 6.6f, 8.6f, [new(-1.6f, -0.8f, 3.6f), new(-3.6f, 2.6f, 1.6f)]) { HoleX = -1.2f },
+        new(44, "Two lanes: the red post swells in the short one.", 6.4f, 8.4f, [new(-2, 1.6f, 2) { Angle = 90 }, new(0.6f, 2, 3.2f) { Kind = "Death", Swells = 1.8f }, new(-3.6f, -0.4f, -2.7f)]) { HoleX = 1.6f },
         new(33, "A red post swells between green walls.", 6.4f, 8.4f, [new(-1.4f, 2.4f, 1.4f) { Kind = "Death", Swells = 1.6f }, new(-3.2f, 4.8f, -2.4f) { Kind = "Bounce" }, new(2.4f, 4.8f, 3.2f) { Kind = "Bounce" }]),
+        new(45, "Red above, red below, and a gate between them.", 6.4f, 8.6f, [
+            new(-3.6f, 0.2f, -0.9f) { Kind = "Death" }, new(-1, 2.2f, 1) { Slides = 3.4f, Seconds = 1.8f }, new(0.9f, 4, 3.6f) { Kind = "Death" }]),
     ];
 
     /// <summary>All islands, the easiest first.</summary>
-    private static readonly int[] order = [1, 2, 10, 6, 11, 3, 22, 16, 17, 23, 25, 8, 20, 12, 4, 13, 28, 9, 26, 24, 30, 19, 29, 18, 21, 5, 32, 31, 27, 7, 14, 33, 15];
+    private static readonly int[] order = [
+        1, 2, 10, 34, 6, 11, 3, 22, 35, 16, 17, 23, 25, 36, 8, 20, 37, 12, 4, 38, 13, 28, 40, 9, 26, 24, 39, 30, 19, 29, 41, 18, 21, 42, 5, 32, 43, 31, 27, 7, 44, 14, 33, 45, 15,
+    ];
 
     public override string Game => "diva";
 
@@ -59,34 +79,34 @@ internal sealed class SkyGolfLevels : LevelMaker
             File.WriteAllText($"{Folder}parts/fragment-{plan.Number}.template", plan.Template());
         }
 
+        var last = new Dictionary<int, int>();
         for (var level = First; level <= Last; level++)
-            File.WriteAllLines($"{Folder}levels/{level}.csv", [$"The parts of level {level} from top to bottom", "fragment", .. Chain(level).Select(static part => part.ToString(CultureInfo.InvariantCulture))]);
+            File.WriteAllLines($"{Folder}levels/{level}.csv", [$"The parts of level {level} from top to bottom", "fragment", .. Chain(level, last).Select(static part => part.ToString(CultureInfo.InvariantCulture))]);
     }
 
     /// <summary>
-    /// Three islands, later four, that become harder from one to the next, and from level to level. New islands come one by one, each
-    /// the first time as the first of its level.
+    /// Two islands, later up to four, that become harder from one to the next, and from level to level. Two levels of three begin with
+    /// an island that is new; the others come back as seldom as they can.
     /// </summary>
-    private static List<int> Chain(int level)
+    private static List<int> Chain(int level, Dictionary<int, int> last)
     {
-        var chance = new Random(level);
         var share = (level - First) / (float)(Last - First);
-        var parts = new List<int>();
-        if ((level - First) % 3 == 0)
-            parts.Add(plans[(level - First) / 3].Number);
-        var count = level < 16 ? 2 : level < 34 ? 3 : 4;
-        while (parts.Count < count)
-        {
-            var hardest = 8 + (int)(share * (order.Length - 8));
-            var part = order[chance.Next(Math.Max(hardest - 16, 0), hardest)];
-            var isKnown = part <= 21 || Array.FindIndex(plans, plan => plan.Number == part) < (level - First) / 3f;
-            if (isKnown && !parts.Contains(part))
-                parts.Add(part);
-        }
-
-        parts.Sort((level - First) % 3 == 0 ? 1 : 0, parts.Count - ((level - First) % 3 == 0 ? 1 : 0), Comparer<int>.Create(static (a, b) => Array.IndexOf(order, a) - Array.IndexOf(order, b)));
+        var known = plans.Take(NewestIn(level)).Select(static plan => plan.Number).Concat(Enumerable.Range(2, 20)).ToHashSet();
+        var hardest = 12 + (int)(share * (order.Length - 12));
+        var isNew = (level - First) % 3 < 2;
+        var parts = order.Take(hardest).Skip(Math.Max(hardest - 26, 0)).Where(known.Contains)
+            .OrderBy(part => last.GetValueOrDefault(part)).ThenByDescending(static part => Array.IndexOf(order, part))
+            .Take((level < 16 ? 2 : level < 34 ? 3 : 4) - (isNew ? 1 : 0))
+            .OrderBy(static part => Array.IndexOf(order, part)).ToList();
+        if (isNew)
+            parts.Insert(0, plans[NewestIn(level)].Number);
+        foreach (var part in parts)
+            last[part] = level;
         return parts;
     }
+
+    /// <returns>How many of the new islands earlier levels have shown.</returns>
+    private static int NewestIn(int level) => ((level - First) / 3 * 2) + Math.Min((level - First) % 3, 2);
 
     /// <summary>The shot that forgives most: others beside it, and a little later, must go in too.</summary>
     private static void SeekShot(int part)
@@ -151,6 +171,9 @@ internal sealed class SkyGolfLevels : LevelMaker
         /// <summary>Seconds for a turn; less than 0 for the other way.</summary>
         public float Turns { get; init; }
 
+        /// <summary>How it lies at first, in degrees: its right end is nearer to the player if that is more than 0.</summary>
+        public float Angle { get; init; }
+
         public float Middle => (Left + Right) / 2;
         public float Length => Right - Left;
         public string Color => Kind switch { "Death" => "berry", "Bounce" => "leaf", _ => "paper.light" };
@@ -179,8 +202,8 @@ internal sealed class SkyGolfLevels : LevelMaker
                       ] }
                     ] }
                 """);
-            foreach (var (name, x, z, turn, length, color) in Around.Concat(Walls.Select(static (wall, i) => ($"piece-{i + 1}", wall.Middle, wall.Z, 0, wall.Length, wall.Color))))
-                text.Append($$""",{{"\n"}}    { "part": "{{name}}", "at": [{{Text(x)}}, 0.35, {{Text(z)}}], "rest": [0, {{turn}}, 0], "pieces": [{ "box": [{{Text(length)}}, 0.7, {{Text(Thick)}}], "bevel": 0.14, "color": "{{color}}" }] }""");
+            foreach (var (name, x, z, turn, length, color) in Around.Concat(Walls.Select(static (wall, i) => ($"piece-{i + 1}", wall.Middle, wall.Z, wall.Angle, wall.Length, wall.Color))))
+                text.Append($$""",{{"\n"}}    { "part": "{{name}}", "at": [{{Text(x)}}, 0.35, {{Text(z)}}], "rest": [0, {{Text(turn)}}, 0], "pieces": [{ "box": [{{Text(length)}}, 0.7, {{Text(Thick)}}], "bevel": 0.14, "color": "{{color}}" }] }""");
             return text.Append("\n  ]\n}\n").ToString();
         }
 
@@ -224,7 +247,7 @@ internal sealed class SkyGolfLevels : LevelMaker
                 """;
         }
 
-        private IEnumerable<(string Name, float X, float Z, int Turn, float Length, string Color)> Around
+        private IEnumerable<(string Name, float X, float Z, float Turn, float Length, string Color)> Around
         {
             get
             {

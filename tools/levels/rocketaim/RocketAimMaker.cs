@@ -1,183 +1,123 @@
-using System.Globalization;
 using System.Numerics;
-using System.Text;
+using Engine;
+using MiniGames.Tests;
 using MiniGames.Tests.RocketAim;
+using RocketAim;
 
 namespace Levels;
 
 /// <summary>
-/// Builds towers for the bazooka out of small ideas. Players who shoot at random try each of them: it keeps what they win now and
-/// then, later ever more seldom, and notes how. Arguments: the first and the last level to make anew.
+/// Builds what <see cref="BlockPlans"/> tells, and seeks shots that win: the hand shows them to those who are stuck. What nobody
+/// wins stays as it was. Arguments: the first and the last level to make anew.
 /// </summary>
 internal sealed class RocketAimMaker : LevelMaker
 {
     private const string Folder = "content/casualgame/rocketaim/template/level/";
-    private const int Candidates = 10; // for each level
-    private const int Players = 24;
-    private const int Trial = 10000; // the number of the first candidate
+    private const int Shells = 3;
+    private const int Goals = 12; // that are tried for a shot
+    private const int Step = 32; // pixels between two aims
 
-    private static readonly string[] places = ["playroom", "beach", "hall"];
-    private static readonly string[] paints = ["sun", "tang", "rose", "leaf"];
+    private readonly List<Hit2D> met = [];
 
     public override string Game => "rocketaim";
 
     public override void Make(string[] arguments)
     {
-        var (first, last) = (int.Parse(arguments[0]), int.Parse(arguments[1]));
-        var texts = new List<string>();
-        for (var i = 0; i < (last - first + 1) * Candidates; i++)
+        var levels = Enumerable.Range(int.Parse(arguments[0]), int.Parse(arguments[1]) - int.Parse(arguments[0]) + 1).ToArray();
+        var before = levels.Select(static level => File.ReadAllText($"{Folder}{level}.template")).ToArray();
+        foreach (var level in levels)
+            Write(level, []);
+        foreach (var (i, level) in levels.Index())
         {
-            texts.Add(new Tower(first + (i / Candidates), new Random((first * 1000) + i)).Build());
-            File.WriteAllText($"{Folder}{Trial + i}.template", texts[i].Replace("SOLUTION", ""));
+            var shots = Seek(level);
+            if (shots.Length > 0)
+                Write(level, shots);
+            else
+                File.WriteAllText($"{Folder}{level}.template", before[i]);
+            Console.WriteLine($"{level}: {(shots.Length > 0 ? string.Join(' ', shots) : "nobody wins")}");
         }
-
-        for (var level = first; level <= last; level++)
-        {
-            var start = (level - first) * Candidates;
-            var best = Enumerable.Range(start, Candidates).Select(i => (Text: texts[i], Try: TryOut(Trial + i, level))).FirstOrDefault(static one => one.Try != null);
-            Console.WriteLine($"{level}: {best.Try ?? "none"}");
-            if (best.Try != null)
-                File.WriteAllText($"{Folder}{level}.template", best.Text.Replace("SOLUTION", best.Try));
-        }
-
-        for (var i = 0; i < texts.Count; i++)
-            File.Delete($"{Folder}{Trial + i}.template");
     }
 
-    /// <returns>The shots of somebody who has won, if neither nobody nor too many have.</returns>
-    private static string? TryOut(int candidate, int level)
+    private static void Write(int level, Vector2[] shots)
     {
-        var most = level < 21 ? 9 : level < 36 ? 6 : 4;
-        var chance = new Random(candidate);
-        var won = 0;
-        Vector2[]? best = null;
-        for (var i = 0; i < Players && won <= most; i++)
-        {
-            var shots = Enumerable.Range(0, 3).Select(_ => new Vector2(chance.Next(24, 70) * 10, chance.Next(26, 105) * 10)).ToArray();
-            var (hasWon, count) = Shooter.Play(candidate, shots);
-            won += hasWon ? 1 : 0;
-            if (hasWon && (best == null || count < best.Length))
-                best = shots[..count];
-        }
-
-        return best != null && won <= most ? string.Join(", ", LeaveOutMisses(candidate, best).Select(static shot => $"[{shot.X:0}, {shot.Y:0}]")) : null;
+        var (about, place, build) = BlockPlans.All[level - BlockPlans.First];
+        var plan = new BlockPlan();
+        build(plan);
+        File.WriteAllText($"{Folder}{level}.template", plan.Write(about, place, string.Join(", ", shots.Select(static shot => $"[{shot.X}, {shot.Y}]"))));
     }
 
-    private static Vector2[] LeaveOutMisses(int level, Vector2[] shots)
+    /// <summary>Shot by shot, the one that leaves the fewest foes.</summary>
+    private Vector2[] Seek(int level)
     {
-        for (var i = shots.Length - 1; i >= 0 && shots.Length > 1; i--)
+        var shots = new List<Vector2>();
+        while (shots.Count < Shells)
         {
-            Vector2[] others = [.. shots[..i], .. shots[(i + 1)..]];
-            if (Shooter.Play(level, others).Won)
-                shots = others;
-        }
-
-        return shots;
-    }
-
-    /// <summary>A front, and two groups with foes behind it.</summary>
-    private sealed class Tower(int level, Random chance)
-    {
-        private readonly StringBuilder rocks = new();
-        private readonly StringBuilder items = new();
-        private readonly StringBuilder foes = new();
-
-        public string Build()
-        {
-            Front(chance.Next(level < 20 ? 4 : 3));
-            Group(1.25f);
-            Group(3.15f);
-            return $$"""
-                {
-                    "namespace": "RocketAim",
-                    "template": "casualgame/rocketaim/template/stage.template",
-                    "children": [{ "template": "casualgame/rocketaim/template/places/{{places[level / 3 % places.Length]}}.template" }],
-                    "changes": {
-                        "Player": { "Player": { "solution": [SOLUTION] } },
-                        "Fixed": { "children": [
-                {{rocks}}        ] },
-                        "Items": { "children": [
-                {{items}}        ] },
-                        "Enemies": { "children": [
-                {{foes}}        ] },
-                    },
-                }
-
-                """;
-        }
-
-        private void Front(int kind)
-        {
-            if (kind == 0)
-                Pile(-0.35f, chance.Next(2, 4), "stone");
-            else if (kind == 1)
-                Add(rocks, "rock", -0.35f, 0, 0.6f, chance.Next(3, 7) * 0.5f);
-            else if (kind == 2)
-                Add(rocks, "jelly", -0.35f, 0, 0.7f, chance.Next(2, 6) * 0.5f);
-        }
-
-        private void Group(float x)
-        {
-            switch (chance.Next(level < 21 ? 4 : 6))
+            var (best, least) = (Vector2.Zero, int.MaxValue);
+            foreach (var aim in FindAims(level, [.. shots]))
             {
-                case 0: // on a column
-                    var column = chance.Next(1, 7) * 0.6f;
-                    Add(rocks, "rock", x, 0, 1.2f, column);
-                    Foe(x, column);
-                    break;
-                case 1: // on a roof, and perhaps below it
-                    var roof = Frame(x, 0);
-                    Foe(x, roof);
-                    if (chance.Next(2) == 0)
-                        Foe(x, 0);
-                    break;
-                case 2: // on a pile
-                    Foe(x, Pile(x, chance.Next(1, 4), "wood"));
-                    break;
-                case 3: // beside a keg
-                    Keg(x - 0.45f, 0);
-                    Foe(x + 0.5f, 0);
-                    break;
-                case 4: // two storeys
-                    var storey = Frame(x, 0);
-                    Foe(x, storey);
-                    Foe(x, Frame(x, storey));
-                    break;
-                default: // below a weight
-                    rocks.AppendLine(CultureInfo.InvariantCulture, $$"""            { "template": "casualgame/rocketaim/template/things/weight.template", "Transform": { "LocalPosition": [{{x:0.##}}, 8.5, 0], "LocalScale": [0.7, 0.7, 1] } },""");
-                    Foe(x, 0);
-                    break;
+                var (won, foes) = Shooter.Play(level, [.. shots, aim]);
+                if (won)
+                    return [.. shots, aim];
+                if (foes > 0 && foes < least)
+                    (best, least) = (aim, foes);
             }
+
+            shots.Add(best);
         }
 
-        /// <returns>How high its roof is.</returns>
-        private float Frame(float x, float y)
+        return [];
+    }
+
+    /// <returns>For each thing that can be hit, where the finger has the most room to do so; what is hit most easily comes first.</returns>
+    private List<Vector2> FindAims(int level, Vector2[] shots)
+    {
+        using var game = new PlayedLevel("rocketaim", level, isFilmed: false).Load();
+        game.Run(0.5f);
+        foreach (var shot in shots)
         {
-            var high = chance.Next(5, 7) * 0.5f;
-            Add(items, "wood", x - 0.68f, y, 0.35f, high);
-            Add(items, "wood", x + 0.68f, y, 0.35f, high);
-            Add(items, "wood", x, y + high, 1.76f, 0.4f);
-            return y + high + 0.4f;
+            Shooter.Shoot(game, shot);
+            game.RunToEnd(3.5f);
         }
 
-        private float Pile(float x, int count, string kind)
+        if (game.Won != null)
+            return []; // the tower fell on him
+
+        var aims = new Dictionary<(SceneObject, int), List<Vector2>>();
+        game.Press(new Vector2(300, 400));
+        for (var x = 24; x < 710; x += Step)
+            for (var y = 264; y < 1100; y += Step)
+            {
+                game.MoveTo(new Vector2(x, y));
+                if (FindGoal() is not { } goal)
+                    continue;
+                if (!aims.TryGetValue(goal, out var all))
+                    aims[goal] = all = [];
+                all.Add(new Vector2(x, y));
+            }
+
+        return [.. aims.Values.OrderByDescending(static all => all.Count).Take(Goals).Select(static all => all.MaxBy(aim => all.Count(other => Vector2.Distance(aim, other) < 1.5f * Step)))];
+    }
+
+    /// <returns>What the dots lead to, and how high; null for what no shell moves.</returns>
+    private (SceneObject Thing, int Height)? FindGoal()
+    {
+        var dots = Scene.Find("Dots")!.Children;
+        var (a, b, c) = (PlaceOf(dots[0]), PlaceOf(dots[1]), PlaceOf(dots[2]));
+        var time = MathF.Sqrt(MathF.Max((2 * b.Y) - a.Y - c.Y, 0.0001f) / -Physics2D.Gravity.Y); // between two dots
+        var velocity = ((b - a) / time) - (Physics2D.Gravity * time / 2);
+        const float Tick = 0.03f;
+        for (var place = a; place.Y > 0; velocity += Physics2D.Gravity * Tick)
         {
-            for (var i = 0; i < count; i++)
-                Add(items, kind, x, i * 1.1f, 1, 1.1f);
-            return count * 1.1f;
+            var next = place + (velocity * Tick);
+            Physics2D.CastLine(place, next, met);
+            foreach (var hit in met)
+                if (!hit.Collider.IsTrigger || hit.Collider.Object.Find<Pill>() != null)
+                    return hit.Collider.Object.Name is "rock" or "Ground" or "Player" ? null : (hit.Collider.Object, (int)hit.Point.Y);
+            place = next;
         }
 
-        private void Foe(float x, float y) =>
-            foes.AppendLine(CultureInfo.InvariantCulture, $$"""            { "template": "casualgame/rocketaim/template/things/foe.template", "Transform": { "LocalPosition": [{{x:0.##}}, {{y:0.##}}, 0] } },""");
+        return null;
 
-        private void Keg(float x, float y) =>
-            items.AppendLine(CultureInfo.InvariantCulture, $$"""            { "template": "casualgame/rocketaim/template/things/keg.template", "Transform": { "LocalPosition": [{{x:0.##}}, {{y:0.##}}, 0] } },""");
-
-        /// <param name="y">Of its lower edge.</param>
-        private void Add(StringBuilder to, string kind, float x, float y, float width, float height)
-        {
-            var paint = kind == "wood" ? $$""", "SpriteRenderer": { "Sprite": "casualgame/rocketaim/art/block-{{paints[chance.Next(paints.Length)]}}.sprite" }""" : "";
-            to.AppendLine(CultureInfo.InvariantCulture, $$"""            { "template": "casualgame/rocketaim/template/things/{{kind}}.template", "Transform": { "LocalPosition": [{{x:0.##}}, {{y + (height / 2):0.##}}, 0] }, "Block": { "Size": [{{width:0.##}}, {{height:0.##}}] }{{paint}} },""");
-        }
+        static Vector2 PlaceOf(SceneObject dot) => new(dot.Transform.Position.X, dot.Transform.Position.Y);
     }
 }
