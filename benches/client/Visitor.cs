@@ -28,8 +28,10 @@ public sealed class Visitor : Component
             {
                 LuaEnvironment.LuaState!.Run($"require('screens').open('levels', require('games').find('{game}'))");
                 yield return Wait.RealSeconds(DoubleClick);
+                while (Pointers.Selected == null) // the next level
+                    yield return Wait.Frame;
 
-                var begun = Tap(Pointers.Selected!);
+                var begun = Tap(Pointers.Selected);
                 while (!HearsGame())
                     yield return Wait.EndOfFrame;
                 Tell($"{time} {game}", begun);
