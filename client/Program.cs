@@ -27,7 +27,10 @@ if (options.Headless)
     return played.Errors.Count > 0 ? 1 : 0;
 }
 
+var reading = new Thread(() => Start.ReadAhead(options));
+reading.Start();
 using var window = Start.TryOpenWindow();
+reading.Join();
 if (window == null)
     return 1;
 if (!window.IsSeen && options.Frames == null && Environment.GetEnvironmentVariable("SDL_VIDEO_DRIVER") == null)
@@ -36,7 +39,7 @@ if (!window.IsSeen && options.Frames == null && Environment.GetEnvironmentVariab
     return 1;
 }
 
-Start.ShowIcon(window, options);
+Start.ShowIcon(window);
 Start.Open(options);
 Game.Run(window, options.Frames);
 return options.Shot == null || Start.TrySave(window.Capture().ToPng(), options.Shot) ? 0 : 1;

@@ -9,6 +9,8 @@ namespace Client;
 /// <summary>Opens what the options ask for.</summary>
 internal static class Start
 {
+    private const string Icon = "startup/icon.sprite"; // other content may have none
+
     /// <summary>What the options ask for and isn't there, in a sentence that tells what is; null if all is well.</summary>
     public static string? FindTrouble(Options options)
     {
@@ -62,11 +64,28 @@ internal static class Start
         return null;
     }
 
-    /// <summary>Other content may have none.</summary>
-    public static void ShowIcon(Window window, Options options)
+    /// <summary>
+    /// Reads what is needed first. Opening a window takes as long, and doesn't use the engine otherwise: so another thread may
+    /// do this meanwhile.
+    /// </summary>
+    public static void ReadAhead(Options options)
     {
-        Assets.Folder = options.Content + ".package"; // a released client has nothing else
-        var icon = window.IsSeen ? Assets.Find<Sprite>("startup/icon.sprite") : null;
+        SetFolders(options);
+        _ = Assets.Find<Sprite>(Icon);
+        _ = Font.Default.LineHeight(1);
+        _ = (Physics2D.Gravity, Physics3D.Gravity); // the first use makes their worlds
+        if (options.Scene != null)
+            return;
+
+        _ = Assets.Find<SceneObject>(FirstSceneOf(options) + ".scene");
+        var bundles = BaseLoader.GetPackageAssetsPath() + "files.txt";
+        if (options.Server == "" && File.Exists(bundles))
+            AssetBundleManager.hashPackageAssets = hashCheck.Parse(File.ReadAllText(bundles));
+    }
+
+    public static void ShowIcon(Window window)
+    {
+        var icon = window.IsSeen ? Assets.Find<Sprite>(Icon) : null;
         if (icon != null)
             window.SetIcon(icon);
     }
@@ -88,19 +107,28 @@ internal static class Start
 
     public static void Open(Options options)
     {
-        Folders.Package = options.Content + ".package";
+        SetFolders(options);
         AssetBundleManager.s_IsLocalRWing = options.Server == "";
         AssetsUpdator.OtherServer = options.Server;
-        if (options.Data != null)
-            Folders.Persistent = options.Data;
-
-        // The game plays from the packed bundles, single scenes from loose files.
-        Assets.Folder = options.Scene == null ? Folders.Package : options.Content;
         if (options.Scene != null)
             Scene.Create(Assets.Get<SceneObject>(options.Scene + ".template"));
         else
             OpenGame(options);
     }
+
+    private static void SetFolders(Options options)
+    {
+        Folders.Package = options.Content + ".package";
+        if (options.Data != null)
+            Folders.Persistent = options.Data;
+
+        // The game plays from the packed bundles, single scenes from loose files.
+        var folder = options.Scene == null ? Folders.Package : options.Content;
+        if (Assets.Folder != folder) // setting it anew would forget what was read ahead
+            Assets.Folder = folder;
+    }
+
+    private static string FirstSceneOf(Options options) => options.Server == "" ? "start" : "update";
 
     private static string? FindTroubleWithData(Options options)
     {
@@ -142,7 +170,7 @@ internal static class Start
         }
 
         LogDebug.Instance.SetEnableLog(true, limitCount: 3000);
-        var first = options.Server == "" ? "start" : "update";
+        var first = FirstSceneOf(options);
         var scene = Assets.Find<SceneObject>(first + ".scene");
         if (scene == null || scene.Children.Count == 0) // it is missing or damaged, and nobody needs it
         {

@@ -30,38 +30,51 @@ local function listScreens()
     return paths
 end
 
-local function loadScreens(done)
-    Games.load(function(pictures)
-        local needed = listScreens()
-        Games.battles = Battles.game
-        table.insert(Games.all, 1, Battles.game)
-        pictures[#pictures + 1] = Battles.game.card.Picture
-        table.move(pictures, 1, #pictures, #needed + 1, needed)
-        Assets.load(needed, showProgress, function()
-            for _, path in ipairs(needed) do
-                if path:find("%.template$") and not Assets.get(path) then
-                    return Client.War.Base.StartTrouble.TellFile(path)
-                end
-            end
-            for _, game in ipairs(Games.all) do
-                if not Assets.get(game.card.Picture) then
-                    local path = game.card.Picture
-                    Engine.Log.Error(string.format("casualgame/%s/game.json: there is no Sprite \"%s\"%s", game.name, path, Engine.Spelling.GuessPath(path)))
-                end
-            end
-            Sounds.start()
-            Scene.Create(Assets.get("ui/press.template"))
-            done()
-            local picture = Scene.Find("StartupCanvas")
-            if picture then -- the lobby fades in above it; a game that is opened at once may halt game time
-                Engine.Tweens.CallLater(0.5, function() picture:Destroy() end):For(picture):InRealTime()
-            end
-        end)
-    end)
+--- Whatever is missing is told, and only a missing screen keeps the client from starting.
+local function check(screens)
+    for _, path in ipairs(screens) do
+        if not Assets.get(path) then
+            Client.War.Base.StartTrouble.TellFile(path)
+            return false
+        end
+    end
+    for _, game in ipairs(Games.all) do
+        if not Assets.get(game.card.Picture) then
+            local path = game.card.Picture
+            Engine.Log.Error(string.format("casualgame/%s/game.json: there is no Sprite \"%s\"%s", game.name, path, Engine.Spelling.GuessPath(path)))
+        end
+    end
+    return true
+end
+
+local function begin(done)
+    Sounds.start()
+    Scene.Create(Assets.get("ui/press.template"))
+    done()
+    local picture = Scene.Find("StartupCanvas")
+    if picture then -- the lobby fades in above it; a game that is opened at once may halt game time
+        Engine.Tweens.CallLater(0.5, function() picture:Destroy() end):For(picture):InRealTime()
+    end
 end
 
 function Startup.run(done)
-    Tables.open(function() loadScreens(done) end)
+    local screens, left = listScreens(), 3
+    local function arrive()
+        left = left - 1
+        if left == 0 and check(screens) then
+            begin(done)
+        end
+    end
+
+    -- All at once, since each mostly waits for files.
+    Tables.open(arrive)
+    Assets.load(screens, function() end, arrive)
+    Games.load(function(pictures)
+        Games.battles = Battles.game
+        table.insert(Games.all, 1, Battles.game)
+        pictures[#pictures + 1] = Battles.game.card.Picture
+        Assets.load(pictures, showProgress, arrive)
+    end)
 end
 
 return Startup

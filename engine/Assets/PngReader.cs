@@ -71,7 +71,7 @@ internal sealed class PngReader
 
     private byte[] ReadRows(Stream packed)
     {
-        var pixels = new byte[width * height * 4];
+        var pixels = GC.AllocateUninitializedArray<byte>(width * height * 4);
         var row = new byte[width * depth];
         var above = new byte[row.Length];
         using var unpacked = new ZLibStream(packed, CompressionMode.Decompress);
@@ -140,9 +140,6 @@ internal sealed class PngReader
         }
 
         for (int from = 0, to = 0; from < row.Length; from += 3, to += 4)
-        {
-            row.Slice(from, 3).CopyTo(pixels[to..]);
-            pixels[to + 3] = 255;
-        }
+            (pixels[to], pixels[to + 1], pixels[to + 2], pixels[to + 3]) = (row[from], row[from + 1], row[from + 2], 255);
     }
 }

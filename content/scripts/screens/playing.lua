@@ -11,7 +11,7 @@ local Tweens = Engine.Tweens
 local STATE = Client.Vesk.GAME_STATE
 
 local Playing = Screen.class()
-local FADE = 0.2
+local COVERING, FADE = 0.1, 0.2 -- the player waits for the first
 local LOOK = 1.5 -- so long the player sees how the level ended
 
 function Playing:Show(game, level)
@@ -161,7 +161,7 @@ function Playing:Cover(done)
     self.parts.Cover.Object.Active = true
     self.parts.Cover.BlocksRaycasts = true
     Tweens.Kill(self.parts.Cover)
-    Tweens.FadeTo(self.parts.Cover, 1, FADE):InRealTime():OnComplete(function()
+    Tweens.FadeTo(self.parts.Cover, 1, COVERING):InRealTime():OnComplete(function()
         self.isWaiting = true
         done()
     end)

@@ -30,6 +30,7 @@ internal static class EventJson
         JsonNode node => node.DeepClone(),
         string text => text,
         bool flag => flag,
+        int number => number,
         double.PositiveInfinity or double.NegativeInfinity or double.NaN or float.PositiveInfinity or float.NegativeInfinity or float.NaN =>
             Convert.ToString(value, CultureInfo.InvariantCulture),
         ScriptTable table => FromTable(table, depth),

@@ -42,8 +42,8 @@ public sealed class hashCheck
     private const int EngineCrcColumn = 4;
     private const int LazyEngineCrcColumn = 5;
 
-    private static readonly JsonSerializerOptions compact = new() { IncludeFields = true };
-    private static readonly JsonSerializerOptions indented = new() { IncludeFields = true, WriteIndented = true };
+    private static readonly JsonSerializerOptions compact = new() { IncludeFields = true, TypeInfoResolver = ListFormat.Default };
+    private static readonly JsonSerializerOptions indented = new(compact) { WriteIndented = true };
 
     private readonly Lock gate = new();
     private readonly List<string> listKeys = [];
@@ -292,3 +292,8 @@ public sealed class hashCheck
         return Config.HookChResKey = hooked;
     }
 }
+
+/// <summary>How a list is read, found out while the client is built: at the start, that would take longer than the reading.</summary>
+[JsonSourceGenerationOptions(IncludeFields = true)]
+[JsonSerializable(typeof(hashCheck))]
+internal sealed partial class ListFormat : JsonSerializerContext;

@@ -1,4 +1,4 @@
-using System.Text.Json;
+using System.Text.Json.Nodes;
 using Engine;
 
 /// <summary>The maker's platform: accounts, events and services of the device. A desktop answers as a device without them would.</summary>
@@ -34,7 +34,8 @@ public static class TovanSDK
         debug = settings.TryGetBool("ENABLE_TOVAN_DEBUG_MODE", false);
         TovanHelper.CreateObject();
         _ = int.TryParse(settings.TryGetString("CHANNEL_ID", "0"), out var channel);
-        Instance.UserSetOnce(JsonSerializer.Serialize(new { first_pid = channel, first_pid_name = "", first_radid = Instance.GetRadid(), first_rsid = Instance.GetRsid() }));
+        var first = new JsonObject { ["first_pid"] = channel, ["first_pid_name"] = "", ["first_radid"] = Instance.GetRadid(), ["first_rsid"] = Instance.GetRsid() };
+        Instance.UserSetOnce(first.ToJsonString());
     }
 
     private static TovanSDK_Android Start()

@@ -221,7 +221,8 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
     private IEnumerator<Wait> Guard(IEnumerator<Wait> steps, LevelRunner level)
     {
         while (GoOn(steps, level))
-            yield return steps.Current;
+            if (!steps.Current.HasHappened) // or each asset that is there already would take a frame
+                yield return steps.Current;
     }
 
     private bool GoOn(IEnumerator<Wait> steps, LevelRunner level)
