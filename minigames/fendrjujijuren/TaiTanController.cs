@@ -240,11 +240,16 @@ public sealed class TaiTanXueTiao : FloatingBar
     private const float Highest = 0.84f; // in the picture; above are the header's buttons
     private const float InFront = 20; // of the giant, whose head would hide it
 
+    // Of the picture, with the number.
+    private const float Width = 0.24f;
+    private const float Height = 0.06f;
+
     public bool ChangeScale = true;
     public float ScaleRatio = 1;
     public TextMesh text = null!;
 
     private Vector3 home;
+    private Vector2 place; // in the picture
 
     internal void Show(float blood, float full)
     {
@@ -260,9 +265,28 @@ public sealed class TaiTanXueTiao : FloatingBar
         Transform.LocalPosition = home;
         var camera = Camera.Main!;
         var seen = camera.WorldToViewport(Transform.Position);
+        place = new Vector2(seen.X, MathF.Min(seen.Y, Highest));
         if (seen.Z > InFront)
-            Transform.Position = camera.ViewportToWorld(new Vector2(seen.X, MathF.Min(seen.Y, Highest)), seen.Z - InFront);
+        {
+            KeepClear();
+            Transform.Position = camera.ViewportToWorld(place, seen.Z - InFront);
+        }
+
         if (ChangeScale)
             Transform.LocalScale = new Vector3(ScaleRatio * Vector3.Distance(Transform.Position, camera.Transform.Position) / 100);
+    }
+
+    /// <summary>Where giants crowd, their bars stand one above the other.</summary>
+    private void KeepClear()
+    {
+        foreach (var giant in LevelEnter.Instance.Giants.Children)
+        {
+            var other = giant.Get<TaiTanController>().bar;
+            if (other == this)
+                return;
+
+            if (MathF.Abs(other.place.X - place.X) < Width && MathF.Abs(other.place.Y - place.Y) < Height)
+                place.Y = other.place.Y + (other.place.Y + Height > Highest ? -Height : Height);
+        }
     }
 }
