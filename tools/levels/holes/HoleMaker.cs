@@ -70,7 +70,7 @@ internal abstract class HoleMaker : LevelMaker
         var tried = Path.Combine(Content.Packed, path);
 
         // A level with something new is easier, the next ones ask for more and more.
-        var goal = row.nLevelID is 11 or 18 or 24 ? 1.5f : 1.4f - (0.04f * (row.nLevelID % 4)) - (0.15f * row.nLevelID / Last);
+        var goal = row.nLevelID is 11 or 18 or 24 ? 1.8f : 1.5f - (0.04f * (row.nLevelID % 4)) - (0.1f * row.nLevelID / Last);
         var (amount, least) = (1.8f, float.MaxValue);
         var told = "NOTHING FOUND";
         for (var attempt = 0; attempt < attempts && least > close; attempt++)
@@ -137,7 +137,7 @@ internal abstract class HoleMaker : LevelMaker
     {
         var (kinds, known) = (ChooseKinds(row), GetKinds(row));
         var chance = new Random((Seed * 1000) + (row.nLevelID * 10) + attempt);
-        var first = row.nLevelID + Seed + (attempt / 2 * 3); // other forms, where the first ones don't do
+        var first = row.nLevelID + Seed + (attempt / 2 * 26); // those of a level far away, where the first ones don't do
         var inner = forms[first * 4 % forms.Length]; // neighbours differ, and so do those of other rows in the list of levels
         var outer = farForms[((first * 3) + (first / farForms.Length)) % farForms.Length];
         var counts = Count(row, kinds, amount);
@@ -155,8 +155,8 @@ internal abstract class HoleMaker : LevelMaker
 
         var things = Layout.Arrange([.. piles.Select(static pile => pile.Shape)]).Select(thing => (piles[thing.Shape].Kind, thing.Place)).ToList();
         var radius = things.Max(static thing => thing.Place.Length()) + 0.12f;
-        var planned = TriedHole.Plan(row, things, radius, isHuman: true) / row.nBossLife;
-        var best = TriedHole.Plan(row, things, radius, isHuman: false) / row.nBossLife;
+        var planned = TriedHole.Think(row, things, radius) / row.nBossLife;
+        var best = TriedHole.Plan(row, things, radius) / row.nBossLife;
         var careless = TriedHole.Wander(row, things, radius) / row.nBossLife;
         var fault = MathF.Abs(planned - goal) + (2 * MathF.Max(0, careless - 0.8f)) + MathF.Max(0, radius - Widest);
         var thought = split < kinds.Length ? $"{inner.Name}, then {outer.Name}" : inner.Name;
@@ -399,7 +399,7 @@ internal sealed class Field(List<Pile> piles, float from, Random chance)
                 // Each other one begins further out, so that all have room.
                 var angle = turn + (360f * line / count);
                 var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
-                var start = MathF.Max(from + width, count * 0.05f) + (line % 2 * 0.1f);
+                var start = MathF.Max(from + width, count * 0.035f) + (line % 2 * 0.1f);
                 laid.Add(Make(pile, Form.Snake, new Vector2(sin, cos) * start, (pile.Count + i) / parts, pile.Gap, width, angle));
             }
 

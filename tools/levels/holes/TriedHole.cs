@@ -11,6 +11,8 @@ internal sealed class TriedHole
     private const float Speed = 0.1728f;
     private const float Slope = 0.414f;
     private const float View = 0.2f; // how far one sees from the smallest hole
+    private const float Slip = 0.03f; // how far from the middle of a thing a finger may lead
+    private const float Astray = 0.4f; // and from what isn't seen yet
 
     private readonly Row row;
     private readonly List<(int Kind, Vector2 Place)> things;
@@ -32,20 +34,37 @@ internal sealed class TriedHole
 
     private float Radius => 0.035f * scale;
 
-    /// <summary>The points of somebody who goes where the most is to be had.</summary>
-    /// <param name="isHuman">He takes a while to decide, and sees no further than the screen.</param>
-    public static float Plan(Row row, List<(int Kind, Vector2 Place)> things, float border, bool isHuman)
+    /// <summary>The points of a program that goes where the most is to be had.</summary>
+    public static float Plan(Row row, List<(int Kind, Vector2 Place)> things, float border)
     {
         var hole = new TriedHole(row, things, border);
         var goal = Vector2.Zero;
         var patience = 0f;
         return hole.Play(() =>
         {
-            if ((patience -= Step) <= 0 || (!isHuman && Vector2.Distance(hole.place, goal) < 0.02f))
-                (goal, patience) = (hole.FindBest(isHuman), isHuman ? 0.7f : 0.3f);
+            if ((patience -= Step) <= 0 || Vector2.Distance(hole.place, goal) < 0.02f)
+                (goal, patience) = (hole.FindBest(null), 0.3f);
             return goal - hole.place;
         });
     }
+
+    /// <summary>
+    /// What people get who think, on average: they take a while to decide, guess what is best on the screen, and don't steer exactly.
+    /// Where they see nothing, they seek.
+    /// </summary>
+    public static float Think(Row row, List<(int Kind, Vector2 Place)> things, float border) => Enumerable.Range(0, 6).Average(seed =>
+    {
+        var chance = new Random(seed);
+        var hole = new TriedHole(row, things, border);
+        var goal = Vector2.Zero;
+        var patience = 0f;
+        return hole.Play(() =>
+        {
+            if ((patience -= Step) <= 0 || Vector2.Distance(hole.place, goal) < 0.03f)
+                (goal, patience) = (hole.FindBest(chance) + Aside(chance, Slip), 0.7f);
+            return goal - hole.place;
+        });
+    });
 
     /// <summary>The most points of those who go straight on, or turn as they like.</summary>
     public static float Wander(Row row, List<(int Kind, Vector2 Place)> things, float border) => Enumerable.Range(0, 5).Max(seed =>
@@ -112,15 +131,25 @@ internal sealed class TriedHole
             gain += row.nLevelID < 10 ? 0.15f : 0.2f;
     }
 
-    private Vector2 FindBest(bool isHuman)
+    /// <param name="guess">Null for who sees everything, and knows what it is worth.</param>
+    private Vector2 FindBest(Random? guess)
     {
         var food = things.Where(thing => Weapons.SizeFor(thing.Kind) <= size).ToList();
-        var view = View * (((scale - 1) * 0.5f) + 1);
-        if (isHuman && food.Exists(IsSeen))
-            food.RemoveAll(thing => !IsSeen(thing));
-        return food.Count == 0 ? place + Vector2.UnitY : food.MaxBy(thing => WorthOf(thing.Place) / (0.1f + Vector2.Distance(place, thing.Place))).Place;
+        if (food.Count == 0)
+            return place + Vector2.UnitY;
 
-        bool IsSeen((int Kind, Vector2 Place) thing) => Vector2.Distance(thing.Place, place) < view;
+        if (guess != null)
+        {
+            var view = View * (((scale - 1) * 0.5f) + 1);
+            var nearest = food.MinBy(thing => Vector2.Distance(thing.Place, place)).Place;
+            food.RemoveAll(thing => Vector2.Distance(thing.Place, place) > view);
+            if (food.Count == 0)
+                return nearest + Aside(guess, Astray);
+        }
+
+        return food.MaxBy(thing => GuessOf(thing.Place)).Place;
+
+        float GuessOf(Vector2 center) => WorthOf(center) / (0.1f + Vector2.Distance(place, center)) * (guess == null ? 1 : 0.6f + (0.8f * guess.NextSingle()));
 
         float WorthOf(Vector2 center)
         {
@@ -131,4 +160,6 @@ internal sealed class TriedHole
             return worth;
         }
     }
+
+    private static Vector2 Aside(Random chance, float most) => new Vector2((2 * chance.NextSingle()) - 1, (2 * chance.NextSingle()) - 1) * most;
 }

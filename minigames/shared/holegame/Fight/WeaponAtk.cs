@@ -4,7 +4,7 @@ using Vesk.MiniGameBase;
 
 namespace HoleGame;
 
-/// <summary>A button of the fight: as long as it is held, it throws things of one kind in bursts.</summary>
+/// <summary>A button of the fight: as long as it is held, it throws things of one kind in bursts. Held early, it waits for the boss.</summary>
 public sealed class WeaponAtk : HolePart, IPointerDown, IPointerUp
 {
     private const float Pause = 10 / 60f; // from burst to burst
@@ -43,11 +43,9 @@ public sealed class WeaponAtk : HolePart, IPointerDown, IPointerUp
         Manager.canvasmanager.HideTips();
         if (nbullet == 0)
             Refusal.Show(Object);
-        if (!Manager.monster.batk)
-            return;
-
         bOndrag = nbullet > 0;
-        Manager.monster.bossmove = true;
+        if (Manager.monster.batk)
+            Manager.monster.bossmove = true;
     }
 
     public void OnAtkBtnUp() => (bOndrag, wait) = (false, 0);
@@ -85,10 +83,11 @@ public sealed class WeaponAtk : HolePart, IPointerDown, IPointerUp
 
     protected override void OnUpdate()
     {
-        if (!bOndrag || (wait -= Time.Step) > 0)
+        if (!bOndrag || !Manager.monster.batk || (wait -= Time.Step) > 0)
             return;
 
         wait += Pause;
+        Manager.monster.bossmove = true;
         Throw(Math.Min(nmult, nbullet));
     }
 

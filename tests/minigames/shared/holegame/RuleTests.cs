@@ -52,13 +52,22 @@ public sealed class RuleTests : GameTest
         Assert.Equal([1, 1, 1], new[] { 5, 6, 7 }.Select(Manager.getScore.CountOf));
 
         game.Press(finger);
-        for (var wait = 0; !Manager.monster.batk && wait < 120; wait++)
-            game.Run(1);
+        for (var wait = 0; Manager.noBullet && wait < 500; wait++)
+            game.Run(0.2f);
         game.Release();
-        foreach (var button in Manager.canvasmanager.Buttons.ToArray())
+        var buttons = Manager.canvasmanager.Buttons.ToArray();
+        var count = buttons.Sum(static button => button.Left);
+        foreach (var button in buttons)
             button.OnAtkBtnDown();
+        game.Run(0.1f);
+        Assert.Equal((false, false, count), (Manager.monster.batk, Manager.monster.bossmove, buttons.Sum(static button => button.Left))); // he hasn't landed
+
+        for (var wait = 0; !Manager.monster.batk && wait < 50; wait++)
+            game.Run(0.2f);
         game.Run(1);
         game.Save("largest-things");
+        game.Run(1);
+        Assert.Equal(0, buttons.Sum(static button => button.Left));
         Assert.Empty(game.Errors);
     }
 
