@@ -153,6 +153,32 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
+    public void Arrow_keys_lead_to_games_and_levels_that_only_a_scroll_would_show()
+    {
+        for (var row = 0; row < 6; row++) // from the battles on
+            Press(Key.Down);
+        var chosen = Pointers.Selected!;
+        Press(Key.Return);
+        client.WaitFor("/Levels");
+        Assert.Equal(chosen.FindChild("Title")!.Get<Text>().Content, Scene.Find("/Levels/Dialog/Title")!.Get<Text>().Content);
+
+        var card = Scene.Find("/Lobby/List/Content")!.Transform.Position.Y;
+        client.Press(Key.Escape);
+        client.Run(0.5f);
+        Assert.Null(Pointers.Selected);
+        Press(Key.Left); // goes on where the player was
+        Assert.Equal(chosen, Pointers.Selected);
+        Assert.Equal(card, Scene.Find("/Lobby/List/Content")!.Transform.Position.Y, 1f);
+        Assert.Empty(client.Errors);
+
+        void Press(Key key)
+        {
+            client.Press(key);
+            client.Run(0.3f);
+        }
+    }
+
+    [Fact]
     public void The_back_key_closes_what_is_on_top_and_asks_at_the_end()
     {
         client.Tap("/Lobby/Settings");

@@ -13,6 +13,7 @@ local BIG = { leap = true, beam = true, area = true, turn = true }
 local SKILLS, REACTIONS, ACTORS = "battle/skills/%s.timeline", "battle/skills/reactions/%s.timeline", "battle/art/actors/%s.template"
 local STREAK = "battle/art/effects/streak.template"
 local FULL_POWER = 100
+local INWARDS = 26 -- so far, large numbers of the outer columns move to the middle, where nothing cuts them off
 local LATER = 0.25 -- so much after a number, a buff tells its name
 local STARS = { wood = 1, silver = 2, gold = 3, star = 4 }
 local GROUNDS = { first = "playroom", full = "bed", boss = "attic", hamper = "playroom" }
@@ -111,7 +112,7 @@ function Feed:Register()
         for range = 0, ranges - 1 do
             self.player:SetActorBossHpData(id, range > 0 and fighter.ranges.data[range - 1] or 0, fighter.ranges.data[range])
         end
-        self.fighters[id] = { id = id, hero = fighter.hero, isOwn = fighter.place < 6, isBoss = fighter.layers > 1, full = fighter.hp, hp = fighter.hp }
+        self.fighters[id] = { id = id, hero = fighter.hero, isOwn = fighter.place < 6, isBoss = fighter.layers > 1, full = fighter.hp, hp = fighter.hp, side = 1 - fighter.place % 3 }
     end
     Report.introduce(self.player, self.fighters)
     for id = Report.FIRST_WEAPON, Report.FIRST_WEAPON + 1 do
@@ -186,11 +187,12 @@ end
 function Feed:ShowNumber(row, isHard)
     local style = row.hp > 0 and "heal" or isHard and "hard" or "damage"
     local delay, sum = self.skill and self.skill.delay or 0, self.sums[row.to]
+    local aside = (isHard or sum) and INWARDS * self.fighters[row.to].side or 0
     if sum and row.hp < 0 then
         sum.hp = sum.hp + row.hp
-        self.player:AppendMultiSegmentFloatTextInfo(row.to, style, string.format("%+d", sum.hp), delay, 0, 0, sum.text, row.hit, "grow")
+        self.player:AppendMultiSegmentFloatTextInfo(row.to, style, string.format("%+d", sum.hp), delay, aside, 0, sum.text, row.hit, "grow")
     else
-        self.player:AppendFloatText(row.to, style, string.format("%+d", row.hp), delay, 0, 0, row.hit, nil)
+        self.player:AppendFloatText(row.to, style, string.format("%+d", row.hp), delay, aside, 0, row.hit, nil)
     end
 end
 

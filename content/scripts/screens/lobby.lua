@@ -13,6 +13,7 @@ local KINDS = { "Aim", "Build", "Think", "Run", "Draw", "Untangle", "Rescue", "G
 local CARD, GAP = 208, 16
 local ROW, HEADING = 264, 96 -- their heights
 local FIRST = 264 -- where the first heading begins
+local ARROWS = { "Up", "Down", "Left", "Right" }
 local FADE = 3 -- after so many seconds, only the lobby's music is heard
 
 local function isKind(name)
@@ -40,7 +41,8 @@ end
 
 function Lobby:Show()
     self:OnTap("Settings", function() Screens.open("menu") end)
-    self:OnTap("Battles", function() Screens.open("levels", Games.battles) end)
+    self.chosen = self.parts.Battles.Object
+    self:OnTap("Battles", function() self:Choose(Games.battles, self.parts.Battles) end)
     self.cards = {}
     for _, game in ipairs(Games.all) do
         if game ~= Games.battles then
@@ -57,9 +59,14 @@ function Lobby:NewCard(game)
     card:Get("Picture").Sprite = Assets.get(game.card.Picture)
     card.InvokeFunc = function()
         Sounds.play("press")
-        Screens.open("levels", game)
+        self:Choose(game, card)
     end
     return { game = game, item = card }
+end
+
+function Lobby:Choose(game, card)
+    self.chosen = card.Object
+    Screens.open("levels", game)
 end
 
 function Lobby:Translate()
@@ -89,6 +96,18 @@ end
 function Lobby:Update()
     if measure() ~= self.room then
         self:Arrange()
+    end
+    if not Engine.Pointers.Selected and Screens.isOnTop(self) then
+        self:Lead()
+    end
+end
+
+--- The first arrow key goes to the game that was opened last.
+function Lobby:Lead()
+    for _, arrow in ipairs(ARROWS) do
+        if Engine.Input.WasPressed(Engine.Key[arrow]) then
+            Engine.Pointers.Select(self.chosen)
+        end
     end
 end
 

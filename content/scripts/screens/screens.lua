@@ -61,6 +61,8 @@ function Screens.translate()
     end
 end
 
+function Screens.isOnTop(screen) return open[#open] == screen end
+
 --- What the back key does.
 function Screens.back()
     if #open > 0 then
