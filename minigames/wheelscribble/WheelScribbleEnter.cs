@@ -38,10 +38,10 @@ public sealed class WheelScribbleEnter : MiniGameEntry<WheelScribbleEnter>
         Layers.Collisions3D[layer, layer] = false; // riders pass through each other
 
         var root = CreateRoot(game.Asset);
-        Scene.Create(scene.Asset, root);
+        var place = Scene.Create(scene.Asset, root).Get<Places>().Create(level);
         var parent = root.Get<WheelScribbleLevelEnter>().parentObj;
         var finish = Scene.Create(end.Asset, parent).Get<EndEffect>();
-        Scene.Create(track.Asset, parent).Get<Track>().Lay(finish);
+        Scene.Create(track.Asset, parent).Get<Track>().Lay(finish, place.TrackColors);
         root.Get<GameDetermine>(In.AllChildren).Place(rider.Asset, row.AIkNum > 0);
         Log.Info("加载关卡完成：");
     }

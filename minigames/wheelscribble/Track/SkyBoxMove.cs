@@ -3,13 +3,26 @@ using Engine;
 
 namespace WheelScribble;
 
-/// <summary>The sea with its islands has no end: what the player has left far behind comes again ahead of him. Clouds drift.</summary>
+/// <summary>Where a track can lie. The levels go through them in turn, several in each.</summary>
+public sealed class Places : Component
+{
+    private const int Levels = 15; // in one place
+
+    public List<SkyBoxMove> Turns = [];
+
+    public SkyBoxMove Create(int level) => Scene.Create(Turns[(level - 1) / Levels % Turns.Count], Object);
+}
+
+/// <summary>The land along the track has no end: what the player has left far behind comes again ahead of him. Clouds drift.</summary>
 public sealed class SkyBoxMove : Component
 {
     private const float Length = 240; // of all that the template has
     private const float Behind = 110; // of the player, and out of sight
 
     public Color Sky;
+
+    /// <summary>Of plain ground.</summary>
+    public Dictionary<string, Color> TrackColors = [];
 
     /// <summary>Of the clouds, in units a second.</summary>
     public float speed = 0.5f;

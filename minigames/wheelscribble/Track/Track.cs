@@ -59,7 +59,7 @@ public sealed class Track : Component
     private float height;
     private float floorStart = Start; // of the one that isn't laid yet
 
-    public void Lay(EndEffect finish)
+    public void Lay(EndEffect finish, Dictionary<string, Color> colors)
     {
         var ground = Find("ground");
         Lay(ground, -Start);
@@ -72,6 +72,10 @@ public sealed class Track : Component
         finish.Transform.Position = new Vector3(0, height, z - 4);
         Lay(ground, Runout);
         EndFloor();
+
+        var dye = Object.Add<Dyed>();
+        dye.Colors = colors;
+        dye.Apply();
     }
 
     private TrackKind Find(string name) =>

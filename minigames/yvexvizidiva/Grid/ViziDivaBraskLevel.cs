@@ -24,6 +24,7 @@ public sealed class ViziDivaBraskLevel : BraskLevel<BraskGame>
         if (map != null)
             BraskGame.GetMgr<CameraMgr>()!.Fit(map);
 
+        BraskGame.GetMgr<BgMgr>()!.Show(Math.Max(1, BraskGame.Instance!.levelIndex), grid.allList.OfType<Wall>());
         var worm = Get<Worm>(In.AllChildren);
         worm.Init();
         worm.SyncSpriteRender();
