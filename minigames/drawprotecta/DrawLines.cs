@@ -29,23 +29,16 @@ public sealed class DrawLines : DrawProtect.DrawLines
         if (CantDraw)
         {
             Blink();
-            if (CanGoOn && IsBack() && FindUnderFinger(CDmask) == null)
+            if (CanGoOn && IsBack() && FindUnderFinger(mask) is { } back && IsFree(back))
                 GoOn();
             return;
         }
 
-        if (!isdown)
+        if (!isdown || FindUnderFinger(mask) is not { } place || TryDrawTo(place))
             return;
 
-        if ((FindUnderFinger(CDmask) ?? FindOnWay()) is { } obstacle)
-        {
-            (MovePos, blinked) = (Input.Pointer, 0);
-            Block(obstacle);
-        }
-        else if (FindUnderFinger(mask) is { } place)
-        {
-            DrawTo(place);
-        }
+        (MovePos, blinked) = (Input.Pointer, 0);
+        Block(place);
     }
 
     protected override void OnPiece(Vector3 place)
@@ -62,10 +55,6 @@ public sealed class DrawLines : DrawProtect.DrawLines
         var way = Vector2.Abs(Input.Pointer - MovePos) * 720 / Screen.Width;
         return way != Vector2.Zero && MathF.Max(way.X, way.Y) < Back;
     }
-
-    /// <summary>A quick finger may be past it already.</summary>
-    private Vector3? FindOnWay() =>
-        FindUnderFinger(mask) is { } place ? Physics3D.CastLine(lastPos, place, CDmask, triggers: false)?.Point : null;
 
     private void Blink()
     {

@@ -7,8 +7,6 @@ namespace DrawProtectB;
 /// <summary>The line ends at whatever is in the way, and goes on by itself once the way to the finger is clear.</summary>
 public sealed class DrawLines : DrawProtect.DrawLines
 {
-    private const float Radius = 0.05f; // of the way that must be clear
-
     // Here, things that nobody bumps into are in the way too.
     private static readonly int[] levelsWithTriggers = [24, 36, 38, 46, 48];
 
@@ -19,6 +17,8 @@ public sealed class DrawLines : DrawProtect.DrawLines
     public Transform? Bag;
 
     private bool is_hix;
+
+    protected override bool MindsTriggers => is_hix;
 
     /// <summary>The longer, the redder.</summary>
     public void SetStopLinePos(Vector3 origin, Vector3 end)
@@ -48,27 +48,20 @@ public sealed class DrawLines : DrawProtect.DrawLines
         if (FindUnderFinger(mask) is not { } place)
             return;
 
-        var way = place - lastPos;
-        var hit = Physics3D.Sweep(Area3D.Sphere(lastPos, Radius), way, way.Length(), CDmask, triggers: is_hix);
-        if (hit != null || !CanGoOn)
-        {
-            if (!CantDraw)
-                Block(lastPos + (Vector3.Normalize(way) * MathF.Max(hit!.Value.Distance - Radius, 0)));
+        if (CantDraw && CanGoOn && IsFree(place))
+            GoOn();
+        if (isdown && !TryDrawTo(place))
+            Block(lastPos + (Vector3.Normalize(place - lastPos) * (FindOnWay(place)?.Distance ?? 0)));
+        if (CantDraw)
             SetStopLinePos(cross.Position, place);
-        }
         else
-        {
-            if (CantDraw)
-                GoOn();
             HideStopLine();
-            DrawTo(place);
-        }
 
         if (Bag == null)
             return;
 
         Bag.Object.Active = true;
-        Bag.Position = lastPos with { Y = 0.14f };
+        Bag.Position = (CanGoOn ? lastPos : cross.Position) with { Y = 0.14f };
     }
 
     protected override void OnStop()

@@ -30,5 +30,8 @@ public sealed class DrawProtectATests : ProtectTest<DrawProtectAEnter>
     public void A_later_level_is_won_by_the_wall_that_it_tells(int level) => CheckHint(level);
 
     [Fact]
+    public void A_line_goes_around_what_it_brushes_against() => CheckEdge(level: 4, new(-0.62f, 0.15f), 0.18f);
+
+    [Fact]
     public void A_quiet_level_allocates_nothing() => CheckQuiet();
 }

@@ -31,6 +31,8 @@ internal sealed class DrawProtectAMaker : ProtectMaker
 
     protected override int Last => 96;
 
+    protected override string Stray => "posts/rock";
+
     protected override string Lines => "[0, 0, 0]";
 
     protected override Stage Think(int level, Random chance)

@@ -21,6 +21,8 @@ internal sealed class DrawProtectBMaker : ProtectMaker
 
     protected override int Last => 48;
 
+    protected override string Stray => "posts/sugar";
+
     protected override string Lines => "[0, 0, -0.75]";
 
     protected override Stage Think(int level, Random chance)

@@ -14,12 +14,16 @@ internal abstract class ProtectMaker : LevelMaker
     private const int MostAttempts = 24; // where nothing was found before
     private const int UsualBreak = 3; // levels without an idea that was just there
     private const int LongBreak = 8;
+    private const int BarCounts = 3; // as so many other thoughtless walls
 
     protected delegate void Idea(Stage stage, Random chance, int strength);
 
     protected abstract int First { get; }
 
     protected abstract int Last { get; }
+
+    /// <summary>What may lie where a line straight across would go.</summary>
+    protected abstract string Stray { get; }
 
     /// <summary>Where the object lies that draws.</summary>
     protected abstract string Lines { get; }
@@ -76,7 +80,10 @@ internal abstract class ProtectMaker : LevelMaker
         var (told, faults) = ("", "");
         for (var attempt = 0; attempt < (best == null ? MostAttempts : Attempts); attempt++)
         {
-            var stage = Think(level, new Random((level * 100) + attempt));
+            var chance = new Random((level * 100) + attempt);
+            var stage = Think(level, chance);
+            if (attempt > 0)
+                stage.AddStray(Stray, chance);
             var text = stage.Write(Lines);
             File.Delete(tried); // it may be linked to another one
             File.WriteAllText(tried, text);
@@ -87,14 +94,14 @@ internal abstract class ProtectMaker : LevelMaker
             if (fault.Length > 0)
                 continue;
 
-            var lucky = 0;
+            var lucky = Play(level, Across(stage.Danger, 0.8f), []) ? BarCounts : 0;
             foreach (var usual in DrawThoughtlessly(stage.Danger))
                 lucky += lucky < fewest && Play(level, usual, []) ? 1 : 0;
             if (lucky >= fewest)
                 continue;
 
             (best, fewest) = (text, lucky);
-            told = $"{stage.Thought}; attempt {attempt + 1}, {lucky} thoughtless walls hold";
+            told = $"{stage.Thought}; attempt {attempt + 1}, {lucky} points for thoughtless walls";
             if (lucky <= (level < First + 4 ? 2 : 1))
                 break;
         }
@@ -124,14 +131,13 @@ internal abstract class ProtectMaker : LevelMaker
         return [.. wall.Select(point => point + aside + new Vector2(Between(chance, -0.03f, 0.03f), Between(chance, -0.01f, 0.03f)))];
     }
 
-    /// <summary>What somebody would draw who always draws the same: rings, roofs, and a line straight across.</summary>
+    /// <summary>What somebody would draw who always draws the same, beside a line straight across: rings and roofs.</summary>
     private static IEnumerable<List<Vector2>> DrawThoughtlessly(Vector2 danger)
     {
         const float ring = 6.2f;
         var ahead = MathF.Atan2(danger.X, danger.Y);
         yield return Arc(ahead + MathF.PI, ring, new Vector2(1));
         yield return Arc(ahead, MathF.PI, new Vector2(1));
-        yield return Across(danger, 0.8f);
         yield return Arc(ahead + MathF.PI, ring, new Vector2(1.3f, 1.2f));
     }
 
@@ -220,7 +226,7 @@ internal sealed class WalkerIdeas(string walker, string post, string cube, strin
     /// <summary>They go straight on until they are beside him.</summary>
     public void March(Stage stage, Random chance, int strength)
     {
-        var (aside, ahead) = (Between(chance, 0.75f, 0.92f), Between(chance, 0.1f, 0.25f));
+        var (aside, ahead) = (Between(chance, 0.75f, 0.92f), Between(chance, -0.05f, 0.15f));
         stage.Straighten();
         stage.Thought = "They march straight on, and turn when they are beside him";
         stage.AddPost(post, -0.6f, ahead);
@@ -299,7 +305,7 @@ internal sealed class WalkerIdeas(string walker, string post, string cube, strin
         stage.GoBy(new(1, 2.1f), new(-1, 1.75f), new(0, 1.2f));
         stage.AddPost(cube, -0.75f, ahead);
         stage.AddPost(cube, 0.75f, ahead);
-        Drive(stage, side, Between(chance, 1.2f, 1.4f), Between(chance, 0.92f, 1.1f));
+        Drive(stage, side, Between(chance, 1.2f, 1.4f), ahead + Between(chance, 0.64f, 0.8f));
         stage.AddRow(walker, Math.Min(strength, 5), -0.7f, 2.3f, 0.28f);
         stage.Draw(new(-1.05f, ahead + 0.25f), new(0, ahead + 0.33f), new(1.05f, ahead + 0.25f));
     }

@@ -14,6 +14,7 @@ internal sealed class Stage(string folder, float turn)
     private readonly List<string> things = [];
     private readonly List<string> monsters = [];
     private readonly List<Vector2> way = [];
+    private readonly List<Vector2> taken = [];
 
     public string Thought { get; set; } = "";
 
@@ -42,9 +43,30 @@ internal sealed class Stage(string folder, float turn)
 
     public void AddPost(string look, float u, float v, float radius = 0.18f) => AddThing(look, u, v, radius / 0.18f, 0);
 
+    /// <summary>Something where a line straight across would go, unless the wall needs the place, or something drives there.</summary>
+    public void AddStray(string look, Random chance)
+    {
+        const float room = 0.32f;
+        if (things.Exists(static thing => thing.Contains("/track.", StringComparison.Ordinal)))
+            return;
+
+        for (var i = 0; i < 20; i++)
+        {
+            var (u, v) = ((chance.NextSingle() * 1.2f) - 0.6f, 0.66f + (chance.NextSingle() * 0.28f));
+            var place = Turn(new Vector2(u, v));
+            if (taken.Exists(other => Vector2.Distance(place, other) < room)
+                || new[] { Wall, Then }.Any(wall => wall.Zip(wall.Skip(1)).Any(piece => Distance(place, piece.First, piece.Second) < room)))
+                continue;
+
+            AddPost(look, u, v);
+            return;
+        }
+    }
+
     public void AddThing(string look, float u, float v, float size = 1, float angle = 0, string more = "")
     {
         var at = Turn(new Vector2(u, v));
+        taken.Add(at);
         var transform = $"\"LocalPosition\": {Tell(at, 0)}";
         if (MathF.Abs(angle + turn) > 0.5f)
             transform += string.Create(CultureInfo.InvariantCulture, $", \"LocalRotation\": [0, {angle + turn:0}, 0]");
@@ -56,6 +78,7 @@ internal sealed class Stage(string folder, float turn)
     public void AddMonster(string kind, float u, float v, string move = "")
     {
         var at = Turn(new Vector2(u, v));
+        taken.Add(at);
         monsters.Add($"{{ \"template\": \"casualgame/{folder}/template/{kind}.template\", \"Transform\": {{ \"LocalPosition\": {Tell(at, 0.14f)} }}{(move.Length > 0 ? $", \"MonsterMove\": {{ {move} }}" : "")} }}");
     }
 
@@ -114,6 +137,13 @@ internal sealed class Stage(string folder, float turn)
         text.AppendLine("    },");
         text.AppendLine("}");
         return text.ToString();
+    }
+
+    private static float Distance(Vector2 place, Vector2 from, Vector2 to)
+    {
+        var way = to - from;
+        var part = way == Vector2.Zero ? 0 : Math.Clamp(Vector2.Dot(place - from, way) / way.LengthSquared(), 0, 1);
+        return Vector2.Distance(place, from + (way * part));
     }
 
     private static string Tell(Vector2 place, float height) => string.Create(CultureInfo.InvariantCulture, $"[{place.X:0.##}, {height:0.##}, {place.Y:0.##}]");

@@ -17,6 +17,10 @@ public abstract class DrawLines : Component
     private const float SharpestBend = 5; // degrees that need no joint
     private const int FewestPieces = 3; // fewer are a tap
     private const float Slack = 0.008f; // between what is seen of a wall and what is solid
+    private const float Radius = 0.05f; // of the way that must be clear
+    private const float Clearance = 0.08f; // of a line that goes around something
+    private const float Leeway = 0.18f; // a finger that is no further from such a line only brushes against something
+    private const int Ways = 16; // that are tried around it
 
     /// <summary>Has the strokes.</summary>
     public Transform m_Line = null!;
@@ -57,6 +61,9 @@ public abstract class DrawLines : Component
 
     /// <summary>How heavy the wall is that has just been drawn.</summary>
     protected virtual float Mass => 5;
+
+    /// <summary>Whether things that nobody bumps into are in the way too.</summary>
+    protected virtual bool MindsTriggers => false;
 
     /// <summary>Whether it may be flung so fast that it must not pass through others. That costs much with many pieces.</summary>
     protected virtual bool IsContinuous => false;
@@ -114,6 +121,34 @@ public abstract class DrawLines : Component
         return Physics3D.CastRay(ray.Origin, ray.Direction, Reach, layers, triggers: false)?.Point;
     }
 
+    /// <summary>What bars the straight way from the end of the line.</summary>
+    protected Hit3D? FindOnWay(Vector3 place) =>
+        Physics3D.Sweep(Area3D.Sphere(lastPos, Radius), place - lastPos, Vector3.Distance(place, lastPos), CDmask, MindsTriggers);
+
+    /// <summary>Whether the line could go on straight to a point of the ground.</summary>
+    protected bool IsFree(Vector3 place) => FindEnd(place) != null;
+
+    /// <summary>Builds on to a point of the ground, and around what the finger only brushes against.</summary>
+    /// <returns>Whether nothing else is in the way.</returns>
+    protected bool TryDrawTo(Vector3 place)
+    {
+        if (FindEnd(place) is { } end)
+        {
+            DrawTo(end);
+            return true;
+        }
+
+        var (start, steps) = (lastPos, MathF.Ceiling(Vector3.Distance(lastPos, place) / ShortestStep));
+        for (var i = 1; i <= steps; i++)
+        {
+            if (FindEnd(Vector3.Lerp(start, place, i / steps)) is not { } next)
+                return false;
+            DrawTo(next);
+        }
+
+        return true;
+    }
+
     protected void Block(Vector3 place)
     {
         (CantDraw, isdown) = (true, false);
@@ -130,8 +165,30 @@ public abstract class DrawLines : Component
         SoundManager.Ins.PlaySoundByType(SoundType.DrawLine, loop: true);
     }
 
+    /// <summary>Where a straight line to a point of the ground would end, if nothing is in the way.</summary>
+    private Vector3? FindEnd(Vector3 place) => FindBeside(place) is { } end && FindOnWay(end) == null ? end : null;
+
+    /// <summary>The nearest place for a line, if the finger is at most at the edge of something.</summary>
+    private Vector3? FindBeside(Vector3 place)
+    {
+        if (!Physics3D.IsAnyIn(Area3D.Sphere(place, Clearance), CDmask, MindsTriggers))
+            return place;
+
+        var (nearest, shortest) = (default(Vector3?), Leeway);
+        for (var i = 0; i < Ways; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / Ways);
+            var outwards = new Vector3(sin, 0, cos);
+            var outside = Area3D.Sphere(place + (outwards * Leeway), Clearance);
+            if (Physics3D.Sweep(outside, -outwards, Leeway, CDmask, MindsTriggers) is { Distance: > 0 } edge && Leeway - edge.Distance < shortest)
+                (nearest, shortest) = (outside.Center - (outwards * edge.Distance), Leeway - edge.Distance);
+        }
+
+        return nearest;
+    }
+
     /// <summary>Builds on to a point of the ground.</summary>
-    protected void DrawTo(Vector3 place)
+    private void DrawTo(Vector3 place)
     {
         place.Y = lastPos.Y;
         var way = place - lastPos;
@@ -168,16 +225,16 @@ public abstract class DrawLines : Component
         stroke = null;
         ry = null;
         CanGoOn = false;
-        if (FindUnderFinger(CDmask) is { } obstacle)
-        {
-            Block(obstacle);
-            return;
-        }
-
         if (FindUnderFinger(mask) is not { } place)
             return;
 
-        lastPos = place;
+        if (FindBeside(place) is not { } start)
+        {
+            Block(place);
+            return;
+        }
+
+        lastPos = start;
         isdown = CanGoOn = true;
         SoundManager.Ins.PlaySoundByType(SoundType.DrawLine, loop: true);
     }

@@ -32,11 +32,26 @@ public abstract class ProtectTest<T> : GameTest where T : IFGame
         Check(level, walls[0], walls.ElementAtOrDefault(1), [new(1.4f, 2.8f), new(1.4f, 3.1f)]);
     }
 
+    /// <summary>A line that only brushes against something round goes around it; else it ends there.</summary>
+    protected static void CheckEdge(int level, Vector2 middle, float radius)
+    {
+        Assert.Equal(middle.X + 0.5f, DrawPast(level, middle + new Vector2(0, radius * 0.8f)), 0.06f);
+        Assert.InRange(DrawPast(level, middle), middle.X - 0.5f, middle.X - radius);
+    }
+
     protected static void CheckQuiet()
     {
         using var game = Play<T>(level: 4);
         game.Run(2);
         Assert.Equal(0, game.BytesOfFrames(60));
+    }
+
+    /// <returns>How far the line reaches to the right.</returns>
+    private static float DrawPast(int level, Vector2 place)
+    {
+        using var game = Play<T>(level);
+        WallPlayer.Draw(game, [place - new Vector2(0.5f, 0), place + new Vector2(0.5f, 0)]);
+        return Scene.Find("Walls")!.Children[0].Children.Max(static piece => piece.Transform.Position.X);
     }
 
     private static object[] Guard(int level, Vector2[] wall, Vector2[]? then)
