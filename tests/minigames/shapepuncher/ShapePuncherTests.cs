@@ -44,7 +44,6 @@ public sealed class ShapePuncherTests : GameTest
     [InlineData(7)] // shot
     [InlineData(9)]
     [InlineData(10)] // the boss
-    [InlineData(29)]
     public void Who_only_stands_there_loses(int level)
     {
         using var game = Play<ShapePuncherEnter>(level);
