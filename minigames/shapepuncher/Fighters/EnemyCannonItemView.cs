@@ -26,7 +26,7 @@ public sealed class EnemyCannonItemView : EnemyItemView
     protected override void OnBreakWeapon()
     {
         weaponProxy.Forget();
-        (radius, IsCanMove) = (1, true);
+        (radius, IsCanMove) = (1, !IsAfloat);
         foreach (var part in breakList)
         {
             part.SetParent(Object.Parent);

@@ -7,7 +7,7 @@ namespace ShapePuncher;
 /// <summary>Somebody with a soft weapon, who comes nearer once the player has begun to draw.</summary>
 public class EnemyItemView : PlayerItemView
 {
-    private const float FarSight = 10; // of those who keep their place
+    internal const float FarSight = 10; // of those who keep their place
     private const float RangedReach = 8;
     private const float Personal = 2.1f; // the room that each has for himself
     private const int Attackers = 3; // at a time: the others wait, so that one sees the boxer
@@ -22,6 +22,9 @@ public class EnemyItemView : PlayerItemView
     private float wary = 3; // for how long after a fall only the great blows throw him over again
     private float firmness = 1; // how far blows throw him
     private float lastFall = float.NegativeInfinity;
+
+    /// <summary>He stands on something in the water beyond the ropes, where no fist reaches him.</summary>
+    internal bool IsAfloat => Body.Z > Arena.Instance.Half.Y + 1;
 
     /// <summary>How fast traps carry him off, for each unit of their force.</summary>
     protected virtual float TrapSpeed => 1.7f;
@@ -78,6 +81,11 @@ public class EnemyItemView : PlayerItemView
         BeAtk(damage);
     }
 
+    /// <summary>The ground shakes below him.</summary>
+    public virtual void BeShaken()
+    {
+    }
+
     /// <summary>Whether something that was struck is a part of him.</summary>
     public bool IsContains(SceneObject part)
     {
@@ -91,7 +99,7 @@ public class EnemyItemView : PlayerItemView
     protected override void OnBreakWeapon()
     {
         base.OnBreakWeapon();
-        (radius, IsCanMove) = (1, true);
+        (radius, IsCanMove) = (1, !IsAfloat);
     }
 
     /// <summary>What else goes with him.</summary>
@@ -194,22 +202,23 @@ public class EnemyItemView : PlayerItemView
     }
 }
 
-/// <summary>Nothing reaches him from the front until a great blow takes his shield.</summary>
+/// <summary>Nothing reaches him from the front until the ground shakes, and he drops his shield.</summary>
 public sealed class EnemyShieldItemView : EnemyItemView
 {
+    public override void BeShaken() => OnBreakWeapon();
+
     public override void BeHit(PlayerItemView by, int damage, Vector3 blow, bool isGreat)
     {
         var isBehindShield = weaponType == EnemyWeaponType.Shield && Vector3.Dot(controller.Facing, Vector3.Normalize(by.Body - Body)) > 0.2f;
-        if (isGreat || !isBehindShield)
+        if (!isBehindShield)
         {
-            if (isGreat) // he holds on to it with both hands
-                OnBreakWeapon();
             base.BeHit(by, damage, blow, isGreat);
             return;
         }
 
         SoundMgr.Instance.Play("shield");
-        controller.Push(Vector3.Normalize(blow) * 6);
+        weaponProxy.Transform.PunchRotation(new Vector3(0, 0, 25), 0.3f);
+        by.Rebound();
     }
 
     /// <summary>He only strikes when he has nothing to hide behind.</summary>

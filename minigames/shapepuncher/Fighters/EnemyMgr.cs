@@ -61,6 +61,16 @@ public sealed class EnemyMgr : Listener
         return nearest;
     }
 
+    /// <summary>The nearest of those whom no fist reaches, if he is near enough to shoot.</summary>
+    internal EnemyItemView? FindShooter(Vector3 place)
+    {
+        var nearest = (Shooter: (EnemyItemView?)null, Far: EnemyItemView.FarSight);
+        foreach (var enemy in EnemyItemViewList)
+            if (enemy.IsAlive && enemy.IsAfloat && Vector3.Distance(enemy.Body, place) is var far && far < nearest.Far)
+                nearest = (enemy, far);
+        return nearest.Shooter;
+    }
+
     public void ShowBlow(Vector3 place, string sound)
     {
         ParticleMgr.Instance.CreateParticle(ParticleType.Fx_hit, place + new Vector3(0, 0.8f, -0.8f), Camera.Main!.Transform.Rotation);

@@ -43,6 +43,8 @@ public class PlayerItemView : Component
     private const float DashBlow = 7; // how fast it carries foes off
     private const float DashLift = 0.3f; // upwards, for each unit sideways
     private const float BetweenBlows = 0.25f; // to the same foe
+    private const float ReboundPush = 6;
+    private const float ReboundTime = 0.35f;
     private const int Dizziest = 2; // times as dizzy as after the first whirl
     private const float ClearHead = 3; // after so long, he isn't dizzier than the first time
 
@@ -73,6 +75,7 @@ public class PlayerItemView : Component
     private bool isInSkill; // until he isn't dizzy any more
     private int whirls; // in a row
     private float lastDizzy = float.NegativeInfinity;
+    private float lastRebound = float.NegativeInfinity;
 
     public RoleState State { get; protected set; } = RoleState.Idle;
 
@@ -110,7 +113,7 @@ public class PlayerItemView : Component
     /// <summary>A bit of the line has been drawn: he dashes that way.</summary>
     public void MoveToTarget(Vector3 direction)
     {
-        if (!IsAlive || !controller.IsStanding)
+        if (!IsAlive || !controller.IsStanding || Time.Now - lastRebound < ReboundTime)
             return;
 
         if (State != RoleState.DrawMove)
@@ -133,6 +136,17 @@ public class PlayerItemView : Component
     {
         if (IsAlive && controller.IsStanding)
             StartRoutine(PlaySkill(skillProxy.skillList[(int)drawType - 1]));
+    }
+
+    /// <summary>A shield stops his dash. What is left of the line takes him nowhere.</summary>
+    public void Rebound()
+    {
+        if (State != RoleState.DrawMove || isInSkill)
+            return;
+
+        lastRebound = Time.Now;
+        PutDown();
+        controller.Push(dash * -ReboundPush);
     }
 
     /// <summary>Somebody else's blow or shot makes him stagger.</summary>
@@ -359,6 +373,8 @@ public class PlayerItemView : Component
         Send.SendMsg(SendType.SkillStart);
         (State, isSafe, isInSkill) = (RoleState.DrawMove, true, true);
         controller.Move(default);
+        if (skill.Ahead > 0 && EnemyMgr.Instance.FindShooter(Body) is var shooter && shooter != null)
+            controller.Rotate(shooter.Body - Body);
         controller.animator.CrossFade(skill.Movement, 0.05f);
         SoundMgr.Instance.Play("magic");
         skillProxy.ShowBoxEffect();

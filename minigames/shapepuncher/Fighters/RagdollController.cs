@@ -224,7 +224,7 @@ public sealed class RagdollController : Component
             return;
         }
 
-        if (!IsAhead(velocity))
+        if (velocity != default && !IsAhead(velocity))
             Transform.Position = Arena.Instance.Keep(Transform.Position + (velocity * Time.Step));
         Transform.Rotation = Quaternion.Slerp(Transform.Rotation, Euler.Look(facing, Vector3.UnitY), MathF.Min(turnSpeed * Time.Step, 1));
     }

@@ -29,7 +29,8 @@ public sealed class SkillProxy : Component
     /// <summary>It strikes all who are near.</summary>
     public void ShowSkill(Skill skill)
     {
-        var center = Owner.Body + (Owner.controller.Facing * skill.Ahead);
+        var shooter = skill.Ahead > 0 ? EnemyMgr.Instance.FindShooter(Owner.Body) : null;
+        var center = shooter != null ? shooter.Body : Owner.Body + (Owner.controller.Facing * skill.Ahead);
         ParticleMgr.Instance.CreateParticle(skill.Effect, center with { Y = 0.12f }).Transform.LocalScale = new Vector3(skill.Reach * 2);
         EnemyMgr.Instance.ForEachNear(center, skill.Reach + 0.6f, enemy => Hit(enemy, center, skill));
     }
@@ -51,6 +52,8 @@ public sealed class SkillProxy : Component
         var away = (enemy.Body - center) with { Y = 0 };
         away = skill.Ahead > 0 || away.Length() < 0.1f ? Owner.controller.Facing : Vector3.Normalize(away);
         EnemyMgr.Instance.ShowBlow(enemy.Body, "hit-hard");
+        if (skill.IsFromBelow)
+            enemy.BeShaken();
         enemy.BeHit(Owner, (int)MathF.Round(Owner.Damage * Stronger), (away * skill.Speed) + new Vector3(0, skill.Speed * Lift, 0), isGreat: true);
     }
 }
@@ -70,8 +73,11 @@ public sealed class Skill
     public float Dizzy;
     public float Reach = 2.8f;
 
-    /// <summary>How far before him its middle is.</summary>
+    /// <summary>How far before him its middle is. One that goes ahead also finds who stands beyond the ropes.</summary>
     public float Ahead;
+
+    /// <summary>It shakes the ground: whoever has a shield drops it.</summary>
+    public bool IsFromBelow;
 
     /// <summary>How fast it carries foes off.</summary>
     public float Speed = 10;

@@ -4,7 +4,7 @@ using ShapePuncher;
 
 namespace MiniGames.Tests.ShapePuncher;
 
-/// <summary>Plays by finger: dashes at the nearest foe and, if he knows how, draws a circle when several are near.</summary>
+/// <summary>Plays by finger.</summary>
 internal sealed class Puncher(PlayedLevel game)
 {
     private static readonly Vector2 board = new(360, 350);
@@ -36,51 +36,66 @@ internal sealed class Puncher(PlayedLevel game)
         game.RunToEnd(seconds);
     }
 
-    public void Play(float seconds, bool whirls, float pause = 0.5f)
+    /// <summary>Looks at who is there, and draws what suits him.</summary>
+    public void Think(float seconds, float pause = 0.4f)
     {
         for (var end = Time.Now + seconds; Time.Now < end && game.Won == null; game.Run(pause))
         {
             var boxer = PlayerMgr.Instance.ItemView;
-            var foe = EnemyMgr.Instance.GetNearEnemy(boxer.Body);
-            if (foe == null || !boxer.IsAlive || !boxer.controller.IsStanding)
-                continue;
-
-            if (foe.weaponType == EnemyWeaponType.DoubleAxe && !Scene.Get<SwingTrap>().IsSwinging)
-            {
-                Dash(Scene.Get<TrapButton>().Transform.Position - boxer.Body, 200);
-                continue;
-            }
-
-            var way = foe.Body - boxer.Body;
-            if (IsAtRim(boxer.Body))
-            {
-                Dash(-boxer.Body);
-                continue;
-            }
-
-            if (foe.weaponType == EnemyWeaponType.DoubleAxe && way.Length() < 4)
-            {
-                Dash(new Vector3(0, 0, boxer.Body.Z < 2 ? 6.5f : -4.6f) - boxer.Body, 300); // to the other side of the hammer
-                continue;
-            }
-
-            var near = 0;
-            EnemyMgr.Instance.ForEachNear(boxer.Body, 3, _ => near++);
-            if (whirls && (near > 1 || (near == 1 && foe.weaponType == EnemyWeaponType.Shield)))
-            {
-                DrawCircle();
-                continue;
-            }
-
-            Dash(way);
+            if (boxer.IsAlive && boxer.controller.IsStanding && !boxer.skillProxy.Stars.Active)
+                Answer(boxer.Body);
         }
     }
 
-    /// <summary>Draws nothing but circles.</summary>
-    public void Whirl(float seconds)
+    private void Answer(Vector3 place)
+    {
+        var foes = EnemyMgr.Instance.EnemyItemViewList.FindAll(foe => foe.IsAlive);
+        var near = foes.FindAll(foe => Distance(foe, place) < 3);
+        var boss = foes.Find(static foe => foe.weaponType == EnemyWeaponType.DoubleAxe);
+        var inRing = foes.FindAll(static foe => !IsAfloat(foe));
+        if (inRing.Count > 0 && IsAtRim(place))
+            Dash(-place);
+        else if (near.Exists(static foe => foe.weaponType == EnemyWeaponType.Shield))
+            DrawShape(3);
+        else if (near.Count(foe => foe != boss) > 1)
+            DrawShape(24);
+        else if (near.Find(foe => foe != boss) is var only && only != null)
+            Dash(only.Body - place);
+        else if (boss != null && inRing.Count == 1)
+            Lure(boss, place);
+        else if (inRing.Where(foe => foe != boss).MinBy(foe => Distance(foe, place)) is var next && next != null)
+            Dash(next.Body - place);
+        else if (foes.Exists(foe => IsAfloat(foe) && Distance(foe, place) < 6))
+            DrawShape(-3);
+        else if (foes.Count > 0)
+            Dash(foes[0].Body - place);
+    }
+
+    /// <summary>The boss follows him, and the hammer hangs between them.</summary>
+    private void Lure(EnemyItemView boss, Vector3 place)
+    {
+        if (!Scene.Get<SwingTrap>().IsSwinging)
+            Dash(Scene.Get<TrapButton>().Transform.Position - place, 200);
+        else if (Distance(boss, place) < 4)
+            Dash(new Vector3(0, 0, place.Z < 2 ? 6.5f : -4.6f) - place, 300);
+    }
+
+    /// <summary>Draws the same shape whenever a foe is near, and else dashes at the nearest.</summary>
+    /// <param name="corners">None if he only dashes.</param>
+    public void Repeat(int corners, float seconds)
     {
         for (var end = Time.Now + seconds; Time.Now < end && game.Won == null; game.Run(0.4f))
-            DrawCircle();
+        {
+            var place = PlayerMgr.Instance.ItemView.Body;
+            var foe = EnemyMgr.Instance.GetNearEnemy(place);
+            if (foe == null)
+                continue;
+
+            if (corners != 0 && Distance(foe, place) < 3)
+                DrawShape(corners);
+            else
+                Dash(foe.Body - place);
+        }
     }
 
     /// <summary>Where there are no ropes, a blow would throw him into the lake.</summary>
@@ -88,6 +103,12 @@ internal sealed class Puncher(PlayedLevel game)
 
     private void Dash(Vector3 way, float length = 120) => game.Draw(board, board + (Vector2.Normalize(new Vector2(way.X, way.Z * 0.69f)) * length));
 
-    private void DrawCircle() =>
-        game.Draw([.. Enumerable.Range(0, 25).Select(static i => board + (90 * new Vector2(MathF.Sin(i * MathF.Tau / 24), MathF.Cos(i * MathF.Tau / 24))))]);
+    /// <param name="corners">Of a regular shape; less than none if it stands on its head.</param>
+    private void DrawShape(int corners) =>
+        game.Draw([.. Enumerable.Range(0, Math.Abs(corners) + 1).Select(i => board + (90 * new Vector2(MathF.Sin(i * MathF.Tau / corners), MathF.Cos(i * MathF.Tau / corners) * Math.Sign(corners))))]);
+
+    /// <summary>No fist reaches him.</summary>
+    private static bool IsAfloat(EnemyItemView foe) => foe.Body.Z > 9;
+
+    private static float Distance(EnemyItemView foe, Vector3 place) => ((foe.Body - place) with { Y = 0 }).Length();
 }

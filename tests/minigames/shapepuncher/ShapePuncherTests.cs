@@ -8,52 +8,42 @@ public sealed class ShapePuncherTests : GameTest
 {
     [Theory]
     [Levels(1, ShapePuncherEnter.maxLevel, Every = 5)]
-    public void A_level_is_won_by_finger(int level)
+    public void A_level_is_won_by_who_draws_what_suits_the_foe(int level)
     {
         using var game = Play<ShapePuncherEnter>(level);
         var puncher = new Puncher(game);
         puncher.Start(takesGift: level == 9);
         game.Save("begin");
-        puncher.Play(60, whirls: level > 2);
+        puncher.Think(60);
         game.Save("won");
         Assert.Equal([[true, true, 0]], game.Results);
         Assert.Equal(1, Time.Scale);
         Assert.Empty(game.Errors);
     }
 
-    /// <summary>Shields only yield to the great blows.</summary>
+    /// <summary>Shields stop fists, whirls and waves, only waves reach who stands on a duck, and only traps fell the boss.</summary>
     [Theory]
-    [InlineData(6)]
-    public void Dashes_alone_dont_win_later_levels(int level)
+    [InlineData(16, 0)]
+    [InlineData(20, 0)]
+    [InlineData(22, 24)]
+    [InlineData(25, 24)]
+    [InlineData(29, 3)]
+    [InlineData(30, 3)]
+    [InlineData(23, -3)]
+    public void Who_always_draws_the_same_doesnt_win_later_levels(int level, int corners)
     {
         using var game = Play<ShapePuncherEnter>(level);
         var puncher = new Puncher(game);
         puncher.Start();
-        puncher.Play(30, whirls: false);
-        Assert.NotEqual(true, game.Won);
-    }
-
-    /// <summary>He is dizzy after each, and the buttons are elsewhere.</summary>
-    [Theory]
-    [InlineData(15)]
-    [InlineData(25)]
-    [InlineData(30)]
-    public void Circles_alone_dont_win_later_levels(int level)
-    {
-        using var game = Play<ShapePuncherEnter>(level);
-        var puncher = new Puncher(game);
-        puncher.Start();
-        puncher.Whirl(60);
+        puncher.Repeat(corners, seconds: 30);
         Assert.NotEqual(true, game.Won);
     }
 
     [Theory]
     [InlineData(4)] // driven off the raft
-    [InlineData(5)] // shot
-    [InlineData(7)]
+    [InlineData(7)] // shot
     [InlineData(9)]
     [InlineData(10)] // the boss
-    [InlineData(29)]
     public void Who_only_stands_there_loses(int level)
     {
         using var game = Play<ShapePuncherEnter>(level);
