@@ -82,11 +82,14 @@ internal sealed class RocketAimMaker : LevelMaker
         foreach (var shot in shots)
         {
             Shooter.Shoot(game, shot);
-            for (var ticks = 0; ticks < 21 && game.Won == null && (Scene.Find<Bullet>() != null || RocketAimLevel.Instance.ItemRoot.Children.Any(static item => item.Get<Body2D>().IsAwake)); ticks++)
+            for (var ticks = 0; ticks < 21 && game.Won == null && (Scene.Find<Bullet>() != null || IsFalling()); ticks++)
                 game.RunFrames(10);
         }
 
         return game;
+
+        static bool IsFalling() => RocketAimLevel.Instance.ItemRoot.Children.Concat(RocketAimLevel.Instance.enemyRoot.Children)
+            .Select(static thing => thing.Get<Body2D>()).Any(static body => body.Type == BodyType.Dynamic && body.IsAwake);
     }
 
     /// <returns>For each thing that can be hit, where the finger has the most room to do so; what is hit most easily comes first.</returns>
@@ -96,11 +99,11 @@ internal sealed class RocketAimMaker : LevelMaker
         var aims = new Dictionary<(SceneObject, int), List<Vector2>>();
         game.Press(new Vector2(300, 400));
         for (var x = 24; x < 710; x += Step)
-            for (var y = 264; y < 1100; y += Step)
+            for (var y = 104; y < 1100; y += Step)
             {
                 game.MoveTo(new Vector2(x, y));
-                if (game.Won != null)
-                    return []; // the tower has fallen on him after all
+                if (game.Won != null || RocketAimLevel.Instance.EnemyNum == 0)
+                    return []; // the tower went on falling
                 if (FindGoal() is not { } goal)
                     continue;
                 if (!aims.TryGetValue(goal, out var all))
