@@ -108,14 +108,15 @@ internal static class BlockPlans
         ("He stands in the pit this time, between two walls.", "playroom", static plan =>
         {
             plan.Stand(0, 0);
-            plan.Rock(-1.7f, 0, 0.5f, 2.4f);
-            plan.Rock(1.7f, 0, 0.5f, 2.4f);
-            plan.Foes((-3.3f, 0), (3.3f, 0), (3.9f, plan.Table("tang", "aqua", 3.4f, 0, 2.3f, 2.9f)));
+            plan.Rock(-1.7f, 0, 0.5f, 3.4f);
+            plan.Rock(1.7f, 0, 0.5f, 3.4f);
+            var table = plan.Table("tang", "aqua", 3.4f, 0, 2.3f, 2.9f);
+            plan.Foes((-3.3f, 0), (2.7f, table), (3.9f, table));
         }),
-        ("An arch of stone, with one above and two below.", "beach", static plan =>
+        ("An arch with one above and two below.", "beach", static plan =>
         {
-            plan.Stone(0.5f, 0, 0.6f, 4.2f);
-            plan.Stone(3.7f, 0, 0.6f, 4.2f);
+            plan.Wood("leaf", 0.5f, 0, 0.6f, 4.2f);
+            plan.Wood("leaf", 3.7f, 0, 0.6f, 4.2f);
             var top = plan.Stone(2.1f, 4.2f, 4.1f, 0.7f);
             plan.Foes((1.5f, 0), (2.7f, 0), (2.1f, plan.Pile(2.1f, top, "tang")));
         }),
@@ -272,16 +273,16 @@ internal static class BlockPlans
             plan.Wood("aqua", 1.3f, 0.6f, 0.6f, 2.6f);
             plan.Wood("aqua", 3.1f, 0.6f, 0.6f, 2.6f);
             var arms = plan.Wood("rose", 2.2f, plan.Wood("rose", 2.2f, 3.2f, 2.5f, 1.7f), 4.8f, 0.5f);
-            plan.Foes((0.3f, arms), (4.1f, arms), (2.2f, plan.Wood("sun", 2.2f, arms, 1.5f, 1.4f)), (2.2f, 0));
+            plan.Foes((0.3f, arms), (2.2f, plan.Wood("sun", 2.2f, arms, 1.5f, 1.4f)), (2.2f, 0));
         }),
         ("The great castle.", "hall", static plan =>
         {
-            plan.Stone(-0.3f, 0, 0.8f, 3.2f);
+            plan.Wood("tang", -0.3f, 0, 0.6f, 3.2f);
             plan.Stone(4.3f, 0, 0.8f, 3.2f);
             var hall = plan.Wood("sun", 2, 3.2f, 5.4f, 0.5f);
             var roof = plan.Table("rose", "tang", 2, hall, 3.2f, 2.7f);
             plan.Keg(3.3f, 0);
-            plan.Foes((1, 0), (2.2f, 0), (2, hall), (2, plan.Pile(2, roof, "sun")), (4.2f, hall));
+            plan.Foes((1, 0), (2, hall), (2, plan.Pile(2, roof, "sun")), (4.2f, hall));
         }),
     ];
 
