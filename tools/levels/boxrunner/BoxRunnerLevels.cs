@@ -16,6 +16,7 @@ internal sealed class BoxRunnerLevels : LevelMaker
     private const int Last = 60;
     private const int Worlds = 5;
     private const int Tries = 25_000; // for a section
+    private const int Apart = 6; // levels that begin with the same section
 
     private static readonly int[] gaps = [3, 6, 10, 15, 20]; // of the bridges
 
@@ -28,6 +29,7 @@ internal sealed class BoxRunnerLevels : LevelMaker
     ];
 
     private readonly Random chance = new(20);
+    private readonly List<string> begun = []; // by the levels before
     private readonly Dictionary<string, SectionPlan> plans = SectionPlan.Read(new TextAsset(File.ReadAllBytes(Folder + "sections.txt")));
 
     public override string Game => "boxrunner";
@@ -42,10 +44,18 @@ internal sealed class BoxRunnerLevels : LevelMaker
         var first = arguments.Length > 0 ? int.Parse(arguments[0], CultureInfo.InvariantCulture) : First;
         var table = File.ReadLines(Folder + "levels.csv").Take(first).ToList(); // with its heading
         var seen = table.Select(static row => row.Split('"').ElementAtOrDefault(1)).ToHashSet();
+        begun.AddRange(table.Skip(1).Select(FirstOf));
         for (var level = first; level <= Last; level++)
+        {
             table.Add(Chain(level, seen));
+            begun.Add(FirstOf(table[^1]));
+        }
+
         File.WriteAllLines(Folder + "levels.csv", table);
     }
+
+    /// <summary>The section behind the start.</summary>
+    private static string FirstOf(string cells) => cells.Split(';')[1];
 
     private void Keep(SectionPlan plan)
     {
@@ -199,7 +209,7 @@ internal sealed class BoxRunnerLevels : LevelMaker
             if (level % 10 != 0)
                 chance.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(names));
             var (cells, spare) = Bridge(names);
-            if (seen.Contains(cells))
+            if (seen.Contains(cells) || begun.TakeLast(Apart).Contains(FirstOf(cells)))
                 continue;
 
             var (swipes, deaths) = Try(cells);

@@ -78,16 +78,16 @@ internal static class BlockPlans
         ("Over the wall, and back off the jelly.", "beach", static plan =>
         {
             plan.Rock(0.6f, 0, 0.7f, 3);
-            plan.Rock(1, 3, 1.5f, 0.5f);
+            plan.Rock(0.8f, 3, 1.1f, 0.5f);
             plan.Jelly(4.3f, 0, 0.7f, 8.5f);
             plan.Foes((1.9f, 0), (3.3f, plan.Pile(3.3f, 0, "sun")));
         }),
         ("Powder on a shelf above their heads.", "playroom", static plan =>
         {
-            var shelf = plan.Table("leaf", "sun", 2.2f, 0, 4.3f, 3.6f);
-            foreach (var x in (float[])[1.1f, 2.2f, 3.3f])
+            var shelf = plan.Table("leaf", "sun", 2.2f, 0, 4.4f, 2.4f);
+            foreach (var x in (float[])[0.9f, 2.2f, 3.5f])
                 plan.Keg(x, shelf);
-            plan.Foes((1.1f, 0), (2.2f, 0), (3.3f, 0));
+            plan.Foes((0.9f, 0), (2.2f, 0), (3.5f, 0));
         }),
         ("Two wells, two weights.", "beach", static plan =>
         {
@@ -110,20 +110,21 @@ internal static class BlockPlans
             plan.Stand(0, 0);
             plan.Rock(-1.7f, 0, 0.5f, 3.4f);
             plan.Rock(1.7f, 0, 0.5f, 3.4f);
-            plan.Foes((-3.3f, 0), (3.3f, 0), (3.9f, plan.Table("tang", "aqua", 3.4f, 0, 2.3f, 2.9f)));
+            var table = plan.Table("tang", "aqua", 3.4f, 0, 2.3f, 2.9f);
+            plan.Foes((-3.3f, 0), (2.7f, table), (3.9f, table));
         }),
-        ("An arch of stone, with one above and two below.", "beach", static plan =>
+        ("An arch with one above and two below.", "beach", static plan =>
         {
-            plan.Stone(0.5f, 0, 0.9f, 3);
-            plan.Stone(3.7f, 0, 0.9f, 3);
-            var top = plan.Stone(2.1f, 3, 4.1f, 0.7f);
-            plan.Foes((1.5f, 0), (2.7f, 0), (2.1f, plan.Pile(2.1f, top, "tang", "sun")));
+            plan.Wood("leaf", 0.5f, 0, 0.6f, 4.2f);
+            plan.Wood("leaf", 3.7f, 0, 0.6f, 4.2f);
+            var top = plan.Stone(2.1f, 4.2f, 4.1f, 0.7f);
+            plan.Foes((1.5f, 0), (2.7f, 0), (2.1f, plan.Pile(2.1f, top, "tang")));
         }),
         ("Below the rocks: only a flat shot gets through.", "hall", static plan =>
         {
-            plan.Rock(0.4f, 3.6f, 0.8f, 14);
-            plan.Rock(2.1f, 4.6f, 0.8f, 14);
-            plan.Rock(3.8f, 5.8f, 0.8f, 14);
+            plan.Rock(0.4f, 4.6f, 0.8f, 14);
+            plan.Rock(2.1f, 6, 0.8f, 14);
+            plan.Rock(3.8f, 7.2f, 0.8f, 14);
             plan.Foes((0.6f, 0), (2.3f, plan.Pile(2.3f, 0, "leaf")), (4, plan.Pile(4, 0, "rose", "sun")));
         }),
         ("A giraffe with a long neck.", "playroom", static plan =>
@@ -134,11 +135,11 @@ internal static class BlockPlans
             var head = plan.Wood("tang", 1.1f, plan.Wood("sun", 1.6f, back, 0.55f, 3.8f), 1.8f, 0.7f);
             plan.Foes((3.4f, back), (1.2f, head), (3, 0));
         }),
-        ("Two storeys, four at home.", "beach", static plan =>
+        ("Two storeys, three at home.", "beach", static plan =>
         {
-            var floor = plan.Table("rose", "sun", 2.3f, 0, 3.8f, 2.8f);
-            var roof = plan.Table("aqua", "sun", 2.3f, floor, 3.1f, 2.7f);
-            plan.Foes((1.6f, 0), (3, 0), (2.3f, floor), (2.3f, roof));
+            var floor = plan.Table("rose", "sun", 2.7f, 0, 3.8f, 2.8f);
+            var roof = plan.Table("aqua", "sun", 2.7f, floor, 3.1f, 2.7f);
+            plan.Foes((2, 0), (2.7f, floor), (2.7f, roof));
         }),
         ("New men on three columns, each higher.", "hall", static plan =>
         {
@@ -158,7 +159,7 @@ internal static class BlockPlans
             plan.Rock(1.9f, 0, 0.5f, 2.8f);
             var plank = plan.Wood("aqua", 1.9f, 2.8f, 4.2f, 0.35f);
             plan.Weight(3.3f, plank + 1.5f);
-            plan.Foes((0.5f, plank), (0.5f, 0), (3.3f, 0));
+            plan.Foes((0.5f, plank), (3.3f, 0));
         }),
         ("A pyramid, and the king on top.", "hall", static plan =>
         {
@@ -231,22 +232,22 @@ internal static class BlockPlans
             plan.Stand(0, 0);
             foreach (var side in (float[])[-1, 1])
             {
-                plan.Rock(side * 3, 0, 0.4f, 2.7f);
-                var plank = plan.Wood(side < 0 ? "rose" : "aqua", side * 3, 2.7f, 3.2f, 0.35f);
-                plan.Foes((side * 3, plank), (side * 3.9f, 0));
+                plan.Rock(side * 3, 0, 0.9f, 2.7f);
+                plan.Foes((side * 3, plan.Wood(side < 0 ? "rose" : "aqua", side * 3, 2.7f, 3.2f, 0.35f)));
             }
+
+            plan.Foes((-1.9f, 0));
         }),
-        ("A floor on a bolt, and three who trust it.", "hall", static plan =>
+        ("A roof on a bolt, and three who trust it.", "hall", static plan =>
         {
             plan.Rock(0, 0, 0.5f, 6.4f);
             plan.Rock(4.3f, 0, 0.5f, 6.4f);
-            plan.Bolt(-0.35f, 3.3f);
-            var floor = plan.Wood("leaf", 2.15f, 3, 3.7f, 0.45f);
-            plan.Foes((1.2f, floor), (2.15f, floor), (3.1f, floor), (2.15f, 0));
+            plan.Bolt(-0.35f, 5.2f);
+            plan.Foes((1.2f, 0), (2.15f, 0), (3.1f, 0), (2.15f, plan.Wood("leaf", 2.15f, 5, 3.7f, 0.45f)));
         }),
         ("Between falling rocks: low, then high.", "playroom", static plan =>
         {
-            plan.Rock(0.2f, 0, 0.6f, 3.6f);
+            plan.Rock(0.2f, 0, 0.6f, 2.6f);
             plan.Rock(2.1f, 5.2f, 0.7f, 14);
             plan.Jelly(4.5f, 0, 0.6f, 7);
             plan.Foes((1.2f, 0), (2.4f, plan.Pile(2.4f, 0, "tang")), (3.6f, plan.Pile(3.6f, 0, "sun", "rose")));
@@ -261,9 +262,9 @@ internal static class BlockPlans
         ("From the right, over a castle wall.", "hall", static plan =>
         {
             plan.Stand(2.92f, 0);
-            plan.Rock(0.6f, 0, 0.6f, 4.8f);
+            plan.Rock(0.6f, 0, 0.6f, 3.4f);
             var walk = plan.Table("rose", "sun", -2.2f, 0, 4, 2.8f);
-            plan.Foes((-0.9f, walk), (-3.4f, walk), (-2.2f, 0), (-2.2f, plan.Pile(-2.2f, walk, "aqua", "aqua")));
+            plan.Foes((-0.9f, walk), (-3.4f, walk), (-2.2f, plan.Pile(-2.2f, walk, "aqua", "aqua")));
         }),
         ("A giant, from his shoes to his hat.", "playroom", static plan =>
         {
@@ -272,16 +273,16 @@ internal static class BlockPlans
             plan.Wood("aqua", 1.3f, 0.6f, 0.6f, 2.6f);
             plan.Wood("aqua", 3.1f, 0.6f, 0.6f, 2.6f);
             var arms = plan.Wood("rose", 2.2f, plan.Wood("rose", 2.2f, 3.2f, 2.5f, 1.7f), 4.8f, 0.5f);
-            plan.Foes((0.3f, arms), (4.1f, arms), (2.2f, plan.Wood("sun", 2.2f, arms, 1.5f, 1.4f)), (2.2f, 0));
+            plan.Foes((0.3f, arms), (2.2f, plan.Wood("sun", 2.2f, arms, 1.5f, 1.4f)), (2.2f, 0));
         }),
         ("The great castle.", "hall", static plan =>
         {
-            plan.Stone(-0.3f, 0, 0.8f, 3.2f);
+            plan.Wood("tang", -0.3f, 0, 0.6f, 3.2f);
             plan.Stone(4.3f, 0, 0.8f, 3.2f);
             var hall = plan.Wood("sun", 2, 3.2f, 5.4f, 0.5f);
             var roof = plan.Table("rose", "tang", 2, hall, 3.2f, 2.7f);
             plan.Keg(3.3f, 0);
-            plan.Foes((1, 0), (2.2f, 0), (2, hall), (2, plan.Pile(2, roof, "sun")), (4.2f, hall));
+            plan.Foes((1, 0), (2, hall), (2, plan.Pile(2, roof, "sun")), (4.2f, hall));
         }),
     ];
 

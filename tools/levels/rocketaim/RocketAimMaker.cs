@@ -15,6 +15,7 @@ internal sealed class RocketAimMaker : LevelMaker
     private const string Folder = "content/casualgame/rocketaim/template/level/";
     private const int Shells = 3;
     private const int Goals = 12; // that are tried for a shot
+    private const int Branches = 2; // shots after which he seeks on
     private const int Step = 32; // pixels between two aims
 
     private readonly List<Hit2D> met = [];
@@ -29,7 +30,7 @@ internal sealed class RocketAimMaker : LevelMaker
             Write(level, []);
         foreach (var (i, level) in levels.Index())
         {
-            var shots = Seek(level);
+            var shots = Seek(level, []);
             if (shots.Length > 0)
                 Write(level, shots);
             else
@@ -46,48 +47,63 @@ internal sealed class RocketAimMaker : LevelMaker
         File.WriteAllText($"{Folder}{level}.template", plan.Write(about, place, string.Join(", ", shots.Select(static shot => $"[{shot.X}, {shot.Y}]"))));
     }
 
-    /// <summary>Shot by shot, the one that leaves the fewest foes.</summary>
-    private Vector2[] Seek(int level)
+    /// <summary>Shot by shot; what leaves the fewest foes is followed first. Shots that bring the tower down on himself lead nowhere.</summary>
+    /// <param name="shots">Those before.</param>
+    private Vector2[] Seek(int level, Vector2[] shots)
     {
-        var shots = new List<Vector2>();
-        while (shots.Count < Shells)
+        var open = new List<(Vector2[] Shots, int Foes)>();
+        foreach (var aim in FindAims(level, shots))
         {
-            var (best, least) = (Vector2.Zero, int.MaxValue);
-            foreach (var aim in FindAims(level, [.. shots]))
-            {
-                var (won, foes) = Shooter.Play(level, [.. shots, aim]);
-                if (won)
-                    return [.. shots, aim];
-                if (foes > 0 && foes < least)
-                    (best, least) = (aim, foes);
-            }
-
-            shots.Add(best);
+            Vector2[] next = [.. shots, aim];
+            var (won, foes) = Try(level, next);
+            if (won == true && Shooter.Play(level, next).Won)
+                return next;
+            if (won == null)
+                open.Add((next, foes));
         }
 
-        return [];
+        return shots.Length + 1 == Shells ? [] : open.OrderBy(static one => one.Foes).Take(Branches).Select(one => Seek(level, one.Shots)).FirstOrDefault(static found => found.Length > 0, []);
+    }
+
+    /// <summary>As the shooter plays, but no longer than until all lies still.</summary>
+    /// <returns>Null if he may go on.</returns>
+    private static (bool? Won, int Foes) Try(int level, Vector2[] shots)
+    {
+        using var game = Begin(level, shots);
+        if (RocketAimLevel.Instance.EnemyNum == 0)
+            game.RunToEnd(4);
+        return (game.Won, RocketAimLevel.Instance.EnemyNum);
+    }
+
+    private static PlayedLevel Begin(int level, Vector2[] shots)
+    {
+        var game = new PlayedLevel("rocketaim", level, isFilmed: false).Load();
+        game.Run(0.5f);
+        foreach (var shot in shots)
+        {
+            Shooter.Shoot(game, shot);
+            for (var ticks = 0; ticks < 21 && game.Won == null && (Scene.Find<Bullet>() != null || IsFalling()); ticks++)
+                game.RunFrames(10);
+        }
+
+        return game;
+
+        static bool IsFalling() => RocketAimLevel.Instance.ItemRoot.Children.Concat(RocketAimLevel.Instance.enemyRoot.Children)
+            .Select(static thing => thing.Get<Body2D>()).Any(static body => body.Type == BodyType.Dynamic && body.IsAwake);
     }
 
     /// <returns>For each thing that can be hit, where the finger has the most room to do so; what is hit most easily comes first.</returns>
     private List<Vector2> FindAims(int level, Vector2[] shots)
     {
-        using var game = new PlayedLevel("rocketaim", level, isFilmed: false).Load();
-        game.Run(0.5f);
-        foreach (var shot in shots)
-        {
-            Shooter.Shoot(game, shot);
-            game.RunToEnd(3.5f);
-        }
-
-        if (game.Won != null)
-            return []; // the tower fell on him
-
+        using var game = Begin(level, shots);
         var aims = new Dictionary<(SceneObject, int), List<Vector2>>();
         game.Press(new Vector2(300, 400));
         for (var x = 24; x < 710; x += Step)
-            for (var y = 264; y < 1100; y += Step)
+            for (var y = 104; y < 1100; y += Step)
             {
                 game.MoveTo(new Vector2(x, y));
+                if (game.Won != null || RocketAimLevel.Instance.EnemyNum == 0)
+                    return []; // the tower went on falling
                 if (FindGoal() is not { } goal)
                     continue;
                 if (!aims.TryGetValue(goal, out var all))
@@ -111,8 +127,8 @@ internal sealed class RocketAimMaker : LevelMaker
             var next = place + (velocity * Tick);
             Physics2D.CastLine(place, next, met);
             foreach (var hit in met)
-                if (!hit.Collider.IsTrigger || hit.Collider.Object.Find<Pill>() != null)
-                    return hit.Collider.Object.Name is "rock" or "Ground" or "Player" ? null : (hit.Collider.Object, (int)hit.Point.Y);
+                if (hit.Collider.Object is var thing && (!hit.Collider.IsTrigger || thing.Find<Pill>() != null))
+                    return thing.Name is "rock" or "Ground" or "Player" || (thing.Find<Enemy>() is var foe && foe != null && velocity.Length() < 1.1f * foe.maxSpeed) ? null : (thing, (int)hit.Point.Y);
             place = next;
         }
 
