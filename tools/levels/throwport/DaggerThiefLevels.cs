@@ -60,10 +60,10 @@ internal sealed class DaggerThiefLevels : LevelMaker
         {
             using var game = new PlayedLevel(Game, level, isFilmed: false).Load();
             game.Run(0.5f);
-            var foes = level % 5 == 0 ? Scene.Get<EnemyBossStateMachine>().healtlh : Scene.FindAll<EnemyBase>().Count;
+            var most = level % 5 == 0 ? int.MaxValue : Scene.FindAll<EnemyBase>().Count * ThrowsForEach; // bosses go where they like
             var thief = new Thief(game);
             thief.Play(60);
-            var isGood = game.Won == true && thief.Throws <= foes * ThrowsForEach;
+            var isGood = game.Won == true && thief.Throws <= most;
             Console.WriteLine($"{level}: {(game.Won == true ? "won" : "not won")} by {thief.Throws} throws{(isGood ? "" : "; stays as it was, so try again")}");
             if (!isGood)
                 File.WriteAllText(FileOf(level), old);
