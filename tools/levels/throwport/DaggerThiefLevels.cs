@@ -18,7 +18,7 @@ internal sealed class DaggerThiefLevels : LevelMaker
     private const int First = 11;
     private const int Last = 48;
     private const int LevelsOfPlace = 3;
-    private const float ThrowsForEach = 2.5f;
+    private const float ThrowsForEach = 3;
     private const int FirstForm = 27; // by then, all foes and traps are known
     private const int LongBosses = 25; // from there on, they take five hits
 
