@@ -61,6 +61,22 @@ public sealed class CatchThiefTests : BoardTest
     }
 
     [Fact]
+    public void A_piece_goes_by_two_taps_to_the_place_behind_it()
+    {
+        using var game = Play<CatchThiefEnter>(level: 16);
+        game.Run(0.5f);
+        var police = PoliceManager.Instance.polices.First(static police => police.NowPoint.connectPointList.Exists(place => IsBehind(place, police)));
+        var behind = police.NowPoint.connectPointList.First(place => IsBehind(place, police));
+        game.Tap(PointOf(police));
+        game.Run(0.3f);
+        game.Tap(PointOf(behind));
+        game.Run(0.1f);
+        Assert.Equal(behind, police.NowPoint);
+
+        static bool IsBehind(MovePoint place, PlayerController police) => place.isEnpty && place.Place.X == police.NowPoint.Place.X && place.Place.Y > police.NowPoint.Place.Y;
+    }
+
+    [Fact]
     public void A_quiet_board_allocates_nothing()
     {
         using var game = Play<CatchThiefEnter>(level: 8);

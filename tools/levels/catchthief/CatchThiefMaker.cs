@@ -1,20 +1,22 @@
 using System.Globalization;
-using System.Text;
 using MiniGames.Tests.ThiefBoard;
 
 namespace Levels;
 
 /// <summary>
-/// Draws boards by chance, ten for each file. Of those that the police can win by a quick guess, it takes the one that suits the
+/// Draws boards by chance. Of those that the police can win by a quick guess, it takes the one that suits the
 /// level best, and has the game's own search prove it.
 /// </summary>
 internal sealed class CatchThiefMaker : LevelMaker
 {
-    private const int FirstFile = 1; // the levels before are made by hand
+    private const int FirstLevel = 11; // those before are made by hand
     private const int LastLevel = 64;
     private const int Candidates = 16;
     private const int Finalists = 4;
     private const int LevelsOfPolice = 16;
+    private const int Narrow = 2; // how often only one move may do; more often, nobody sees a plan
+    private const string Begin = "        { \"template\"";
+    private const string End = "        ] } },\n";
 
     private static readonly string[] templates = ["level", "level-17", "level-33", "level-49"];
 
@@ -59,16 +61,18 @@ internal sealed class CatchThiefMaker : LevelMaker
 
     public override string Game => "catchthief";
 
-    /// <param name="arguments">The numbers of the files to be made anew; without any, all.</param>
+    /// <param name="arguments">The numbers of the levels to be made anew; without any, all.</param>
     public override void Make(string[] arguments)
     {
-        var files = arguments.Length > 0 ? arguments.Select(static file => int.Parse(file, CultureInfo.InvariantCulture)) : Enumerable.Range(FirstFile, LastLevel / 10);
-        foreach (var file in files)
+        var levels = arguments.Length > 0 ? arguments.Select(static level => int.Parse(level, CultureInfo.InvariantCulture)) : Enumerable.Range(FirstLevel, LastLevel - FirstLevel + 1);
+        foreach (var level in levels)
         {
-            var text = new StringBuilder($"// Levels {(file * 10) + 1} to {Math.Min((file * 10) + 10, LastLevel)}, found by tools/levels.\n{{\n    \"namespace\": \"ThiefBoard\",\n    \"name\": \"part{file}\", \"UiRect\": {{}},\n    \"children\": [\n");
-            for (var level = (file * 10) + 1; level <= Math.Min((file * 10) + 10, LastLevel); level++)
-                Write(text, level, Find(level));
-            File.WriteAllText($"content/casualgame/catchthief/template/levelcomponents/part{file}.template", text.Append("    ],\n}\n").ToString());
+            var made = Describe(level, Find(level));
+            var file = $"content/casualgame/catchthief/template/levelcomponents/part{(level - 1) / 10}.template";
+            var text = File.ReadAllText(file);
+            var start = text.LastIndexOf(Begin, text.IndexOf($"\"name\": \"{level}\"", StringComparison.Ordinal), StringComparison.Ordinal);
+            var end = text.IndexOf(End, start, StringComparison.Ordinal) + End.Length;
+            File.WriteAllText(file, text[..start] + made + text[end..]);
         }
     }
 
@@ -87,15 +91,15 @@ internal sealed class CatchThiefMaker : LevelMaker
 
         while (true)
         {
-            var found = new List<(double Miss, List<string> Rows)>();
+            var found = new List<(int Narrow, double Miss, List<string> Rows)>();
             for (var tries = 0; found.Count < Candidates; tries++)
             {
                 var draft = Draft.Draw(idea, shapes[(level + (tries / 1000 * 5)) % shapes.Length], chance);
                 if (draft?.Solve() is { Turns: { } guess } solved && guess >= turns && guess <= turns + 2)
-                    found.Add((Math.Abs(solved.Luck - luck), draft.Rows));
+                    found.Add((Math.Max(solved.Narrow, Narrow), Math.Abs(solved.Luck - luck), draft.Rows));
             }
 
-            foreach (var (_, rows) in found.OrderBy(static board => board.Miss).Take(Finalists))
+            foreach (var (_, _, rows) in found.OrderBy(static board => board.Narrow).ThenBy(static board => board.Miss).Take(Finalists))
                 if (Prove(level, rows, turns - 1, turns + 3) is { } board)
                     return board;
         }
@@ -110,13 +114,10 @@ internal sealed class CatchThiefMaker : LevelMaker
         return turns >= leastTurns && turns <= mostTurns ? rows : null;
     }
 
-    private static void Write(StringBuilder text, int level, List<string> rows)
+    private static string Describe(int level, List<string> rows)
     {
         var idea = IdeaOf(level);
         var lesson = level == idea.First && idea.Lesson >= 0 ? $"\"lesson\": {idea.Lesson}, " : "";
-        text.Append(CultureInfo.InvariantCulture, $"        {{ \"template\": \"casualgame/catchthief/template/{templates[(level - 1) / LevelsOfPolice]}.template\", \"name\": \"{level}\", \"BoardPlan\": {{ {lesson}\"rows\": [\n");
-        foreach (var row in rows)
-            text.Append(CultureInfo.InvariantCulture, $"            \"{row}\",\n");
-        text.Append("        ] } },\n");
+        return $"{Begin}: \"casualgame/catchthief/template/{templates[(level - 1) / LevelsOfPolice]}.template\", \"name\": \"{level}\", \"BoardPlan\": {{ {lesson}\"rows\": [\n{string.Concat(rows.Select(static row => $"            \"{row}\",\n"))}{End}";
     }
 }

@@ -31,8 +31,11 @@ internal sealed class Draft
         return draft.AddWays(rows, idea, chance) && draft.AddPieces(idea, chance) ? draft : null;
     }
 
-    /// <summary>The turns that the police need at most, null if they aren't sure to win; and how often somebody wins who always chases the thief.</summary>
-    public (int? Turns, double Luck) Solve()
+    /// <summary>
+    /// The turns that the police need at most, null if they aren't sure to win; in how many of them only one move will do; and how
+    /// often somebody wins who always chases the thief.
+    /// </summary>
+    public (int? Turns, int Narrow, double Luck) Solve()
     {
         var (police, thief) = (0, 0);
         for (var i = 0; i < places.Count; i++)
@@ -51,7 +54,7 @@ internal sealed class Draft
                 turns[state] = turn;
         }
 
-        return turns.TryGetValue((police, thief), out var found) ? (found, Chase((police, thief), states)) : (null, 0);
+        return turns.TryGetValue((police, thief), out var found) ? (found, CountNarrow((police, thief), states, turns), Chase((police, thief), states)) : (null, 0, 0);
     }
 
     private bool AddWays(string[] shape, Idea idea, Random chance)
@@ -180,6 +183,19 @@ internal sealed class Draft
             if (BitOperations.TrailingZeroCount(steps) is var next && !IsCaught(move.Team, next) && !turns.ContainsKey((move.Team, next)))
                 return false;
         return true;
+    }
+
+    private int CountNarrow((int Team, int Thief) state, Dictionary<(int Team, int Thief), List<Move>> states, Dictionary<(int Team, int Thief), int> turns)
+    {
+        for (var count = 0; ;)
+        {
+            var sure = states[state].FindAll(move => IsSure(move, turns));
+            count += sure.Count == 1 ? 1 : 0;
+            var (left, next) = sure.Select(move => turns.Where(after => after.Key.Team == move.Team && (move.Steps & (1 << after.Key.Thief)) != 0 && !IsCaught(move.Team, after.Key.Thief)).Select(static after => (after.Value, after.Key)).DefaultIfEmpty().Max()).Min();
+            if (left == 0)
+                return count;
+            state = next;
+        }
     }
 
     private double Chase((int, int) start, Dictionary<(int Team, int Thief), List<Move>> states)

@@ -1,13 +1,15 @@
 using System.Globalization;
 using System.Text;
+using Engine;
 using MiniGames.Tests;
 using MiniGames.Tests.ThrowPort;
+using ThrowPort;
 
 namespace Levels;
 
 /// <summary>
-/// Hangs islands, foes and traps of Dagger Thief into the sky by chance, after what a level is to be about, and lets the test player try
-/// them. Takes the numbers of the levels to be made anew, else all; what he can't win is told, and has to be made again.
+/// Hangs islands, foes and traps of Dagger Thief into the sky by chance, after what a level is to be about, and keeps those levels that the
+/// test player wins without many detours. Takes the numbers of the levels to be made anew, else all.
 /// </summary>
 internal sealed class DaggerThiefLevels : LevelMaker
 {
@@ -16,6 +18,7 @@ internal sealed class DaggerThiefLevels : LevelMaker
     private const int First = 11;
     private const int Last = 48;
     private const int LevelsOfPlace = 3;
+    private const float ThrowsForEach = 3;
     private const int FirstForm = 27; // by then, all foes and traps are known
     private const int LongBosses = 25; // from there on, they take five hits
 
@@ -49,23 +52,25 @@ internal sealed class DaggerThiefLevels : LevelMaker
     public override void Make(string[] arguments)
     {
         var levels = arguments.Length > 0 ? arguments.Select(static number => int.Parse(number, CultureInfo.InvariantCulture)).ToArray() : [.. Enumerable.Range(First, Last - First + 1)];
+        var before = levels.Select(static level => File.ReadAllText(FileOf(level))).ToList();
         foreach (var level in levels)
-            File.WriteAllText($"{Folder}level{level}.template", level % 5 == 0 ? DrawBoss(level) : Draw(level));
+            File.WriteAllText(FileOf(level), level % 5 == 0 ? DrawBoss(level) : Draw(level));
 
-        var lost = new List<int>();
-        foreach (var level in levels)
+        foreach (var (level, old) in levels.Zip(before))
         {
             using var game = new PlayedLevel(Game, level, isFilmed: false).Load();
             game.Run(0.5f);
+            var most = level % 5 == 0 ? int.MaxValue : Scene.FindAll<EnemyBase>().Count * ThrowsForEach; // bosses go where they like
             var thief = new Thief(game);
             thief.Play(60);
-            Console.WriteLine($"{level}: {(game.Won == true ? $"won by {thief.Throws} throws" : "not won")}");
-            if (game.Won != true)
-                lost.Add(level);
+            var isGood = game.Won == true && thief.Throws <= most;
+            Console.WriteLine($"{level}: {(game.Won == true ? "won" : "not won")} by {thief.Throws} throws{(isGood ? "" : "; stays as it was, so try again")}");
+            if (!isGood)
+                File.WriteAllText(FileOf(level), old);
         }
-
-        Console.WriteLine("To be made again: " + string.Join(' ', lost));
     }
+
+    private static string FileOf(int level) => $"{Folder}level{level}.template";
 
     /// <summary>An island for each foe, with traps in between.</summary>
     private string Draw(int level)
