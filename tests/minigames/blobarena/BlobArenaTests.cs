@@ -69,7 +69,7 @@ public sealed class BlobArenaTests : GameTest
     [Fact]
     public void Parts_share_the_total_and_the_larger_takes_what_it_meets()
     {
-        using var game = Play<BlobArenaEnter>(level: 2);
+        using var game = Play<BlobArenaEnter>(level: 4);
         var (player, rival) = (World.Player!, World.Roles[1]);
         player.AddSomeCell(3); // five are eight then
         Assert.Equal((5, 1), (player.TotalScore, player.HeadScore));

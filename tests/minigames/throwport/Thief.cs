@@ -9,6 +9,7 @@ internal sealed class Thief(PlayedLevel game)
 {
     private const float Speed = 13;
     private const float Step = 0.08f;
+    private const float Pause = 0.1f; // to see whether he has hit
     private const int Directions = 32;
     private static readonly Vector2 finger = new(360, 500);
     private static readonly float[] flights = [0.35f, 0.5f, 0.65f, 0.8f, 1];
@@ -29,7 +30,7 @@ internal sealed class Thief(PlayedLevel game)
             game.MoveTo(finger + (next.Way * 280));
             game.RunFrames(2);
             game.Release();
-            game.Run(next.Hits ? next.Seconds + 0.3f : next.Seconds);
+            game.Run(next.Hits ? next.Seconds + Pause : next.Seconds);
         }
 
         game.RunToEnd(6);
@@ -55,9 +56,12 @@ internal sealed class Thief(PlayedLevel game)
         }
     }
 
+    /// <summary>Nothing hurts a boss then, and he calms down if nobody is near.</summary>
+    private static bool IsAngry => Scene.Find<EnemyBossStateMachine>() is var boss && boss != null && !boss.canHurt;
+
     private static Throw Plan(Vector3 start)
     {
-        if (FindHit(start) is { } hit)
+        if (!IsAngry && FindHit(start) is { } hit)
             return hit;
 
         var best = new Throw(Vector2.UnitY, 0.6f, start, false);
@@ -79,6 +83,7 @@ internal sealed class Thief(PlayedLevel game)
 
     private static bool IsDangerous(Vector3 place) =>
         Scene.FindAll<EnemyBase>().Exists(enemy => !enemy.isDead && Vector3.Distance(enemy.Transform.Position, place) < 2.6f)
+        || (Scene.Find<EnemyBossBase>() is var boss && boss != null && Vector3.Distance(boss.Transform.Position, place) < (IsAngry ? 7 : 3.5f))
         || Scene.FindAll<PropBase>().Exists(prop => prop is Gear or Bomb && Vector3.Distance(prop.Transform.Position, place) < 3);
 
     private static Throw? FindHit(Vector3 start)

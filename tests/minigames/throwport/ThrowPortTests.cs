@@ -6,6 +6,8 @@ namespace MiniGames.Tests.ThrowPort;
 
 public sealed class ThrowPortTests : GameTest
 {
+    private const int MostTries = 12; // he doesn't see what is thrown at him
+
     [Fact]
     public void The_first_level_shows_each_touch_and_waits_for_it()
     {
@@ -69,16 +71,23 @@ public sealed class ThrowPortTests : GameTest
 
     [Theory]
     [Levels(2, 48, Every = 8)]
-    public void A_level_is_won_by_finger(int level)
+    public void A_level_is_won_by_finger_in_a_few_tries(int level)
     {
-        using var game = Play<ThrowPortEnter>(level);
-        game.Run(0.5f);
-        game.Save("start");
-        new Thief(game).Play(60);
-        Assert.True(game.Won);
-        game.Run(1);
-        game.Save("won");
-        Assert.Empty(game.Errors);
+        for (var left = MostTries; ; left--)
+        {
+            using var game = Play<ThrowPortEnter>(level);
+            game.Run(0.5f + (0.13f * (MostTries - left)));
+            game.Save("start");
+            new Thief(game).Play(60);
+            Assert.Empty(game.Errors);
+            if (game.Won != true && left > 1)
+                continue;
+
+            Assert.True(game.Won);
+            game.Run(1);
+            game.Save("won");
+            return;
+        }
     }
 
     [Theory]

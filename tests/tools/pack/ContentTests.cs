@@ -78,6 +78,7 @@ public sealed partial class ContentTests : EngineTest
         "crate" => 1000,
         "house" => 2200,
         "building" or "block-house" => 5200, // of many loose blocks
+        "bath" => 5400, // a whole place
         "boss" => 6200,
         _ => 3700,
     };

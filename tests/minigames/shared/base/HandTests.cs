@@ -34,7 +34,7 @@ public sealed class HandTests
     private static readonly string[] handless = ["yvexvizidiva", "ballkicker", "lanterns", "sample"];
 
     /// <summary>There it shows how to steer, and who then lets go loses.</summary>
-    private static readonly string[] steered = ["blobarena", "fendrjujijuren", "levelrunner", "towermerge", "trampolinerace", "wheelscribble"];
+    private static readonly string[] steered = ["blobarena", "fendrjujijuren", "holeboss", "levelrunner", "towermerge", "trampolinerace", "veskextremehole", "wheelscribble"];
 
     public static IEnumerable<TheoryDataRow<string, int>> Levels =>
         from game in EveryGameTests.Games
