@@ -9,6 +9,7 @@ namespace Client;
 /// <summary>Opens what the options ask for.</summary>
 internal static class Start
 {
+    private const float LongestStart = 3; // if it takes longer, there may be something to be read
     private const string Icon = "startup/icon.sprite"; // other content may have none
 
     /// <summary>What the options ask for and isn't there, in a sentence that tells what is; null if all is well.</summary>
@@ -65,22 +66,27 @@ internal static class Start
     }
 
     /// <summary>
-    /// Reads what is needed first. Opening a window takes as long, and doesn't use the engine otherwise: so another thread may
+    /// Reads what is needed first. Opening a window takes as long, and doesn't use the engine otherwise: so other threads may
     /// do this meanwhile.
     /// </summary>
     public static void ReadAhead(Options options)
     {
         SetFolders(options);
-        _ = Assets.Find<Sprite>(Icon);
-        _ = Font.Default.LineHeight(1);
-        _ = (Physics2D.Gravity, Physics3D.Gravity); // the first use makes their worlds
-        if (options.Scene != null)
-            return;
-
-        _ = Assets.Find<SceneObject>(FirstSceneOf(options) + ".scene");
-        var bundles = BaseLoader.GetPackageAssetsPath() + "files.txt";
-        if (options.Server == "" && File.Exists(bundles))
-            AssetBundleManager.hashPackageAssets = hashCheck.Parse(File.ReadAllText(bundles));
+        Parallel.Invoke(
+            () =>
+            {
+                _ = Assets.Find<Sprite>(Icon);
+                if (options.Scene == null)
+                    _ = Assets.Find<SceneObject>(FirstSceneOf(options) + ".scene");
+                _ = Font.Default.LineHeight(1); // its settings are an asset, too: only one thread may load any
+            },
+            () =>
+            {
+                var bundles = BaseLoader.GetPackageAssetsPath() + "files.txt";
+                if (options.Scene == null && options.Server == "" && File.Exists(bundles))
+                    AssetBundleManager.hashPackageAssets = hashCheck.Parse(File.ReadAllText(bundles));
+            },
+            static () => _ = (Physics2D.Gravity, Physics3D.Gravity)); // the first use makes their worlds
     }
 
     public static void ShowIcon(Window window)
@@ -178,6 +184,8 @@ internal static class Start
             return;
         }
 
+        if (options.Server == "")
+            Engine.Game.Hurry(LongestStart);
         Assets.PrefersBundles = true; // they may be newer than the package's own files, and are closed again
         Scene.Files.AddRange([first + ".scene", "game.scene"]);
         Scene.Load(first);

@@ -48,6 +48,7 @@ local function check(screens)
 end
 
 local function begin(done)
+    Engine.Game.Hurry(0)
     Sounds.start()
     Scene.Create(Assets.get("ui/press.template"))
     done()

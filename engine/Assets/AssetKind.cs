@@ -4,7 +4,7 @@ namespace Engine;
 
 /// <summary>
 /// A kind of asset: the endings of its files, and how they are read. Each kind is a class of its own, with a constructor
-/// without parameters, and is known by being there: nothing lists them.
+/// without parameters and a name that ends in "Kind", and is known by being there: nothing lists them.
 /// </summary>
 internal abstract class AssetKind(params string[] endings)
 {
@@ -18,7 +18,7 @@ internal abstract class AssetKind(params string[] endings)
     /// The paths in a text (JSON with comments) that may be those of other assets, so that they can be decoded beside the
     /// frame too. Any other file has none.
     /// </summary>
-    public static List<string> FindReferences(byte[] bytes)
+    public virtual List<string> FindReferences(byte[] bytes)
     {
         var found = new List<string>();
         if (bytes.AsSpan().TrimStart(" \t\r\n"u8) is not [(byte)'{' or (byte)'[' or (byte)'/', ..]) // the reader would quote all of a mesh in its error
@@ -50,9 +50,10 @@ internal abstract class AssetKind(params string[] endings)
     private static Dictionary<string, AssetKind> FindAll()
     {
         var found = new Dictionary<string, AssetKind>(StringComparer.OrdinalIgnoreCase);
-        foreach (var type in typeof(AssetKind).Assembly.GetTypes())
+        foreach (var name in KnownClasses.NamesIn(nameof(Engine)))
         {
-            if (type.IsAbstract || !type.IsSubclassOf(typeof(AssetKind)))
+            if (!name.EndsWith("Kind", StringComparison.Ordinal) // looking at every class would take a tenth of the client's start
+                || typeof(AssetKind).Assembly.GetType($"{nameof(Engine)}.{name}") is not { IsAbstract: false } type || !type.IsSubclassOf(typeof(AssetKind)))
                 continue;
 
             var kind = (AssetKind)Activator.CreateInstance(type)!;

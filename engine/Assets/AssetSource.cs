@@ -51,7 +51,7 @@ internal abstract class AssetSource(StringComparer names)
         Current = this;
         try
         {
-            var content = ahead.TryGetValue((this, path), out var work) && work.IsCompleted ? work.GetAwaiter().GetResult().Content : Decode(path);
+            var content = ahead.TryGetValue((this, path), out var work) ? work.GetAwaiter().GetResult().Content : Decode(path);
             var asset = AssetKind.Of(path).Make(new AssetFile(path, content, asset => Keep(path, asset)));
             if (asset != null)
                 Keep(path, asset);
@@ -93,14 +93,14 @@ internal abstract class AssetSource(StringComparer names)
         var isNew = !ahead.TryGetValue((this, path), out var work);
         if (isNew)
         {
-            ahead[(this, path)] = work = Worker.Run(() =>
+            ahead[(this, path)] = work = Worker.Begin(() =>
             {
-                var bytes = Read(path);
-                return (AssetKind.Of(path).Decode(path, bytes), AssetKind.FindReferences(bytes));
+                var (kind, bytes) = (AssetKind.Of(path), Read(path));
+                return (kind.Decode(path, bytes), kind.FindReferences(bytes));
             });
         }
 
-        await ((Task)work!).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
+        await ((Task)Worker.Run(() => work!)).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
 
         // Those who find it here already don't wait for the others, which may refer back to it.
         if (isNew && work!.IsCompletedSuccessfully)

@@ -32,4 +32,8 @@ public sealed class BundleFacts
     public bool IsVariant;
 }
 
-internal sealed class ManifestKind() : RecordKind<BundleManifest>(".manifest");
+internal sealed class ManifestKind() : RecordKind<BundleManifest>(".manifest")
+{
+    /// <summary>It only names bundles: whoever loads it doesn't need their assets.</summary>
+    public override List<string> FindReferences(byte[] bytes) => [];
+}

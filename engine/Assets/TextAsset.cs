@@ -15,5 +15,8 @@ public sealed class TextAsset(byte[] bytes) : EngineObject
 /// <summary>All files with endings that no other kind knows.</summary>
 internal sealed class TextAssetKind : AssetKind
 {
+    /// <summary>What a text names, its reader asks for itself.</summary>
+    public override List<string> FindReferences(byte[] bytes) => [];
+
     public override EngineObject Make(AssetFile file) => new TextAsset(file.Bytes);
 }

@@ -33,6 +33,8 @@ internal static class EventJson
         int number => number,
         double.PositiveInfinity or double.NegativeInfinity or double.NaN or float.PositiveInfinity or float.NegativeInfinity or float.NaN =>
             Convert.ToString(value, CultureInfo.InvariantCulture),
+        long number => number,
+        double number => number,
         ScriptTable table => FromTable(table, depth),
         EngineObject or Delegate or ScriptReference or Type => value.ToString(),
         IDictionary entries => FromPairs(entries.Keys.Cast<object>().Select(key => (key, entries[key])), depth),
