@@ -135,7 +135,7 @@ public sealed class GameUpdateUI : Component
         var text = TextOf("download_patch", newestVersion, progressBar.Value * 100);
         if (total != Percentage)
         {
-            if (Time.RealNow - lastTime > SpeedTime)
+            if (Time.RealNow - lastTime > (speed > 0 ? SpeedTime : 0)) // a short update ends before that
                 MeasureSpeed(current);
             text += "\n" + TextOf("download_size", SizeOf(current), SizeOf(total), SizeOf(speed));
         }
