@@ -54,7 +54,7 @@ internal sealed class BentIdeas(Func<Stage, string> who, string post, string cub
     /// <summary>All that could hold it lies on one side.</summary>
     public void Lever(Stage stage, Random chance, int strength)
     {
-        var (side, ahead) = (PickSide(chance), Between(chance, 0.58f, 0.68f));
+        var (side, ahead) = (PickSide(chance), Between(chance, 0.68f, 0.78f));
         stage.Thought = "A lever: over the one, and under the other";
         stage.AddPost(post, side * 0.25f, ahead);
         stage.AddPost(cube, side * 0.97f, ahead + 0.15f);
@@ -249,15 +249,15 @@ internal sealed class BentIdeas(Func<Stage, string> who, string post, string cub
     /// <summary>What is broad is taken along on both sides.</summary>
     public void Lane(Stage stage, Random chance, int strength)
     {
-        var (side, ahead) = (PickSide(chance), Between(chance, -0.3f, -0.15f));
+        var (side, ahead, aside) = (PickSide(chance), Between(chance, -0.3f, -0.15f), stage.Far < 2 ? 1.3f : 1.05f);
         stage.Straighten();
         stage.Thought = "Between two tracks: high, but narrow";
         stage.AddPost(post, -0.45f, ahead);
         stage.AddPost(post, 0.45f, ahead);
         foreach (var lane in new[] { -1, 1 })
         {
-            stage.AddThing("track", lane * 1.05f, 0, 1, 90);
-            stage.AddThing("cart", lane * 1.05f, lane * side * -MathF.Min(1.6f, stage.Far), 1, lane * side * -90, $", \"WallMove\": {{ \"Type\": \"{stage.Along(0, lane * side)}\" }}");
+            stage.AddThing("track", lane * aside, 0, 1, 90);
+            stage.AddThing("cart", lane * aside, lane * side * -MathF.Min(1.6f, stage.Far), 1, lane * side * -90, $", \"WallMove\": {{ \"Type\": \"{stage.Along(0, lane * side)}\" }}");
         }
 
         stage.AddRow(who(stage), Math.Min(strength, 4), 0, stage.Far, 0.26f);

@@ -6,6 +6,7 @@ internal sealed class DrawProtectAMaker : ProtectMaker
 {
     private const int FirstWalkers = 19;
     private const int LastWalkers = 80;
+    private const int LastLevel = 96;
     private const int LastEasy = 30; // until there, rings often win
     private const int LevelsInPlace = 8;
 
@@ -32,14 +33,23 @@ internal sealed class DrawProtectAMaker : ProtectMaker
     [
         .. firstRolling, .. firstWalking,
         .. Arrange(LastWalkers - FirstWalkers + 1 - firstWalking.Length, walking.Length, known: 6, every: 3).Select(static idea => walking[idea]),
-        .. Arrange(96 - LastWalkers, rolling.Length, known: 3, every: 2).Select(static idea => rolling[idea]),
+        .. Arrange(LastLevel - LastWalkers, rolling.Length, known: 3, every: 2).Select(static idea => rolling[idea]),
     ];
+
+    /// <summary>What comes along with an idea that is known already.</summary>
+    private enum More
+    {
+        Nothing = -1,
+        FromSide,
+        Cart,
+        Passers,
+    }
 
     public override string Game => "drawprotecta";
 
     protected override int First => 11;
 
-    protected override int Last => 96;
+    protected override int Last => LastLevel;
 
     protected override string Lines => "[0, 0, 0]";
 
@@ -48,17 +58,24 @@ internal sealed class DrawProtectAMaker : ProtectMaker
         var kind = DrawProtectA.GameData.CountTimeList[level - 1].newlevel;
         var idea = ideas[level - First];
         var isKnown = ideas.AsSpan(0, level - First).Contains(idea);
-        var more = isKnown ? chance.Next(3) : -1;
-        var turn = kind == 3 ? 180 : kind == 2 ? 0 : more == 0 ? 90 + (chance.Next(2) * 180) : isKnown ? chance.Next(2) * 180 : PickTurn(chance);
+        var more = isKnown ? (More)chance.Next(3) : More.Nothing;
+        var turn = kind switch
+        {
+            3 => 180,
+            2 => 0,
+            _ when more == More.FromSide => 90 + (chance.Next(2) * 180),
+            _ when isKnown => chance.Next(2) * 180,
+            _ => PickTurn(chance),
+        };
         var stage = new Stage("drawprotecta", turn)
         {
             Place = "places/" + places[level / LevelsInPlace % places.Length],
             Guide = idea == bent.March ? "guide" : null,
         };
         idea(stage, chance, kind == 0 ? Math.Min(3 + (level / 20), 6) : 3 + (level / 30));
-        if (kind != 0 && level > LastWalkers)
-            AddToRollers(stage, chance, level == Last ? 2 : level % 4);
-        else if (more > 0 && !stage.IsWinding && !(more == 1 && TryDrive(stage, chance)))
+        if (level > LastWalkers)
+            AddToRollers(stage, chance, level == LastLevel ? 2 : level % 4);
+        else if (more is More.Cart or More.Passers && !stage.IsWinding && !stage.HasTrack && !(more == More.Cart && TryDrive(stage, chance)))
             walkers.AddPassers(stage);
         if (level > LastEasy && chance.Next(3) > 0)
             AddBehind(stage, chance);

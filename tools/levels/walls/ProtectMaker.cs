@@ -14,7 +14,7 @@ internal abstract class ProtectMaker : LevelMaker
     private const int MostAttempts = 24; // where nothing was found before
     private const int UsualBreak = 3; // levels without an idea that was just there
     private const int LongBreak = 8;
-    private const int Easy = 12; // levels that may be won without a thought
+    private const int Easy = 8; // levels that may be won without a thought
 
     protected delegate void Idea(Stage stage, Random chance, int strength);
 
@@ -102,7 +102,7 @@ internal abstract class ProtectMaker : LevelMaker
 
             (best, fewest) = (text, lucky);
             told = $"{stage.Thought}; attempt {attempt + 1}, {lucky} thoughtless walls win";
-            if (lucky <= (level < First + Easy ? 6 : 1))
+            if (lucky <= (level < First + Easy ? 4 : 1))
                 break;
         }
 

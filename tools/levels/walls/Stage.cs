@@ -33,8 +33,13 @@ internal sealed class Stage(string folder, float turn)
     /// <summary>Whether they don't come straight on.</summary>
     public bool IsWinding => way.Count > 0;
 
+    /// <summary>Whether something drives there.</summary>
+    public bool HasTrack => things.Exists(static thing => thing.Contains("/track.", StringComparison.Ordinal));
+
     /// <summary>Whether everything is in the picture, and no post just behind him.</summary>
-    public bool IsSeen => !posts.Exists(static place => MathF.Abs(place.X) < 0.25f && place.Y is > 0.15f and < 0.55f) && taken.Concat(Wall).Concat(Then).All(static place => MathF.Abs(place.X) < 1.45f + (place.Y * 0.08f) && place.Y is > -2.4f and < 2.4f);
+    public bool IsSeen =>
+        taken.Concat(Wall).Concat(Then).All(static place => MathF.Abs(place.X) < 1.45f + (place.Y * 0.08f) && MathF.Abs(place.Y) < 2.4f)
+        && !posts.Exists(static place => MathF.Abs(place.X) < 0.25f && place.Y is > 0.15f and < 0.55f);
 
     public required string Place { get; init; }
 
@@ -63,7 +68,7 @@ internal sealed class Stage(string folder, float turn)
         AddThing(look, u, v, radius / 0.18f, 0);
     }
 
-    /// <summary>Show who marches.</summary>
+    /// <summary>They show who marches.</summary>
     public void AddArrows(float aside, float ahead)
     {
         AddThing("arrow", -aside, ahead, 1, 180);
@@ -74,7 +79,7 @@ internal sealed class Stage(string folder, float turn)
     public void AddStray(string look, Random chance)
     {
         const float room = 0.32f;
-        if (things.Exists(static thing => thing.Contains("/track.", StringComparison.Ordinal)))
+        if (HasTrack)
             return;
 
         for (var i = 0; i < 20; i++)
