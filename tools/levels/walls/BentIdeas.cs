@@ -18,9 +18,7 @@ internal sealed class BentIdeas(Func<Stage, string> who, string post, string cub
         stage.AddPost(post, -half, ahead);
         stage.AddPost(post, half, ahead);
         stage.AddRow(who(stage), strength, 0, stage.Far, 0.3f);
-        stage.Draw(
-            new(-half - 0.34f, ahead), new(-half - 0.06f, ahead + 0.28f), new(-half + 0.12f, 0.3f), new(-half + 0.28f, 0.52f),
-            new(half - 0.28f, 0.52f), new(half - 0.12f, 0.3f), new(half + 0.06f, ahead + 0.28f), new(half + 0.34f, ahead));
+        DrawArch(stage, half, ahead);
     }
 
     /// <summary>Where an arch would go, none holds.</summary>
@@ -82,8 +80,7 @@ internal sealed class BentIdeas(Func<Stage, string> who, string post, string cub
         stage.AddPost(post, -side * 0.58f, ahead);
         stage.AddPost(cube, side * 0.3f, -0.68f);
         stage.AddRow(who(stage), strength - 2, 0, stage.Far, 0.28f);
-        for (var i = 0; i < 3; i++)
-            stage.AddMonster(who(stage), side * (1.2f + (i % 2 * 0.15f)), 0.3f - (i * 0.28f));
+        AddBeside(stage, side);
         stage.Draw(
             new(-side * 0.95f, ahead + 0.2f), new(-side * 0.58f, ahead + 0.28f), new(side * 0.42f, ahead + 0.28f), new(side * 0.58f, ahead + 0.1f),
             new(side * 0.58f, -0.68f), new(side * 0.45f, -0.95f), new(side * 0.1f, -0.98f));
@@ -97,8 +94,7 @@ internal sealed class BentIdeas(Func<Stage, string> who, string post, string cub
         stage.AddThing(block, -side * half, 0, 1, 90);
         stage.AddThing(block, 0, -half);
         stage.AddRow(who(stage), strength - 2, 0, stage.Far, 0.28f);
-        for (var i = 0; i < 3; i++)
-            stage.AddMonster(who(stage), side * (1.2f + (i % 2 * 0.15f)), 0.3f - (i * 0.28f));
+        AddBeside(stage, side);
         stage.Draw(
             new(-side * (half + 0.35f), 0.5f), new(-side * (half + 0.2f), 0.62f), new(side * 0.5f, 0.62f), new(side * 0.63f, 0.45f),
             new(side * 0.63f, -half), new(side * 0.5f, -half - 0.32f), new(side * 0.1f, -half - 0.32f));
@@ -121,10 +117,7 @@ internal sealed class BentIdeas(Func<Stage, string> who, string post, string cub
     {
         var (side, half, ahead) = (PickSide(chance), Between(chance, 0.42f, 0.5f), Between(chance, -0.05f, 0.1f));
         stage.Thought = "They come from behind: follow the arrows";
-        stage.GoBy(new(side * 1.3f, 1), new(side * 1.25f, -1.1f), new(0, -1.5f));
-        stage.AddThing("arrow", side * 1.25f, 1.1f, 1, 180);
-        stage.AddThing("arrow", side * 1.25f, -0.3f, 1, 180);
-        stage.AddThing("arrow", side * 0.6f, -1.35f, 1, -side * 90);
+        GoAround(stage, side);
         stage.AddPost(post, -half, ahead);
         stage.AddPost(cube, half, ahead);
         stage.AddRow(who(stage), strength, side * 0.7f, stage.Far, 0.28f);
@@ -188,10 +181,7 @@ internal sealed class BentIdeas(Func<Stage, string> who, string post, string cub
     {
         var (side, half) = (PickSide(chance), Between(chance, 0.45f, 0.52f));
         stage.Thought = "Some come straight on, others from behind: a ring around what can hold it";
-        stage.GoBy(new(side * 1.3f, 1), new(side * 1.25f, -1.1f), new(0, -1.5f));
-        stage.AddThing("arrow", side * 1.25f, 0.9f, 1, 180);
-        stage.AddThing("arrow", side * 1.25f, -0.4f, 1, 180);
-        stage.AddThing("arrow", side * 0.6f, -1.35f, 1, -side * 90);
+        GoAround(stage, side);
         stage.AddPost(post, -half, 0);
         stage.AddPost(cube, half, 0);
         stage.AddRow(who(stage), 3, side * 1.05f, stage.Far, 0.28f);
@@ -205,6 +195,7 @@ internal sealed class BentIdeas(Func<Stage, string> who, string post, string cub
     public void Side(Stage stage, Random chance, int strength)
     {
         var (side, half, ahead) = (PickSide(chance), Between(chance, 0.62f, 0.7f), Between(chance, 0.36f, 0.46f));
+        stage.Straighten();
         stage.Thought = "From above, and from the side: a roof with a wall";
         stage.AddPost(post, -side * half, ahead);
         stage.AddPost(cube, side * half, ahead);
@@ -219,6 +210,7 @@ internal sealed class BentIdeas(Func<Stage, string> who, string post, string cub
     public void Sides(Stage stage, Random chance, int strength)
     {
         var (half, ahead) = (Between(chance, 0.62f, 0.7f), Between(chance, 0.36f, 0.46f));
+        stage.Straighten();
         stage.Thought = "From above, and from both sides: a house";
         stage.AddPost(post, -half, ahead);
         stage.AddPost(post, half, ahead);
@@ -241,9 +233,7 @@ internal sealed class BentIdeas(Func<Stage, string> who, string post, string cub
         for (var i = 0; i < strength; i++)
             stage.AddMonster(who(stage), i % 2 == 0 ? -0.95f : 0.95f, 1.5f + (i / 2 * 0.3f), stage.MarchOn);
         stage.AddArrows(0.95f, 1.2f);
-        stage.Draw(
-            new(-half - 0.34f, ahead), new(-half - 0.06f, ahead + 0.28f), new(-half + 0.08f, 0.25f), new(-half + 0.24f, 0.5f),
-            new(half - 0.24f, 0.5f), new(half - 0.08f, 0.25f), new(half + 0.06f, ahead + 0.28f), new(half + 0.34f, ahead));
+        DrawArch(stage, half, ahead);
     }
 
     /// <summary>What is broad is taken along on both sides.</summary>
@@ -264,9 +254,29 @@ internal sealed class BentIdeas(Func<Stage, string> who, string post, string cub
         stage.Draw(new(-0.68f, ahead + 0.1f), new(-0.5f, ahead + 0.27f), new(-0.38f, 0.3f), new(-0.2f, 0.5f), new(0.2f, 0.5f), new(0.38f, 0.3f), new(0.5f, ahead + 0.27f), new(0.68f, ahead + 0.1f));
     }
 
+    private static void DrawArch(Stage stage, float half, float ahead) =>
+        stage.Draw(
+            new(-half - 0.34f, ahead), new(-half - 0.06f, ahead + 0.28f), new(-half + 0.12f, 0.3f), new(-half + 0.28f, 0.52f),
+            new(half - 0.28f, 0.52f), new(half - 0.12f, 0.3f), new(half + 0.06f, ahead + 0.28f), new(half + 0.34f, ahead));
+
+    /// <summary>Along the arrows, until they are behind him.</summary>
+    private static void GoAround(Stage stage, int side)
+    {
+        stage.GoBy(new(side * 1.3f, 1), new(side * 1.25f, -1.1f), new(0, -1.5f));
+        stage.AddThing("arrow", side * 1.25f, 1, 1, 180);
+        stage.AddThing("arrow", side * 1.25f, -0.35f, 1, 180);
+        stage.AddThing("arrow", side * 0.6f, -1.35f, 1, -side * 90);
+    }
+
     /// <summary>Flat, and fast, below any roof.</summary>
     private static void Throw(Stage stage, int side) =>
         stage.AddMonster("ball", side * 1.35f, 0.08f, $"\"GoDir\": \"{stage.Along(-side, 0)}\", \"speed\": 1, \"force\": 0.15");
+
+    private void AddBeside(Stage stage, int side)
+    {
+        for (var i = 0; i < 3; i++)
+            stage.AddMonster(who(stage), side * (1.2f + (i % 2 * 0.15f)), 0.3f - (i * 0.28f));
+    }
 
     private static int PickSide(Random chance) => chance.Next(2) == 0 ? -1 : 1;
 

@@ -14,11 +14,11 @@ internal sealed class DrawProtectAMaker : ProtectMaker
 
     private static readonly WalkerIdeas walkers = new("crab", "posts/bucket", "posts/barrel", "posts/rocks", "cart", "posts/puddle", "posts/brook");
     private static readonly BentIdeas bent = new(static _ => "crab", "posts/bucket", "posts/barrel", "posts/rocks", "posts/puddle");
-    private static readonly BentIdeas bentBelow = new(Roller, "posts/rock", "posts/rock", "posts/rocks", "posts/puddle");
+    private static readonly BentIdeas bentRolling = new(Roller, "posts/rock", "posts/rock", "posts/rocks", "posts/puddle");
 
     /// <summary>Straight walls win some of these.</summary>
     private static readonly Idea[] firstWalking = [walkers.Gap, walkers.Close, Holes, bent.Door, walkers.Hook, bent.Arch, bent.March];
-    private static readonly Idea[] firstRolling = [Slope, Shots, Pipe, Bombs, Shower, bentBelow.Arch, Track, bentBelow.Leg];
+    private static readonly Idea[] firstRolling = [Slope, Shots, Pipe, Bombs, Shower, bentRolling.Arch, Track, bentRolling.Leg];
 
     /// <summary>Each becomes known some levels after the last one.</summary>
     private static readonly Idea[] walking =
@@ -27,7 +27,7 @@ internal sealed class DrawProtectAMaker : ProtectMaker
         bent.Lane, bent.Arm, walkers.Ring, bent.Clamp, walkers.Fork, bent.Hat, bent.Bell, bent.Sides, walkers.Waves, bent.Both,
     ];
 
-    private static readonly Idea[] rolling = [bentBelow.Side, bentBelow.Lever, bentBelow.Arch, bentBelow.Sides, bentBelow.Leg, bentBelow.Bell, bentBelow.Over];
+    private static readonly Idea[] rolling = [bentRolling.Side, bentRolling.Lever, bentRolling.Arch, bentRolling.Sides, bentRolling.Leg, bentRolling.Bell, bentRolling.Over];
 
     private static readonly Idea[] ideas =
     [
