@@ -68,7 +68,7 @@ internal sealed class BentIdeas(Func<Stage, string> who, string post, string cub
         stage.Thought = "An arm that goes up keeps the wall from tipping over";
         stage.AddPost(post, aside, ahead);
         stage.AddPost(cube, aside, ahead + 0.8f);
-        stage.AddRow(who(stage), strength, -side * 0.35f, stage.Far, 0.28f);
+        stage.AddRow(who(stage), Math.Min(strength, 5), -side * 0.35f, stage.Far, 0.28f);
         stage.Draw(new(-side * 0.95f, ahead + 0.29f), new(aside, ahead + 0.29f), new(aside + (side * 0.27f), ahead + 0.42f), new(aside + (side * 0.27f), ahead + 1.15f));
     }
 
