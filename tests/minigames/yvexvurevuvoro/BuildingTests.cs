@@ -64,8 +64,9 @@ public sealed class BuildingTests : BridgeTest
     public void A_bar_that_ends_on_another_one_parts_it_and_a_held_point_moves()
     {
         using var game = Build<YvexVureVuvoroEnter>("yvexvurevuvoro", 5, "cheap");
+        var built = Bridge.connections.Count;
         Pull(game, new Vector2(-5, -2), new Vector2(-4, 0));
-        Assert.Equal(7, Bridge.connections.Count);
+        Assert.Equal(built + 2, Bridge.connections.Count);
         Assert.All(Bridge.connections.Values, static bar => Assert.Equal(bar.curLength, Vector2.Distance(bar.startPoint!.posInGrid, bar.endPoint!.posInGrid), 0.001f));
 
         var from = Seen(new Vector2(-4, 0));

@@ -6,47 +6,124 @@ internal sealed class DrawProtectAMaker : ProtectMaker
 {
     private const int FirstWalkers = 19;
     private const int LastWalkers = 80;
+    private const int LastLevel = 96;
+    private const int LastEasy = 30; // until there, rings often win
     private const int LevelsInPlace = 8;
 
     private static readonly string[] places = ["beach", "evening", "lake", "winter", "harbour", "island", "village"];
 
     private static readonly WalkerIdeas walkers = new("crab", "posts/bucket", "posts/barrel", "posts/rocks", "cart", "posts/puddle", "posts/brook");
+    private static readonly BentIdeas bent = new(static _ => "crab", "posts/bucket", "posts/barrel", "posts/rocks", "posts/puddle");
+    private static readonly BentIdeas bentRolling = new(Roller, "posts/rock", "posts/rock", "posts/rocks", "posts/puddle");
+
+    /// <summary>Straight walls win some of these.</summary>
+    private static readonly Idea[] firstWalking = [walkers.Gap, walkers.Close, Holes, bent.Door, walkers.Hook, bent.Arch, bent.March];
+    private static readonly Idea[] firstRolling = [Slope, Shots, Pipe, Bombs, Shower, bentRolling.Arch, Track, bentRolling.Leg];
 
     /// <summary>Each becomes known some levels after the last one.</summary>
     private static readonly Idea[] walking =
     [
-        walkers.Gap, walkers.Close, Holes, walkers.Hook, walkers.March, walkers.Doors, walkers.Vehicle, walkers.Tied, walkers.Detour,
-        walkers.Ring, walkers.Parade, walkers.Bank, walkers.Fork, walkers.Waves, walkers.Traffic,
+        walkers.Doors, bent.Leg, bent.Arch, walkers.Tied, bent.Corner, bent.Lever, bent.Behind, bent.Side, bent.Over, bent.Fort, bent.Cage,
+        bent.Lane, bent.Arm, walkers.Ring, bent.Clamp, walkers.Fork, bent.Hat, bent.Bell, bent.Sides, walkers.Waves, bent.Both,
     ];
 
-    private static readonly Idea[] rolling = [Slope, Shots, Pipe, Bombs, Stones, Shower, Track];
+    private static readonly Idea[] rolling = [bentRolling.Side, bentRolling.Lever, bentRolling.Arch, bentRolling.Sides, bentRolling.Leg, bentRolling.Bell, bentRolling.Over];
 
-    private static readonly int[] walkingOrder = Arrange(LastWalkers - FirstWalkers + 1, walking.Length, known: 3, every: 4);
-    private static readonly int[] rollingOrder = Arrange(24, rolling.Length, known: 4, every: 4);
-    private static readonly int firstMarch = FirstWalkers + Array.IndexOf(walkingOrder, Array.IndexOf(walking, walkers.March));
+    private static readonly Idea[] ideas =
+    [
+        .. firstRolling, .. firstWalking,
+        .. Arrange(LastWalkers - FirstWalkers + 1 - firstWalking.Length, walking.Length, known: 6, every: 3).Select(static idea => walking[idea]),
+        .. Arrange(LastLevel - LastWalkers, rolling.Length, known: 3, every: 2).Select(static idea => rolling[idea]),
+    ];
+
+    /// <summary>What comes along with an idea that is known already.</summary>
+    private enum More
+    {
+        Nothing = -1,
+        FromSide,
+        Cart,
+        Passers,
+    }
 
     public override string Game => "drawprotecta";
 
     protected override int First => 11;
 
-    protected override int Last => 96;
-
-    protected override string Stray => "posts/rock";
+    protected override int Last => LastLevel;
 
     protected override string Lines => "[0, 0, 0]";
 
     protected override Stage Think(int level, Random chance)
     {
         var kind = DrawProtectA.GameData.CountTimeList[level - 1].newlevel;
-        var joins = kind == 0 && level > 58 && level % 3 == 0; // two thoughts
-        var turn = kind == 3 ? 180 : kind == 2 ? 0 : joins ? chance.Next(2) * 180 : PickTurn(chance);
-        var stage = new Stage("drawprotecta", turn) { Place = "places/" + places[level / LevelsInPlace % places.Length], Guide = level == firstMarch ? "guide" : null };
-        var idea = kind == 0 ? walking[walkingOrder[level - FirstWalkers]]
-            : rolling[rollingOrder[level < FirstWalkers ? level - First : level - LastWalkers - 1 + FirstWalkers - First]];
+        var idea = ideas[level - First];
+        var isKnown = ideas.AsSpan(0, level - First).Contains(idea);
+        var more = isKnown ? (More)chance.Next(3) : More.Nothing;
+        var turn = kind switch
+        {
+            3 => 180,
+            2 => 0,
+            _ when more == More.FromSide => 90 + (chance.Next(2) * 180),
+            _ when isKnown => chance.Next(2) * 180,
+            _ => PickTurn(chance),
+        };
+        var stage = new Stage("drawprotecta", turn)
+        {
+            Place = "places/" + places[level / LevelsInPlace % places.Length],
+            Guide = idea == bent.March ? "guide" : null,
+        };
         idea(stage, chance, kind == 0 ? Math.Min(3 + (level / 20), 6) : 3 + (level / 30));
-        if (joins && idea != walkers.Parade)
+        if (level > LastWalkers)
+            AddToRollers(stage, chance, level == LastLevel ? 2 : level % 4);
+        else if (more is More.Cart or More.Passers && !stage.IsWinding && !stage.HasTrack && !(more == More.Cart && TryDrive(stage, chance)))
             walkers.AddPassers(stage);
+        if (level > LastEasy && chance.Next(3) > 0)
+            AddBehind(stage, chance);
         return stage;
+    }
+
+    /// <summary>What bars the way for a ring around him.</summary>
+    private static void AddBehind(Stage stage, Random chance)
+    {
+        var behind = Between(chance, -1.05f, -0.9f);
+        if (!stage.IsFreeAcross(behind, 0.4f))
+            return;
+
+        if (MathF.Abs(stage.Danger.X) < 0.01f && chance.Next(2) == 0) // it is no longer than the picture is wide
+            stage.AddThing("posts/brook", 0, behind);
+        else
+            stage.AddThing("posts/puddle", Between(chance, -0.3f, 0.3f), behind);
+    }
+
+    /// <summary>Far ahead, whatever stands there is taken along.</summary>
+    private static bool TryDrive(Stage stage, Random chance)
+    {
+        var ahead = Between(chance, 1, 1.25f);
+        if (!stage.IsFreeAcross(ahead, 0.4f))
+            return false;
+
+        walkers.Drive(stage, chance.Next(2) == 0 ? -1 : 1, Between(chance, 1.2f, 1.35f), ahead);
+        stage.Thought += "; a cart clears all that is further away";
+        return true;
+    }
+
+    private static void AddToRollers(Stage stage, Random chance, int what)
+    {
+        switch (what)
+        {
+            case 1:
+                stage.AddThing(stage.Along(0, 1) == "Up" ? "spring" : "surf", Between(chance, -0.3f, 0.3f), 2.3f);
+                stage.Thought += "; water comes again and again";
+                break;
+            case 2:
+                stage.AddMonster("bomb", Between(chance, -0.5f, 0.5f), 2.3f);
+                stage.AddMonster("bomb", Between(chance, -0.5f, 0.5f), 1.6f);
+                stage.Thought += "; with bombs";
+                break;
+            case 3:
+                _ = TryDrive(stage, chance);
+                break;
+        }
     }
 
     /// <summary>Whom the wall turns away falls into a hole.</summary>
@@ -96,16 +173,6 @@ internal sealed class DrawProtectAMaker : ProtectMaker
         stage.AddRow(Roller(stage), strength, 0, 1.9f, 0.32f);
         stage.AddMonster("bomb", -low * 1.3f, 2, Shoot(stage, low, 0.01f));
         stage.AddMonster("bomb", -low * 0.4f, 2.25f);
-    }
-
-    /// <summary>The wall has to wind its way between stones.</summary>
-    private static void Stones(Stage stage, Random chance, int strength)
-    {
-        var (low, high) = Lean(stage, chance);
-        stage.Thought = "Between the stones there is only one way for a wall";
-        stage.AddPost("posts/rock", low * 0.95f, high + Between(chance, 0.3f, 0.4f), 0.2f);
-        stage.AddPost("posts/rock", -low * Between(chance, 1.05f, 1.2f), high - 0.12f, 0.2f);
-        stage.AddRow(Roller(stage), strength, low * 0.1f, 2.1f, 0.36f);
     }
 
     /// <summary>A cart drives through whatever stands on its way.</summary>

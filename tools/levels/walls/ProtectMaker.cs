@@ -6,7 +6,7 @@ namespace Levels;
 
 /// <summary>
 /// Levels for the games in which a wall guards somebody. Each idea knows its wall; the game itself tells whether it holds, with
-/// a shaky hand too, and how often a line without a thought does. Arguments: the levels to be made anew, as 11 or 19-80.
+/// a shaky hand too, and how often a line without a thought does. Arguments: the levels to be made anew, as 11 or 19-80, or 55+1 for another one that can be made there.
 /// </summary>
 internal abstract class ProtectMaker : LevelMaker
 {
@@ -14,7 +14,7 @@ internal abstract class ProtectMaker : LevelMaker
     private const int MostAttempts = 24; // where nothing was found before
     private const int UsualBreak = 3; // levels without an idea that was just there
     private const int LongBreak = 8;
-    private const int BarCounts = 3; // as so many other thoughtless walls
+    private const int Easy = 8; // levels that may be won without a thought
 
     protected delegate void Idea(Stage stage, Random chance, int strength);
 
@@ -23,20 +23,20 @@ internal abstract class ProtectMaker : LevelMaker
     protected abstract int Last { get; }
 
     /// <summary>What may lie where a line straight across would go.</summary>
-    protected abstract string Stray { get; }
+    protected virtual string? Stray => null;
 
     /// <summary>Where the object lies that draws.</summary>
     protected abstract string Lines { get; }
 
     public override void Make(string[] arguments)
     {
-        var levels = arguments.Length == 0 ? Enumerable.Range(First, Last - First + 1) : arguments.SelectMany(static argument =>
+        foreach (var argument in arguments.Length == 0 ? [$"{First}-{Last}"] : arguments)
         {
-            var ends = argument.Split('-').Select(int.Parse).ToArray();
-            return Enumerable.Range(ends[0], ends[^1] - ends[0] + 1);
-        });
-        foreach (var level in levels)
-            Console.WriteLine($"{level}: {Make(level)}");
+            var parts = argument.Split('+');
+            var ends = parts[0].Split('-').Select(int.Parse).ToArray();
+            for (var level = ends[0]; level <= ends[^1]; level++)
+                Console.WriteLine($"{level}: {Make(level, parts.Length > 1 ? int.Parse(parts[1]) : 0)}");
+        }
     }
 
     /// <summary>Thinks a level up; each attempt is another one.</summary>
@@ -72,7 +72,7 @@ internal abstract class ProtectMaker : LevelMaker
         return order;
     }
 
-    private string Make(int level)
+    private string Make(int level, int other)
     {
         var path = $"casualgame/{Game}/template/levelcomponents/level{level}.template";
         var tried = Path.Combine(Content.Packed, path);
@@ -80,29 +80,29 @@ internal abstract class ProtectMaker : LevelMaker
         var (told, faults) = ("", "");
         for (var attempt = 0; attempt < (best == null ? MostAttempts : Attempts); attempt++)
         {
-            var chance = new Random((level * 100) + attempt);
+            var chance = new Random((level * 100) + (other * MostAttempts) + attempt);
             var stage = Think(level, chance);
-            if (attempt > 0)
-                stage.AddStray(Stray, chance);
+            if (attempt > 0 && Stray is { } stray)
+                stage.AddStray(stray, chance);
             var text = stage.Write(Lines);
             File.Delete(tried); // it may be linked to another one
             File.WriteAllText(tried, text);
-            var fault = Play(level, [new(1.4f, 2.8f), new(1.4f, 3.1f)], []) ? "idle "
+            var fault = !stage.IsSeen ? "hidden " : Play(level, [new(1.4f, 2.8f), new(1.4f, 3.1f)], []) ? "idle "
                 : !Play(level, stage.Wall, stage.Then) ? "weak "
-                : !Enumerable.Range(0, 2).Any(seed => Play(level, Shake(stage.Wall, seed), Shake(stage.Then, seed + 2))) ? "touchy " : "";
+                : !Enumerable.Range(0, 2).All(seed => Play(level, Shake(stage.Wall, seed), Shake(stage.Then, seed + 2))) ? "touchy " : "";
             faults += fault;
             if (fault.Length > 0)
                 continue;
 
-            var lucky = Play(level, Across(stage.Danger, 0.8f), []) ? BarCounts : 0;
+            var lucky = 0;
             foreach (var usual in DrawThoughtlessly(stage.Danger))
                 lucky += lucky < fewest && Play(level, usual, []) ? 1 : 0;
             if (lucky >= fewest)
                 continue;
 
             (best, fewest) = (text, lucky);
-            told = $"{stage.Thought}; attempt {attempt + 1}, {lucky} points for thoughtless walls";
-            if (lucky <= (level < First + 4 ? 2 : 1))
+            told = $"{stage.Thought}; attempt {attempt + 1}, {lucky} thoughtless walls win";
+            if (lucky <= (level < First + Easy ? 4 : 1))
                 break;
         }
 
@@ -131,14 +131,22 @@ internal abstract class ProtectMaker : LevelMaker
         return [.. wall.Select(point => point + aside + new Vector2(Between(chance, -0.03f, 0.03f), Between(chance, -0.01f, 0.03f)))];
     }
 
-    /// <summary>What somebody would draw who always draws the same, beside a line straight across: rings and roofs.</summary>
+    /// <summary>What somebody would draw who always draws the same: straight lines, rings and roofs.</summary>
     private static IEnumerable<List<Vector2>> DrawThoughtlessly(Vector2 danger)
     {
         const float ring = 6.2f;
-        var ahead = MathF.Atan2(danger.X, danger.Y);
-        yield return Arc(ahead + MathF.PI, ring, new Vector2(1));
-        yield return Arc(ahead, MathF.PI, new Vector2(1));
-        yield return Arc(ahead + MathF.PI, ring, new Vector2(1.3f, 1.2f));
+        var isAbove = MathF.Abs(danger.Y) >= MathF.Abs(danger.X);
+        var towards = isAbove ? new Vector2(0, MathF.Sign(danger.Y)) : new Vector2(MathF.Sign(danger.X), 0);
+        var across = isAbove ? Vector2.UnitX : Vector2.UnitY;
+        foreach (var ahead in new[] { 0.4f, 0.55f, 0.7f, 0.85f, 1.05f, 1.3f })
+            foreach (var half in new[] { 0.7f, 1.3f })
+                yield return [(towards * ahead) - (across * half), (towards * ahead) + (across * half)];
+
+        var middle = MathF.Atan2(towards.X, towards.Y);
+        yield return Arc(middle, MathF.PI, new Vector2(1));
+        yield return Arc(middle, MathF.PI, new Vector2(0.7f));
+        yield return Arc(middle + MathF.PI, ring, new Vector2(0.7f));
+        yield return Arc(middle + MathF.PI, ring, new Vector2(1));
     }
 
     private static List<Vector2> Arc(float middle, float span, Vector2 radius) =>
@@ -147,12 +155,6 @@ internal abstract class ProtectMaker : LevelMaker
             var (sin, cos) = MathF.SinCos(middle + (span * ((i / 16f) - 0.5f)));
             return new Vector2(sin, cos) * radius;
         })];
-
-    private static List<Vector2> Across(Vector2 danger, float ahead)
-    {
-        var side = danger.Y < 0 ? -1 : 1;
-        return [new(-1.3f, side * ahead), new(1.3f, side * ahead)];
-    }
 }
 
 /// <summary>Ideas with those who walk, for both games.</summary>
@@ -223,21 +225,6 @@ internal sealed class WalkerIdeas(string walker, string post, string cube, strin
         stage.Draw(new(-0.7f, ahead + 0.15f), new(-0.7f, -ahead - 0.2f), new(-0.6f, -ahead - 0.4f), new(0.6f, -ahead - 0.4f), new(0.7f, -ahead - 0.2f), new(0.7f, ahead + 0.15f));
     }
 
-    /// <summary>They go straight on until they are beside him.</summary>
-    public void March(Stage stage, Random chance, int strength)
-    {
-        var (aside, ahead) = (Between(chance, 0.75f, 0.92f), Between(chance, -0.05f, 0.15f));
-        stage.Straighten();
-        stage.Thought = "They march straight on, and turn when they are beside him";
-        stage.AddPost(post, -0.6f, ahead);
-        stage.AddPost(post, 0.6f, ahead);
-        for (var i = 0; i < strength; i++)
-            stage.AddMonster(walker, i % 2 == 0 ? -aside : aside, 1.5f + (i / 2 * 0.3f), MarchOn(stage));
-        Point(stage, aside, 1.3f);
-        AddBrook(stage, chance);
-        Arch(stage, ahead);
-    }
-
     /// <summary>Most of them march past him.</summary>
     public void Parade(Stage stage, Random chance, int strength)
     {
@@ -248,8 +235,8 @@ internal sealed class WalkerIdeas(string walker, string post, string cube, strin
         stage.AddPost(cube, 0.68f, ahead);
         stage.AddRow(walker, 3, 0, Between(chance, 1, 2), 0.26f);
         for (var i = 0; i < strength; i++)
-            stage.AddMonster(walker, i % 2 == 0 ? -1.25f : 1.25f, 1 + (i / 2 * 0.35f), MarchOn(stage));
-        Point(stage, 1.25f, 0.8f);
+            stage.AddMonster(walker, i % 2 == 0 ? -1.25f : 1.25f, 1 + (i / 2 * 0.35f), stage.MarchOn);
+        stage.AddArrows(1.25f, 0.8f);
         AddBrook(stage, chance);
         stage.Draw(new(-1, ahead + 0.26f), new(-0.68f, ahead + 0.28f), new(0.68f, ahead + 0.28f), new(1, ahead + 0.26f));
     }
@@ -357,16 +344,9 @@ internal sealed class WalkerIdeas(string walker, string post, string cube, strin
     {
         foreach (var side in new[] { -1.3f, 1.3f })
             for (var i = 0; i < 2; i++)
-                stage.AddMonster(walker, side, 1.3f + (i * 0.35f), MarchOn(stage));
-        Point(stage, 1.3f, 1.1f);
+                stage.AddMonster(walker, side, 1.3f + (i * 0.35f), stage.MarchOn);
+        stage.AddArrows(1.3f, 1.1f);
         stage.Thought += "; others only march past";
-    }
-
-    /// <summary>Arrows show who marches.</summary>
-    private static void Point(Stage stage, float aside, float ahead)
-    {
-        stage.AddThing("arrow", -aside, ahead, 1, 180);
-        stage.AddThing("arrow", aside, ahead, 1, 180);
     }
 
     /// <summary>Often no wall can go all around him.</summary>
@@ -382,8 +362,6 @@ internal sealed class WalkerIdeas(string walker, string post, string cube, strin
         stage.AddThing("track", 0, ahead);
         stage.AddThing(vehicle, side * aside, ahead, 1, side < 0 ? 0 : 180, $", \"WallMove\": {{ \"Type\": \"{stage.Along(-side, 0)}\" }}");
     }
-
-    private static string MarchOn(Stage stage) => $"\"gostraight\": true, \"GoDir\": \"{stage.Along(0, -1)}\"";
 
     private static void Arch(Stage stage, float ahead) =>
         stage.Draw(new(-0.95f, ahead + 0.05f), new(-0.72f, ahead + 0.32f), new(0, ahead + 0.47f), new(0.72f, ahead + 0.32f), new(0.95f, ahead + 0.05f));

@@ -15,6 +15,7 @@ internal sealed class Stage(string folder, float turn)
     private readonly List<string> monsters = [];
     private readonly List<Vector2> way = [];
     private readonly List<Vector2> taken = [];
+    private readonly List<Vector2> posts = [];
 
     public string Thought { get; set; } = "";
 
@@ -26,10 +27,30 @@ internal sealed class Stage(string folder, float turn)
     /// <summary>Whence most of them come.</summary>
     public Vector2 Danger => Turn(Vector2.UnitY);
 
+    /// <summary>How far ahead somebody can start, and be seen.</summary>
+    public float Far => MathF.Abs(Danger.X) > 0.8f ? 1.3f : 2;
+
+    /// <summary>Whether they don't come straight on.</summary>
+    public bool IsWinding => way.Count > 0;
+
+    /// <summary>Whether something drives there.</summary>
+    public bool HasTrack => things.Exists(static thing => thing.Contains("/track.", StringComparison.Ordinal));
+
+    /// <summary>Whether everything is in the picture, and no post just behind him.</summary>
+    public bool IsSeen =>
+        taken.Concat(Wall).Concat(Then).All(static place => MathF.Abs(place.X) < 1.45f + (place.Y * 0.08f) && MathF.Abs(place.Y) < 2.4f)
+        && !posts.Exists(static place => MathF.Abs(place.X) < 0.25f && place.Y is > 0.15f and < 0.55f);
+
     public required string Place { get; init; }
 
     /// <summary>A word before the level.</summary>
     public string? Guide { get; init; }
+
+    /// <summary>Whether nothing lies, and no wall ends, so near to a line from edge to edge.</summary>
+    public bool IsFreeAcross(float ahead, float room) => taken.Concat(Wall).Concat(Then).All(place => MathF.Abs(Vector2.Dot(place, Danger) - ahead) > room);
+
+    /// <summary>For monsters that keep their direction until they are near.</summary>
+    public string MarchOn => $"\"gostraight\": true, \"GoDir\": \"{Along(0, -1)}\"";
 
     /// <summary>For those who know only four ways.</summary>
     public void Straighten() => turn = MathF.Round(turn / 90) * 90;
@@ -41,13 +62,24 @@ internal sealed class Stage(string folder, float turn)
             way.Add(Turn(place));
     }
 
-    public void AddPost(string look, float u, float v, float radius = 0.18f) => AddThing(look, u, v, radius / 0.18f, 0);
+    public void AddPost(string look, float u, float v, float radius = 0.18f)
+    {
+        posts.Add(Turn(new Vector2(u, v)));
+        AddThing(look, u, v, radius / 0.18f, 0);
+    }
+
+    /// <summary>They show who marches.</summary>
+    public void AddArrows(float aside, float ahead)
+    {
+        AddThing("arrow", -aside, ahead, 1, 180);
+        AddThing("arrow", aside, ahead, 1, 180);
+    }
 
     /// <summary>Something where a line straight across would go, unless the wall needs the place, or something drives there.</summary>
     public void AddStray(string look, Random chance)
     {
         const float room = 0.32f;
-        if (things.Exists(static thing => thing.Contains("/track.", StringComparison.Ordinal)))
+        if (HasTrack)
             return;
 
         for (var i = 0; i < 20; i++)
