@@ -19,11 +19,15 @@ public sealed class MapItem : Component
 
     public Vector3? PlayerStartPos { get; private set; }
 
-    /// <summary>How far its middle is to the side.</summary>
-    public float Middle { get; private set; }
+    public float Width { get; private set; }
+
+    /// <summary>Its near corner on the left.</summary>
+    public Vector3 Corner => Transform.Position - new Vector3(entry + 0.5f, 0, 0.5f);
 
     /// <summary>Its far edge.</summary>
     public float End => Transform.Position.Z + h - 0.5f;
+
+    private int entry;
 
     public void InitDiMian()
     {
@@ -34,7 +38,7 @@ public sealed class MapItem : Component
     internal void Build(SectionPlan plan, CellTemplates cells, Color wallColor)
     {
         (h, offX) = (plan.Lines.Length, plan.Out - plan.In);
-        Middle = ((plan.Lines[0].Length - 1) / 2f) - plan.In;
+        (Width, entry) = (plan.Lines[0].Length, plan.In);
         var walls = Scene.Create("Walls", Object);
         var teleporters = new List<CubeTeleport>();
         for (var z = 0; z < h; z++)
