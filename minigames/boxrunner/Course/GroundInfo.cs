@@ -88,6 +88,8 @@ public sealed class GroundInfo : Component
         return (near with { Z = MathF.Min(near.Z, runner.Z - 1) }, far);
     }
 
+    public bool HasBricks(float z) => BricksAt(z) != null;
+
     private MapItem? BricksAt(float z) => SectionAt(z) is var section && section != null && section.dimianPoss.Count > 0 ? section : null;
 
     private MapItem? SectionAt(float z)

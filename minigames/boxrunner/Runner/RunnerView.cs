@@ -13,7 +13,7 @@ public sealed class RunnerView : Component
     private const float HeadRoom = 1.7f; // of the figure on the stack
 
     // How much of the picture's half one may use: the header lies above, and a button in the corner below.
-    private const float Above = 0.72f;
+    private const float Above = 0.7f;
     private const float Below = 0.8f;
     private const float Beside = 0.97f;
 
@@ -23,10 +23,13 @@ public sealed class RunnerView : Component
     /// <summary>So near it comes, however little there is to be seen.</summary>
     public float Nearest = 17;
 
-    public float Pitch = 56;
+    public float Pitch = 60;
 
-    /// <summary>So steeply it looks down at a high stack, which would hide what lies behind it.</summary>
-    public float PitchOfHighStack = 66;
+    /// <summary>So steeply it looks down at a high stack among bricks, which would hide what lies behind it.</summary>
+    public float PitchOfHighStack = 74;
+
+    /// <summary>Over water, one may see how high the stack is.</summary>
+    public float PitchOverWater = 52;
 
     public float Damping = 0.25f;
 
@@ -56,8 +59,9 @@ public sealed class RunnerView : Component
 
     protected override void OnLateUpdate()
     {
-        var wanted = IsFitting ? PitchOfFitting : float.Lerp(Pitch, PitchOfHighStack, MathF.Min(Height / HighStack, 1));
-        pitch = Smooth.Step(pitch, wanted, ref pitchVelocity, Damping, Time.Step);
+        var steepest = course.HasBricks(Target.Position.Z) ? PitchOfHighStack : PitchOverWater;
+        var wanted = IsFitting ? PitchOfFitting : float.Lerp(Pitch, steepest, MathF.Min(Height / HighStack, 1));
+        pitch = Smooth.Step(pitch, wanted, ref pitchVelocity, Damping * 2, Time.Step);
         var (place, goal) = (Transform.Position, Goal());
         Transform.Position = new Vector3(
             Smooth.Step(place.X, goal.X, ref velocity.X, Damping, Time.Step),
@@ -97,7 +101,7 @@ public sealed class RunnerView : Component
         }
 
         var place = MathF.Min((highest - lowest) / (above + below), (rightmost - leftmost) / (2 * beside));
-        place = MathF.Min(place, Vector3.Dot(runner, ahead) - Nearest);
+        place = MathF.Min(place, Vector3.Dot(runner + new Vector3(0, Height / 2, 0), ahead) - Nearest);
         var side = (leftmost + rightmost) / 2;
         var level = (lowest + (above * place) + highest - (below * place)) / 2;
         return new Vector3(side, 0, 0) + (up * level) + (ahead * place);

@@ -49,7 +49,9 @@ public sealed class BoxRunnerTests : GameTest
     [InlineData(4, "Sweets")]
     [InlineData(7, "Ice")]
     [InlineData(12, "Night")]
-    [InlineData(13, "Sea")]
+    [InlineData(13, "Autumn")]
+    [InlineData(21, "Clouds")]
+    [InlineData(22, "Sea")]
     public void A_level_lies_in_its_sea(int level, string sea)
     {
         using var game = Play<BoxRunnerEnter>(level: 4);

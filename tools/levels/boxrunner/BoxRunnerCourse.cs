@@ -57,7 +57,7 @@ internal sealed class BoxRunnerCourse
 
     public int Length { get; }
 
-    /// <summary>Nobody has slid into the back of a corner, or been thrown back round a bend, so far.</summary>
+    /// <summary>Nobody has slid into the back of a corner, stopped in one, or been thrown back round a bend, so far.</summary>
     public bool IsSound { get; private set; } = true;
 
     /// <summary>Those that have thrown somebody back so far.</summary>
@@ -78,7 +78,7 @@ internal sealed class BoxRunnerCourse
         {
             var next = (X: place.X + Ways[way].X, Z: place.Z + Ways[way].Z);
             if (IsEdge(place, next, way))
-                return place == from ? null : new Slide(place.X, place.Z, false, false);
+                return StopAt(place, from);
             if (next.Z < 0 || next.Z >= Length)
                 return new Slide(next.X, next.Z, false, true);
 
@@ -86,13 +86,16 @@ internal sealed class BoxRunnerCourse
             if (sign == SectionPlan.Danger)
                 return new Slide(next.X, next.Z, true, false);
             if (sign is SectionPlan.Wall or Nothing)
-                return place == from ? null : new Slide(place.X, place.Z, false, false);
+                return StopAt(place, from);
             IsSound &= SectionPlan.Corners.IndexOf(sign) is not (>= 0 and var met) || corners[met][way] >= 0;
-            if (sign == SectionPlan.Pad)
+            var beyond = (X: next.X + Ways[way].X, Z: next.Z + Ways[way].Z);
+            if (sign == SectionPlan.Pad || (sign == SectionPlan.Tile && this[beyond] == SectionPlan.Pad))
             {
-                Pads.Add(next);
-                IsSound &= (turns == 0 || straight > 1) && place.Z - Ways[way].Z >= 0;
-                return IsSound ? BeforePad(place, from, way) : null;
+                // It throws him back, so he never touches the cell before it.
+                if (sign != SectionPlan.Pad)
+                    Pads.Add(beyond);
+                IsSound &= (turns == 0 || straight > 0) && place.Z >= 0;
+                return StopAt(place, from);
             }
 
             place = next;
@@ -111,9 +114,11 @@ internal sealed class BoxRunnerCourse
         return null;
     }
 
-    /// <summary>He keeps one cell free before it.</summary>
-    private static Slide? BeforePad((int X, int Z) place, (int X, int Z) from, int way) =>
-        place == from ? null : new Slide(place.X - Ways[way].X, place.Z - Ways[way].Z, false, false);
+    private Slide? StopAt((int X, int Z) place, (int X, int Z) from)
+    {
+        IsSound &= !SectionPlan.Corners.Contains(this[place]);
+        return place == from ? null : new Slide(place.X, place.Z, false, false);
+    }
 
     private bool IsEdge((int X, int Z) place, (int X, int Z) next, int way) =>
         way < 2 ? this[next] == Nothing : openings[Math.Max(place.Z, next.Z)] is { } opening && opening != place.X;

@@ -109,7 +109,7 @@ internal sealed class BoxRunnerLevels : LevelMaker
             text.Append(CultureInfo.InvariantCulture, $";{(int)Enum.Parse<MapCellType>(plan.Name[..end])},{plan.Name[(end + 1)..]},0;1,{bridge + 1},0");
         }
 
-        Console.WriteLine($"{level}: {string.Join(", ", best)}   {Try(text.ToString())}");
+        Console.WriteLine($"{level}: {string.Join(", ", best)}");
         return $"{level},\"{text}\",{bricks * 9 / 50},{bricks * 9 / 10 % 5},{level % Worlds},{level % 4}";
     }
 
@@ -293,43 +293,6 @@ internal sealed class BoxRunnerLevels : LevelMaker
 
             return swipes.Keys.Count(place => !leading.Contains(place));
         }
-    }
-
-    /// <returns>The swipes that are needed at least, if bricks didn't matter, and how often somebody dies who overlooks a spike in 33.</returns>
-    private (int Swipes, float Deaths) Try(string cells)
-    {
-        var course = new BoxRunnerCourse([.. cells.Split(';').Select(cell => plans[NameOf(cell)])]);
-        var far = new Dictionary<(int X, int Z), int> { [course.Start] = 0 };
-        var open = new Queue<(int X, int Z)>([course.Start]);
-        var least = 0;
-        while (least == 0 && open.TryDequeue(out var place))
-            for (var way = 0; way < 4; way++)
-                if (course.Send(place, way) is { Hurt: false } slide)
-                {
-                    if (slide.Left)
-                        least = slide.Z > 0 ? far[place] + 1 : least;
-                    else if (far.TryAdd((slide.X, slide.Z), far[place] + 1))
-                        open.Enqueue((slide.X, slide.Z));
-                }
-
-        const int Plays = 25;
-        return (least, Enumerable.Range(0, Plays).Count(_ => Dies(course)) / (float)Plays);
-    }
-
-    private bool Dies(BoxRunnerCourse course)
-    {
-        var place = course.Start;
-        for (var swipes = 0; swipes < 800; swipes++)
-        {
-            if (course.Send(place, chance.Next(4)) is not { } slide || (slide.Hurt && chance.Next(33) > 0))
-                continue;
-            if (slide.Hurt || slide.Left)
-                return slide.Hurt;
-
-            place = (slide.X, slide.Z);
-        }
-
-        return false;
     }
 
     /// <summary>How much there is to think about in a section.</summary>
