@@ -13,7 +13,7 @@ public sealed class RunnerView : Component
     private const float HeadRoom = 1.7f; // of the figure on the stack
 
     // How much of the picture's half one may use: the header lies above, and a button in the corner below.
-    private const float Above = 0.7f;
+    private const float Above = 0.66f;
     private const float Below = 0.8f;
     private const float Beside = 0.97f;
 
