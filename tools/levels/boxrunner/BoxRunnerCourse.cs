@@ -84,12 +84,12 @@ internal sealed class BoxRunnerCourse
 
             var sign = this[next];
             if (sign == SectionPlan.Danger)
-                return new Slide(next.X, next.Z, true, false);
+                return place == from ? null : new Slide(next.X, next.Z, true, false); // who stands before them stays there
             if (sign is SectionPlan.Wall or Nothing)
                 return StopAt(place, from);
             IsSound &= SectionPlan.Corners.IndexOf(sign) is not (>= 0 and var met) || corners[met][way] >= 0;
             var beyond = (X: next.X + Ways[way].X, Z: next.Z + Ways[way].Z);
-            if (sign == SectionPlan.Pad || (sign == SectionPlan.Tile && this[beyond] == SectionPlan.Pad))
+            if (sign == SectionPlan.Pad || (sign is SectionPlan.Tile or SectionPlan.Floor && this[beyond] == SectionPlan.Pad))
             {
                 // It throws him back, so he never touches the cell before it.
                 if (sign != SectionPlan.Pad)
