@@ -123,8 +123,7 @@ public sealed class GroundInfo : Component
         if (section.cubeHoleNews.Count == 0 || toys.Count == 0)
             return;
 
-        var before = tempMaps.Peek();
-        var aside = offX - before.Corner.X - (before.Width / 2);
+        var aside = tempMaps.TryPeek(out var before) ? offX - before.Corner.X - (before.Width / 2) : 0;
         var side = MathF.Abs(aside) < 1 ? tempMaps.Count % 2 : aside > 0 ? 0 : 1;
         for (var z = 1; z < section.h; z += 4)
         {

@@ -61,6 +61,25 @@ public sealed class BoxRunnerTests : GameTest
         Assert.Equal([sea + "(Clone)"], course.Object.Children.Select(static child => child.Name).Intersect(seas));
     }
 
+    /// <summary>Also the largest maze, and below the score.</summary>
+    [Theory]
+    [InlineData(8)]
+    [InlineData(32)]
+    [InlineData(60)]
+    public void He_sees_all_bricks_around_him(int level)
+    {
+        using var game = Play<BoxRunnerEnter>(level);
+        Swipe(game, 'u');
+        game.Run(2);
+        var section = GroundInfo.instance.tempMaps.Last(static section => section.dimianPoss.Count > 0); // the first that was laid
+        foreach (var place in section.dimianPoss)
+        {
+            var seen = Engine.Camera.Main!.WorldToViewport(section.Transform.Position + place);
+            Assert.InRange(seen.X, 0, 1);
+            Assert.InRange(seen.Y, 0, 0.86f);
+        }
+    }
+
     [Fact]
     public void A_quiet_run_allocates_nothing()
     {
