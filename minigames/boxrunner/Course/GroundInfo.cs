@@ -10,6 +10,8 @@ public sealed class GroundInfo : Component
     private const float StripLength = 7;
     private const float BrickHeight = DimianItem.Height;
     private const int LevelsOfSea = 3;
+    private const float LookAhead = 4;
+    private const float HalfWidth = 3.5f; // of what is seen beside bridges
 
     /// <summary>The plans of the sections.</summary>
     public TextAsset sections = null!;
@@ -76,11 +78,19 @@ public sealed class GroundInfo : Component
         ScenesInfo.instance.stageHeight = stageHeight;
     }
 
-    /// <summary>The middle of the course, as far as the runner has come.</summary>
-    public float MiddleAt(float z) => SectionAt(z) is var section && section != null ? section.Transform.Position.X + section.Middle : offX;
+    /// <summary>What one has to see of the course while the runner is there: the section with its bricks, or a piece of the way over the water.</summary>
+    public (Vector3 Near, Vector3 Far) PieceAt(Vector3 runner)
+    {
+        var section = BricksAt(runner.Z) is var here && here != null ? here : BricksAt(runner.Z + LookAhead);
+        var (near, far) = section != null
+            ? (section.Corner, section.Corner + new Vector3(section.Width, 0, section.h))
+            : (runner - new Vector3(HalfWidth, 0, 2), runner + new Vector3(HalfWidth, 0, 13));
+        return (near with { Z = MathF.Min(near.Z, runner.Z - 1) }, far);
+    }
 
-    /// <summary>The far end of the bricks among which the runner is then; bridges and strips needn't be seen whole.</summary>
-    public float EndAt(float z) => SectionAt(z) is var section && section != null && section.cubeHoleNews.Count == 0 ? section.End : z;
+    public bool HasBricks(float z) => BricksAt(z) != null;
+
+    private MapItem? BricksAt(float z) => SectionAt(z) is var section && section != null && section.dimianPoss.Count > 0 ? section : null;
 
     private MapItem? SectionAt(float z)
     {
@@ -113,7 +123,7 @@ public sealed class GroundInfo : Component
         if (section.cubeHoleNews.Count == 0 || toys.Count == 0)
             return;
 
-        var aside = offX - MiddleAt(offZ - 1);
+        var aside = tempMaps.TryPeek(out var before) ? offX - before.Corner.X - (before.Width / 2) : 0;
         var side = MathF.Abs(aside) < 1 ? tempMaps.Count % 2 : aside > 0 ? 0 : 1;
         for (var z = 1; z < section.h; z += 4)
         {

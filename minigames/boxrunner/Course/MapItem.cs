@@ -19,11 +19,15 @@ public sealed class MapItem : Component
 
     public Vector3? PlayerStartPos { get; private set; }
 
-    /// <summary>How far its middle is to the side.</summary>
-    public float Middle { get; private set; }
+    public float Width { get; private set; }
+
+    /// <summary>Its near corner on the left.</summary>
+    public Vector3 Corner => Transform.Position - new Vector3(entry + 0.5f, 0, 0.5f);
 
     /// <summary>Its far edge.</summary>
     public float End => Transform.Position.Z + h - 0.5f;
+
+    private int entry;
 
     public void InitDiMian()
     {
@@ -34,7 +38,7 @@ public sealed class MapItem : Component
     internal void Build(SectionPlan plan, CellTemplates cells, Color wallColor)
     {
         (h, offX) = (plan.Lines.Length, plan.Out - plan.In);
-        Middle = ((plan.Lines[0].Length - 1) / 2f) - plan.In;
+        (Width, entry) = (plan.Lines[0].Length, plan.In);
         var walls = Scene.Create("Walls", Object);
         var teleporters = new List<CubeTeleport>();
         for (var z = 0; z < h; z++)
@@ -45,7 +49,8 @@ public sealed class MapItem : Component
                 var sign = plan.Lines[z][x];
                 if (sign == SectionPlan.Wall)
                 {
-                    Put(cells.wall, place, walls);
+                    if (plan.IsBesideWay(x, z))
+                        Put(cells.wall, place, walls);
                     continue;
                 }
 
@@ -61,7 +66,14 @@ public sealed class MapItem : Component
 
         walls.Add<Dyed>().Set("paint", wallColor);
         for (var i = 0; i + 1 < teleporters.Count; i += 2)
-            (teleporters[i].target, teleporters[i + 1].target) = (teleporters[i + 1].Transform.LocalPosition, teleporters[i].Transform.LocalPosition);
+            Join(teleporters[i], teleporters[i + 1], cells.teleporterColors[i / 2 % cells.teleporterColors.Count]);
+    }
+
+    private static void Join(CubeTeleport one, CubeTeleport other, Color color)
+    {
+        (one.target, other.target) = (other.Transform.LocalPosition, one.Transform.LocalPosition);
+        one.Get<Dyed>().Set("paint", color);
+        other.Get<Dyed>().Set("paint", color);
     }
 
     private void Fill(char sign, Vector3 place, CellTemplates cells, List<CubeTeleport> teleporters)
@@ -150,6 +162,9 @@ public sealed class CellTemplates
     public SceneObject arrow = null!;
     public SceneObject corner = null!;
     public SceneObject teleporter = null!;
+
+    /// <summary>One for each pair of a section.</summary>
+    public List<Color> teleporterColors = [Color.White];
 
     /// <summary>Throws him back, so that one cell before it stays free.</summary>
     public SceneObject pad = null!;

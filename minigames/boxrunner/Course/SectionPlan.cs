@@ -23,6 +23,16 @@ public sealed record SectionPlan(string Name, string[] Lines, int In, int Out)
     public const string Arrows = "<>^v"; // in the order of the runner's directions
     public const string Corners = "7FJL"; // each is open where the sign has its ends
 
+    /// <summary>Other walls stop nobody; water lies there.</summary>
+    public bool IsBesideWay(int x, int z)
+    {
+        for (var nextZ = Math.Max(z - 1, 0); nextZ <= Math.Min(z + 1, Lines.Length - 1); nextZ++)
+            for (var nextX = Math.Max(x - 1, 0); nextX <= Math.Min(x + 1, Lines[nextZ].Length - 1); nextX++)
+                if (Lines[nextZ][nextX] != Wall)
+                    return true;
+        return false;
+    }
+
     public SectionPlan Mirror()
     {
         var last = Lines[0].Length - 1;

@@ -43,8 +43,6 @@ internal sealed class WayFinder(PlayerControl player)
         {
             if (player.FindStop(place, direction) is not { } stop)
                 return turn > 0 ? (place, bricks, gaps) : null;
-            if (stop.Object.Find<CubeDanger>() != null)
-                return null;
 
             player.FindMet(place, stop.End, met);
             place = stop.End;
@@ -64,6 +62,8 @@ internal sealed class WayFinder(PlayerControl player)
                     return (place, bricks, Math.Max(gaps, 1)); // from there on, nothing can go wrong
             }
 
+            if (stop.Object.Find<CubeDanger>() != null)
+                return null; // no teleporter lies before it
             if (stop.Object.Find<CubeCorner>(In.Parents) is var corner && corner != null)
                 direction = corner.Turn(direction);
             else if (stop.Object.Find<CubeArrow>() is var arrow && arrow != null)

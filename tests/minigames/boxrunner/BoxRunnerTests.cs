@@ -49,7 +49,9 @@ public sealed class BoxRunnerTests : GameTest
     [InlineData(4, "Sweets")]
     [InlineData(7, "Ice")]
     [InlineData(12, "Night")]
-    [InlineData(13, "Sea")]
+    [InlineData(13, "Autumn")]
+    [InlineData(21, "Clouds")]
+    [InlineData(22, "Sea")]
     public void A_level_lies_in_its_sea(int level, string sea)
     {
         using var game = Play<BoxRunnerEnter>(level: 4);
@@ -57,6 +59,25 @@ public sealed class BoxRunnerTests : GameTest
         course.Init(ScenesInfo.instance.levelInfoConfig.GetInfo(level)!);
         var seas = course.seas.Select(static sea => sea.ground.Name + "(Clone)");
         Assert.Equal([sea + "(Clone)"], course.Object.Children.Select(static child => child.Name).Intersect(seas));
+    }
+
+    /// <summary>Also the largest maze, and below the score.</summary>
+    [Theory]
+    [InlineData(8)]
+    [InlineData(32)]
+    [InlineData(60)]
+    public void He_sees_all_bricks_around_him(int level)
+    {
+        using var game = Play<BoxRunnerEnter>(level);
+        Swipe(game, 'u');
+        game.Run(2);
+        var section = GroundInfo.instance.tempMaps.Last(static section => section.dimianPoss.Count > 0); // the first that was laid
+        foreach (var place in section.dimianPoss)
+        {
+            var seen = Engine.Camera.Main!.WorldToViewport(section.Transform.Position + place);
+            Assert.InRange(seen.X, 0, 1);
+            Assert.InRange(seen.Y, 0, 0.86f);
+        }
     }
 
     [Fact]

@@ -17,22 +17,29 @@ internal sealed class BoxRunnerCourse
 
     private const int MostTurns = 12; // who turns more often goes round in circles
 
-    private readonly Dictionary<(int X, int Z), char> cells = [];
+    private const char Nothing = '\0';
+
+    private readonly char[,] cells;
+    private readonly int leftmost;
+    private readonly int?[] openings; // the column by which one comes into the section that begins there, and out of the last
     private readonly Dictionary<(int X, int Z), (int X, int Z)> teleporters = [];
-    private readonly List<(int Z, int X)> openings = []; // the column by which one comes into each section, and out of the last
 
     public BoxRunnerCourse(params IReadOnlyList<SectionPlan> sections)
     {
+        Length = sections.Sum(static section => section.Lines.Length);
+        openings = new int?[Length + 1];
+        leftmost = -sections.Sum(static section => section.Lines[0].Length);
+        cells = new char[Length, -2 * leftmost];
         var (left, near) = (0, 0);
         foreach (var section in sections)
         {
-            openings.Add((near, left));
+            openings[near] = left;
             var waiting = new List<(int, int)>();
             for (var z = 0; z < section.Lines.Length; z++)
                 for (var x = 0; x < section.Lines[z].Length; x++)
                 {
-                    var cell = (left + x - section.In, near + z);
-                    cells[cell] = section.Lines[z][x];
+                    var cell = (X: left + x - section.In, Z: near + z);
+                    cells[cell.Z, cell.X - leftmost] = section.Lines[z][x];
                     if (section.Lines[z][x] == SectionPlan.Teleporter)
                         waiting.Add(cell);
                     if (section.Lines[z][x] == SectionPlan.Start)
@@ -45,40 +52,51 @@ internal sealed class BoxRunnerCourse
             near += section.Lines.Length;
         }
 
-        openings.Add((near, left));
-        Length = near;
+        openings[near] = left;
     }
 
     public int Length { get; }
 
-    /// <summary>Nobody has slid into the back of a corner so far.</summary>
+    /// <summary>Nobody has slid into the back of a corner, stopped in one, or been thrown back round a bend, so far.</summary>
     public bool IsSound { get; private set; } = true;
+
+    /// <summary>Those that have thrown somebody back so far.</summary>
+    public HashSet<(int X, int Z)> Pads { get; } = [];
 
     public (int X, int Z) Start { get; } = (0, -1);
 
-    public char this[(int, int) cell] => cells.GetValueOrDefault(cell, SectionPlan.Wall);
+    private char this[(int X, int Z) cell] =>
+        cell.Z >= 0 && cell.Z < Length && cell.X >= leftmost && cell.X < -leftmost ? cells[cell.Z, cell.X - leftmost] : Nothing;
 
     /// <param name="pass">Told of each cell on the way; false sends him back.</param>
     /// <returns>Null if he would stay, or has to turn back.</returns>
     public Slide? Send((int X, int Z) place, int way, Func<(int X, int Z), bool>? pass = null)
     {
         var from = place;
-        for (var turns = 0; turns < MostTurns;)
+        var straight = 0; // cells since the last bend
+        for (var turns = 0; turns < MostTurns; straight++)
         {
             var next = (X: place.X + Ways[way].X, Z: place.Z + Ways[way].Z);
             if (IsEdge(place, next, way))
-                return place == from ? null : new Slide(place.X, place.Z, false, false);
+                return StopAt(place, from);
             if (next.Z < 0 || next.Z >= Length)
                 return new Slide(next.X, next.Z, false, true);
 
             var sign = this[next];
             if (sign == SectionPlan.Danger)
-                return new Slide(next.X, next.Z, true, false);
-            if (sign == SectionPlan.Wall)
-                return place == from ? null : new Slide(place.X, place.Z, false, false);
+                return place == from ? null : new Slide(next.X, next.Z, true, false); // who stands before them stays there
+            if (sign is SectionPlan.Wall or Nothing)
+                return StopAt(place, from);
             IsSound &= SectionPlan.Corners.IndexOf(sign) is not (>= 0 and var met) || corners[met][way] >= 0;
-            if (sign == SectionPlan.Pad)
-                return BeforePad(place, from, way);
+            var beyond = (X: next.X + Ways[way].X, Z: next.Z + Ways[way].Z);
+            if (sign == SectionPlan.Pad || (sign is SectionPlan.Tile or SectionPlan.Floor && this[beyond] == SectionPlan.Pad))
+            {
+                // It throws him back, so he never touches the cell before it.
+                if (sign != SectionPlan.Pad)
+                    Pads.Add(beyond);
+                IsSound &= (turns == 0 || straight > 0) && place.Z >= 0;
+                return StopAt(place, from);
+            }
 
             place = next;
             if (pass != null && !pass(place))
@@ -88,23 +106,20 @@ internal sealed class BoxRunnerCourse
             if (sign == SectionPlan.Teleporter)
                 return new Slide(teleporters[place].X, teleporters[place].Z, false, false);
             if (SectionPlan.Arrows.IndexOf(sign) is var arrow and >= 0)
-                (way, turns) = (arrow, turns + 1);
+                (way, turns, straight) = (arrow, turns + 1, -1);
             else if (SectionPlan.Corners.IndexOf(sign) is var corner and >= 0)
-                (way, turns) = (Math.Max(corners[corner][way], 0), turns + 1);
+                (way, turns, straight) = (Math.Max(corners[corner][way], 0), turns + 1, -1);
         }
 
         return null;
     }
 
-    /// <summary>He keeps one cell free before it.</summary>
-    private static Slide? BeforePad((int X, int Z) place, (int X, int Z) from, int way) =>
-        place == from ? null : new Slide(place.X - Ways[way].X, place.Z - Ways[way].Z, false, false);
-
-    private bool IsEdge((int X, int Z) place, (int X, int Z) next, int way)
+    private Slide? StopAt((int X, int Z) place, (int X, int Z) from)
     {
-        if (way < 2)
-            return !cells.ContainsKey(next);
-        var border = Math.Max(place.Z, next.Z);
-        return openings.Exists(opening => opening.Z == border && opening.X != place.X);
+        IsSound &= !SectionPlan.Corners.Contains(this[place]);
+        return place == from ? null : new Slide(place.X, place.Z, false, false);
     }
+
+    private bool IsEdge((int X, int Z) place, (int X, int Z) next, int way) =>
+        way < 2 ? this[next] == Nothing : openings[Math.Max(place.Z, next.Z)] is { } opening && opening != place.X;
 }

@@ -6,56 +6,112 @@ using Engine;
 namespace Levels;
 
 /// <summary>
-/// Finds sections for Box Runner in which every stop leads on and back and every brick can be had, and chains them to levels that ask
-/// for more and more. Takes the first level to be made anew; sections are only sought if their kind has too few.
+/// Finds sections for Box Runner in which every stop leads on and back and every brick can be had, and chains them to levels. Each level
+/// from the first to be made anew has sections of its own, and every few levels join what is known in a new way.
 /// </summary>
 internal sealed class BoxRunnerLevels : LevelMaker
 {
     private const string Folder = "content/casualgame/boxrunner/data/";
     private const int First = 14;
     private const int Last = 60;
+    private const int LevelsOfIdea = 3;
     private const int Worlds = 5;
-    private const int Tries = 25_000; // for a section
-    private const int Apart = 6; // levels that begin with the same section
+    private const int Workers = 3;
+    private const int Changes = 4000; // that each tries, for a section
 
-    private static readonly int[] gaps = [3, 6, 10, 15, 20]; // of the bridges
+    private static readonly int[] gaps = [3, 6, 10, 15, 20, 26, 32]; // of the bridges
+    private const int LastBridge = 2; // so that many bricks are left for the end
 
     private static readonly Idea[] ideas =
     [
-        new("Pat_STOP", 4, Stops: 2, Dangers: 2), new("Pat_DANGER", 7, Dangers: 4), new("Pat_CORNER", 3, Corners: 3, Dangers: 1), new("Pat_TELE", 4, Teleporters: 1, Dangers: 2),
-        new("Pat_ARROW_Easy", 3, Arrows: 2, Dangers: 1), new("Pattern_Hard", 4, Height: 11, Bends: 24, Dangers: 2),
-        new("Pat_ARROW_LONG", 2, Height: 12, Bends: 24, Arrows: 3, Dangers: 3), new("Pattern_LONG", 3, Height: 13, Bends: 26, Stops: 2, Corners: 1, Dangers: 2),
-        new("Pattern_BOSS", 1, Height: 15, Bends: 40, Dangers: 4, Stops: 2, Arrows: 1, Teleporters: 1),
+        new("Pat_DANGER", Dangers: 4),
+        new("Pat_STOP", Stops: 3, Dangers: 2),
+        new("Pat_TELE", Height: 10, Teleporters: 2, Dangers: 1),
+        new("Pattern_Hard", Pads: 3, Dangers: 1),
+        new("Pat_CORNER", Corners: 4, Dangers: 1),
+        new("Pat_ARROW_Easy", Arrows: 3, Dangers: 2),
+        new("Pattern_LONG", Width: 5, Height: 13, Pads: 2, Stops: 2, Dangers: 2),
+        new("Pat_TELE", Teleporters: 1, Stops: 2, Dangers: 2),
+        new("Pat_ARROW_LONG", Height: 12, Corners: 2, Arrows: 2, Dangers: 2),
+        new("Pat_TELE", Height: 10, Teleporters: 1, Pads: 2, Dangers: 2),
+        new("Pat_CORNER", Height: 10, Corners: 3, Stops: 2, Dangers: 2),
+        new("Pat_ARROW_Easy", Height: 10, Arrows: 2, Pads: 2, Dangers: 2),
+        new("Pattern_LONG", Width: 5, Height: 13, Teleporters: 2, Stops: 1, Dangers: 2),
+        new("Pat_ARROW_LONG", Height: 12, Arrows: 2, Teleporters: 1, Dangers: 3),
+        new("Pat_DANGER", Height: 11, Dangers: 6),
+        new("Pattern_Hard", Height: 11, Arrows: 1, Corners: 1, Pads: 1, Stops: 1, Teleporters: 1, Dangers: 2),
     ];
 
+    private static readonly Idea maze = new("Pattern_BOSS", Height: 15, Teleporters: 1, Stops: 2, Arrows: 1, Dangers: 2);
+
     private readonly Random chance = new(20);
-    private readonly List<string> begun = []; // by the levels before
     private readonly Dictionary<string, SectionPlan> plans = SectionPlan.Read(new TextAsset(File.ReadAllBytes(Folder + "sections.txt")));
 
     public override string Game => "boxrunner";
 
     public override void Make(string[] arguments)
     {
-        foreach (var idea in ideas)
-            for (var number = 1; number <= idea.Count; number++)
-                if (!plans.ContainsKey($"{idea.Kind}_{number}"))
-                    Keep(Find(idea, $"{idea.Kind}_{number}"));
-
         var first = arguments.Length > 0 ? int.Parse(arguments[0], CultureInfo.InvariantCulture) : First;
         var table = File.ReadLines(Folder + "levels.csv").Take(first).ToList(); // with its heading
-        var seen = table.Select(static row => row.Split('"').ElementAtOrDefault(1)).ToHashSet();
-        begun.AddRange(table.Skip(1).Select(FirstOf));
+        Forget(table);
         for (var level = first; level <= Last; level++)
         {
-            table.Add(Chain(level, seen));
-            begun.Add(FirstOf(table[^1]));
+            table.Add(Chain(level));
+            File.WriteAllLines(Folder + "levels.csv", table);
         }
-
-        File.WriteAllLines(Folder + "levels.csv", table);
     }
 
-    /// <summary>The section behind the start.</summary>
-    private static string FirstOf(string cells) => cells.Split(';')[1];
+    /// <summary>Sections that no level before has are made anew.</summary>
+    private void Forget(List<string> table)
+    {
+        var needed = table.Skip(1).SelectMany(static row => row.Split('"')[1].Split(';').Select(NameOf)).ToHashSet();
+        var blocks = File.ReadAllText(Folder + "sections.txt").TrimEnd('\n').Split("\n\n");
+        foreach (var name in plans.Keys.Where(name => !name.Contains("Bridge") && !needed.Contains(name)).ToArray())
+        {
+            plans.Remove(name);
+            blocks = [.. blocks.Where(block => !block.StartsWith(name + " ", StringComparison.Ordinal))];
+        }
+
+        File.WriteAllText(Folder + "sections.txt", string.Join("\n\n", blocks) + "\n");
+    }
+
+    private static string NameOf(string cell)
+    {
+        var parts = cell.Split(',');
+        return $"{(MapCellType)int.Parse(parts[0], CultureInfo.InvariantCulture)}_{parts[1]}";
+    }
+
+    /// <summary>
+    /// The newest idea, and others that are known by then; each tenth level has a huge maze. The later, the more spikes there are, and
+    /// the more of the bricks one needs for the bridges.
+    /// </summary>
+    private string Chain(int level)
+    {
+        var share = (level - First) / (float)(Last - First);
+        var newest = (level - First) / LevelsOfIdea;
+        var known = Enumerable.Range(0, newest).OrderBy(_ => chance.Next()).Take(level % 10 == 0 ? 0 : 2).Select(static idea => ideas[idea]);
+        List<Idea> parts = level % 10 == 0 ? [ideas[newest], maze] : [ideas[newest], .. known];
+        while (parts.Count < 2)
+            parts.Add(ideas[newest]);
+
+        var text = new StringBuilder("2,1,0");
+        var (bricks, best) = (0, new List<Worth>());
+        for (var i = 0; i < parts.Count; i++)
+        {
+            var (plan, worth) = Find(parts[i], share);
+            best.Add(worth);
+            bricks += plan.Lines.Sum(static line => line.Count(static sign => sign == SectionPlan.Tile));
+            var bridge = Math.Max(Array.FindLastIndex(gaps, gap => gap <= bricks * (0.6f + (0.3f * share))), 0);
+            if (i == parts.Count - 1)
+                bridge = Math.Min(bridge, LastBridge);
+            bricks -= gaps[bridge];
+            var end = plan.Name.LastIndexOf('_');
+            text.Append(CultureInfo.InvariantCulture, $";{(int)Enum.Parse<MapCellType>(plan.Name[..end])},{plan.Name[(end + 1)..]},0;1,{bridge + 1},0");
+        }
+
+        Console.WriteLine($"{level}: {string.Join(", ", best)}");
+        return $"{level},\"{text}\",{bricks * 9 / 50},{bricks * 9 / 10 % 5},{level % Worlds},{level % 4}";
+    }
 
     private void Keep(SectionPlan plan)
     {
@@ -64,32 +120,67 @@ internal sealed class BoxRunnerLevels : LevelMaker
         foreach (var line in plan.Lines.Reverse())
             text.Append(line).Append('\n');
         File.AppendAllText(Folder + "sections.txt", text.ToString());
-        Console.Write(text);
     }
 
-    /// <summary>The section with the longest way out and the most places among many that are drawn by chance.</summary>
-    private SectionPlan Find(Idea idea, string name)
+    /// <summary>Draws a section by chance, and changes it as long as that gives more to think about.</summary>
+    private (SectionPlan Plan, Worth Worth) Find(Idea idea, float share)
     {
-        SectionPlan? best = null;
-        var most = 0f;
-        for (var i = 0; i < Tries || best == null; i++)
-            if (Draw(idea, name) is var plan && idea.IsIn(plan) && Judge(plan) is { } worth && worth > most)
-                (best, most) = (plan, worth);
-        return best;
+        var number = 1;
+        while (plans.ContainsKey($"{idea.Kind}_{number}"))
+            number++;
+
+        var wanted = idea with { Dangers = idea.Dangers + (int)(share * 3) };
+        var found = new (SectionPlan Plan, Worth Worth)[Workers];
+        var seed = chance.Next();
+        Parallel.For(0, Workers, worker =>
+        {
+            var luck = new Random(seed + worker);
+            do
+                found[worker] = Improve(wanted, $"{idea.Kind}_{number}", share, luck);
+            while (found[worker].Worth.Flaws > 0);
+        });
+
+        var chosen = found.MaxBy(one => one.Worth.Sum(share));
+        Keep(chosen.Plan);
+        return chosen;
     }
 
-    private SectionPlan Draw(Idea idea, string name)
+    private static (SectionPlan Plan, Worth Worth) Improve(Idea idea, string name, float share, Random chance)
     {
-        const int Width = 7;
+        var plan = Draw(idea, name, chance);
+        while (!idea.IsIn(plan))
+            plan = Draw(idea, name, chance);
+        var best = Judge(plan);
+        for (var i = 0; i < Changes; i++)
+            if (Change(plan, chance) is var changed && idea.IsIn(changed) && Judge(changed) is var worth && worth.Sum(share) >= best.Sum(share))
+                (plan, best) = (changed, worth);
+        return (plan, best);
+    }
+
+    /// <summary>Makes a wall a way or a way a wall, or swaps two cells.</summary>
+    private static SectionPlan Change(SectionPlan plan, Random chance)
+    {
+        var lines = Array.ConvertAll(plan.Lines, static line => line.ToCharArray());
+        var (x, z) = (chance.Next(lines[0].Length), chance.Next(lines.Length));
+        var (otherX, otherZ) = (chance.Next(lines[0].Length), chance.Next(1, lines.Length - 1));
+        if (lines[z][x] is SectionPlan.Wall or SectionPlan.Tile && chance.Next(2) == 0)
+            lines[z][x] = lines[z][x] == SectionPlan.Wall ? SectionPlan.Tile : SectionPlan.Wall;
+        else if (z > 0 && z < lines.Length - 1)
+            (lines[z][x], lines[otherZ][otherX]) = (lines[otherZ][otherX], lines[z][x]);
+        return plan with { Lines = Array.ConvertAll(lines, static line => new string(line)) };
+    }
+
+    private static SectionPlan Draw(Idea idea, string name, Random chance)
+    {
         var lines = new char[idea.Height][];
         for (var i = 0; i < lines.Length; i++)
-            lines[i] = [.. Enumerable.Repeat(SectionPlan.Wall, Width)];
+            lines[i] = [.. Enumerable.Repeat(SectionPlan.Wall, idea.Width)];
 
         // Straight ways from one bend to the next, and the last one out.
-        var entry = chance.Next(1, Width - 1);
+        var entry = chance.Next(1, idea.Width - 1);
         List<(int X, int Z)> bends = [(entry, 0)];
         Dig((entry, 0), 2, chance.Next(0, 4));
-        for (var i = 0; i < idea.Bends; i++)
+        for (var i = 0; i < idea.Height * 2; i++)
             Dig(chance.Next(3) > 0 ? bends[^1] : bends[chance.Next(bends.Count)], chance.Next(4), chance.Next(2, 6));
         var exit = bends.MaxBy(static bend => bend.Z);
         Dig(exit, 2, idea.Height);
@@ -99,13 +190,15 @@ internal sealed class BoxRunnerLevels : LevelMaker
         Mark(idea.Stops, open, static ways => ways.Count > 2, static _ => SectionPlan.Stop);
         Mark(idea.Arrows, open, static ways => ways.Count > 2, ways => SectionPlan.Arrows[ways[chance.Next(ways.Count)]]);
         Mark(idea.Teleporters * 2, open, static ways => ways.Count == 1, static _ => SectionPlan.Teleporter);
-        Mark(idea.Dangers, Cells(static (sign, _) => sign == SectionPlan.Wall), static ways => ways.Count is 1 or 2, static _ => SectionPlan.Danger);
+        var closed = Cells(static (sign, _) => sign == SectionPlan.Wall);
+        Mark(idea.Pads, closed, static ways => ways.Count is 1 or 2, static _ => SectionPlan.Pad);
+        Mark(idea.Dangers, closed, static ways => ways.Count is 1 or 2, static _ => SectionPlan.Danger);
         return new SectionPlan(name, [.. lines.Select(static line => new string(line))], entry, exit.X);
 
         void Dig((int X, int Z) cell, int way, int length)
         {
             var (x, z) = BoxRunnerCourse.Ways[way];
-            for (; length >= 0 && cell.X is >= 0 and < Width && cell.Z >= 0 && cell.Z < idea.Height; length--)
+            for (; length >= 0 && cell.X >= 0 && cell.X < idea.Width && cell.Z >= 0 && cell.Z < idea.Height; length--)
             {
                 lines[cell.Z][cell.X] = SectionPlan.Tile;
                 bends[^1] = cell;
@@ -116,7 +209,7 @@ internal sealed class BoxRunnerLevels : LevelMaker
         }
 
         List<(int X, int Z)> Cells(Func<char, int, bool> isWanted) =>
-            [.. from z in Enumerable.Range(1, idea.Height - 2) from x in Enumerable.Range(0, Width) where isWanted(lines[z][x], z) select (x, z)];
+            [.. from z in Enumerable.Range(1, idea.Height - 2) from x in Enumerable.Range(0, idea.Width) where isWanted(lines[z][x], z) select (x, z)];
 
         void Mark(int count, List<(int X, int Z)> among, Predicate<List<int>> fits, Func<List<int>, char> sign)
         {
@@ -133,31 +226,45 @@ internal sealed class BoxRunnerLevels : LevelMaker
             }
         }
 
-        bool IsOpen(int x, int z) => x is >= 0 and < Width && z >= 0 && z < idea.Height && lines[z][x] == SectionPlan.Tile;
+        bool IsOpen(int x, int z) => x >= 0 && x < idea.Width && z >= 0 && z < idea.Height && lines[z][x] == SectionPlan.Tile;
     }
 
-    /// <returns>Null for a section with a trap, or with something that nobody reaches.</returns>
-    private static float? Judge(SectionPlan plan)
+    private static Worth Judge(SectionPlan plan)
     {
         var course = new BoxRunnerCourse(plan);
         var (met, hurting) = (new HashSet<(int, int)>(), new HashSet<(int, int)>());
-        var swipes = new Dictionary<(int X, int Z), int>();
+        var swipes = new Dictionary<(int X, int Z), (int Count, int Risks)>(); // a risk is a place on the way at which a wrong swipe hurts
         var ways = new List<((int, int) From, (int, int) To)>();
         var open = new Queue<(int X, int Z)>();
-        int? shortest = null;
-        Go((0, -1), 2, 0);
+        (int Count, int Risks)? shortest = null;
+        Go((0, -1), 2, (0, 0));
         while (open.TryDequeue(out var place))
+        {
+            var (count, risks) = swipes[place];
+            risks += Enumerable.Range(0, 4).Any(way => course.Send(place, way) is { Hurt: true }) ? 1 : 0;
             for (var way = 0; way < 4; way++)
-                Go(place, way, swipes[place] + 1);
+                Go(place, way, (count + 1, risks));
+        }
 
-        var signs = from z in Enumerable.Range(0, plan.Lines.Length) from x in Enumerable.Range(0, plan.Lines[0].Length) select (Sign: plan.Lines[z][x], Cell: (x - plan.In, z));
-        var isWhole = signs.All(one => one.Sign == SectionPlan.Wall || (one.Sign == SectionPlan.Danger ? hurting : met).Contains(one.Cell));
-        if (shortest == null || !course.IsSound || !isWhole || !LeadsTo(course.Length) || !LeadsTo(-1))
-            return null;
+        var flaws = shortest == null ? 20 : 0;
+        flaws += course.IsSound ? 0 : 1;
+        flaws += plan.Lines[0][plan.In] == SectionPlan.Tile && plan.Lines[^1][plan.Out] == SectionPlan.Tile ? 0 : 5;
+        flaws += Lost(course.Length) + Lost(-1);
+        for (var z = 0; z < plan.Lines.Length; z++)
+            for (var x = 0; x < plan.Lines[z].Length; x++)
+            {
+                var sign = plan.Lines[z][x];
+                if (sign != SectionPlan.Wall && !(sign switch { SectionPlan.Danger => hurting, SectionPlan.Pad => course.Pads, _ => met }).Contains((x - plan.In, z)))
+                    flaws++;
+                if (IsSpecial(sign) && ((x > 0 && IsSpecial(plan.Lines[z][x - 1])) || (z > 0 && IsSpecial(plan.Lines[z - 1][x]))))
+                    flaws++;
+            }
 
-        return Math.Min(shortest.Value, 9) + (0.4f * swipes.Count) + (0.1f * met.Count);
+        return new Worth(flaws, shortest?.Count ?? 0, shortest?.Risks ?? 0, swipes.Count, met.Count);
 
-        void Go((int X, int Z) place, int way, int count)
+        static bool IsSpecial(char sign) => sign is not (SectionPlan.Wall or SectionPlan.Tile or SectionPlan.Danger);
+
+        void Go((int X, int Z) place, int way, (int, int) reached)
         {
             var passed = new List<(int, int)>();
             if (course.Send(place, way, cell => { passed.Add(cell); return true; }) is not { } slide)
@@ -172,129 +279,45 @@ internal sealed class BoxRunnerLevels : LevelMaker
             met.UnionWith(passed);
             ways.Add((place, (slide.Left ? 0 : slide.X, slide.Z)));
             if (slide.Left && slide.Z > 0)
-                shortest ??= count;
-            if (!slide.Left && swipes.TryAdd((slide.X, slide.Z), count))
+                shortest ??= reached;
+            if (!slide.Left && swipes.TryAdd((slide.X, slide.Z), reached))
                 open.Enqueue((slide.X, slide.Z));
         }
 
-        bool LeadsTo(int row)
+        int Lost(int row) // places from which one doesn't get there
         {
             var leading = new HashSet<(int, int)> { (0, row) };
             while (ways.Exists(way => leading.Contains(way.To) && leading.Add(way.From)))
             {
             }
 
-            return swipes.Keys.All(leading.Contains);
+            return swipes.Keys.Count(place => !leading.Contains(place));
         }
     }
 
-    /// <summary>
-    /// Each second level has something new in it, each tenth has a huge maze. Among many chains, the one is taken that asks
-    /// for as many swipes, and is as dangerous, as this level should be.
-    /// </summary>
-    private string Chain(int level, HashSet<string?> seen)
+    /// <summary>How much there is to think about in a section.</summary>
+    /// <param name="Flaws">Traps, cells that nobody reaches, and special ones side by side.</param>
+    /// <param name="Swipes">That lead out of it at least.</param>
+    /// <param name="Risks">Places on that way at which a wrong swipe hurts.</param>
+    /// <param name="Places">At which one can stop.</param>
+    private readonly record struct Worth(int Flaws, int Swipes, int Risks, int Places, int Cells)
     {
-        var share = (level - First) / (float)(Last - First);
-        var newest = ideas[(level - First) / 2 % (ideas.Length - 1)];
-        var (wantedSwipes, wantedDeaths) = (14 + (18 * share) + (level % 4 * 1.5f), 0.3f + (0.6f * share));
-        var (best, least) = ("", float.MaxValue);
-        for (var i = 0; i < 400; i++)
-        {
-            List<string> names = level % 10 == 0
-                ? ["Pattern_BOSS_1", .. Enumerable.Range(0, level / 20).Select(_ => Any(static name => !name.Contains("BOSS")))]
-                : [$"{newest.Kind}_{newest.Count - (level % 2)}", .. Enumerable.Range(0, 1 + chance.Next(3)).Select(_ => Any(static name => !name.Contains("BOSS") && !name.Contains("Tuto")))];
-            if (names.Distinct().Count() < names.Count)
-                continue;
+        private const int MostBricks = 36; // or the stack would hide too much
 
-            if (level % 10 != 0)
-                chance.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(names));
-            var (cells, spare) = Bridge(names);
-            if (seen.Contains(cells) || begun.TakeLast(Apart).Contains(FirstOf(cells)))
-                continue;
+        /// <param name="share">Of all levels that lie behind the player.</param>
+        public float Sum(float share) => (-5 * Flaws) + (-3 * MathF.Abs(Swipes - 4 - (5 * share))) + (2 * MathF.Min(Risks, 1 + (4 * share))) + (0.2f * Places) + (0.3f * MathF.Min(Cells, (2 * MostBricks) - Cells));
 
-            var (swipes, deaths) = Try(cells);
-            var miss = MathF.Abs(swipes - wantedSwipes) + (25 * MathF.Abs(deaths - wantedDeaths)) + (spare > 45 ? 10 : 0);
-            if (miss >= least)
-                continue;
-
-            (best, least) = ($"{level},\"{cells}\",{spare * 9 / 50},{spare * 9 / 10 % 5},{level % Worlds},{level % 4}", miss);
-        }
-
-        seen.Add(best.Split('"')[1]);
-        Console.WriteLine($"{best}   {Try(best.Split('"')[1])}");
-        return best;
-
-        string Any(Predicate<string> fits)
-        {
-            var all = plans.Keys.Where(name => !name.Contains("Bridge") && !name.Contains("Start") && fits(name)).ToArray();
-            return all[chance.Next(all.Length)];
-        }
-    }
-
-    /// <summary>Behind each section lies the longest bridge for which there are bricks, or the next shorter one.</summary>
-    private (string Cells, int Spare) Bridge(List<string> names)
-    {
-        var text = new StringBuilder("2,1,0");
-        var bricks = 0;
-        foreach (var name in names)
-        {
-            var end = name.LastIndexOf('_');
-            bricks += plans[name].Lines.Sum(static line => line.Count(static sign => sign == SectionPlan.Tile));
-            var bridge = Math.Max(Array.FindLastIndex(gaps, gap => gap <= bricks - 2) - chance.Next(2), 0);
-            bricks -= gaps[bridge];
-            text.Append(CultureInfo.InvariantCulture, $";{(int)Enum.Parse<MapCellType>(name[..end])},{name[(end + 1)..]},0;1,{bridge + 1},0");
-        }
-
-        return (text.ToString(), bricks);
-    }
-
-    /// <returns>The swipes that are needed at least, if bricks didn't matter, and how often somebody dies who overlooks a spike in 33.</returns>
-    private (int Swipes, float Deaths) Try(string cells)
-    {
-        var course = new BoxRunnerCourse([.. cells.Split(';').Select(cell => cell.Split(',')).Select(parts => plans[$"{(MapCellType)int.Parse(parts[0], CultureInfo.InvariantCulture)}_{parts[1]}"])]);
-        var far = new Dictionary<(int X, int Z), int> { [course.Start] = 0 };
-        var open = new Queue<(int X, int Z)>([course.Start]);
-        var least = 0;
-        while (least == 0 && open.TryDequeue(out var place))
-            for (var way = 0; way < 4; way++)
-                if (course.Send(place, way) is { Hurt: false } slide)
-                {
-                    if (slide.Left)
-                        least = slide.Z > 0 ? far[place] + 1 : least;
-                    else if (far.TryAdd((slide.X, slide.Z), far[place] + 1))
-                        open.Enqueue((slide.X, slide.Z));
-                }
-
-        const int Plays = 25;
-        return (least, Enumerable.Range(0, Plays).Count(_ => Dies(course)) / (float)Plays);
-    }
-
-    private bool Dies(BoxRunnerCourse course)
-    {
-        var place = course.Start;
-        for (var swipes = 0; swipes < 800; swipes++)
-        {
-            if (course.Send(place, chance.Next(4)) is not { } slide || (slide.Hurt && chance.Next(33) > 0))
-                continue;
-            if (slide.Hurt || slide.Left)
-                return slide.Hurt;
-
-            place = (slide.X, slide.Z);
-        }
-
-        return false;
+        public override string ToString() => $"{Swipes}/{Risks}/{Places}";
     }
 
     /// <summary>What a kind of sections is made of.</summary>
-    /// <param name="Count">How many there are to be.</param>
-    /// <param name="Bends">How many straight ways are dug.</param>
-    private sealed record Idea(string Kind, int Count, int Height = 9, int Bends = 18, int Dangers = 0, int Stops = 0, int Arrows = 0, int Corners = 0, int Teleporters = 0)
+    private sealed record Idea(string Kind, int Width = 7, int Height = 9, int Dangers = 0, int Stops = 0, int Arrows = 0, int Corners = 0, int Teleporters = 0, int Pads = 0)
     {
         /// <summary>Whether there was room for all of it, and its far half is as full of ways as the near one.</summary>
         public bool IsIn(SectionPlan plan)
         {
             var farWays = plan.Lines[(Height / 2)..].Sum(static line => line.Count(static sign => sign != SectionPlan.Wall));
-            return farWays >= Height * 1.3f && CountOf("D") == Dangers && CountOf("*") == Stops && CountOf(SectionPlan.Arrows) == Arrows && CountOf(SectionPlan.Corners) == Corners && CountOf("T") == 2 * Teleporters;
+            return farWays >= Height * Width * 0.185f && CountOf("D") == Dangers && CountOf("*") == Stops && CountOf("R") == Pads && CountOf(SectionPlan.Arrows) == Arrows && CountOf(SectionPlan.Corners) == Corners && CountOf("T") == 2 * Teleporters;
 
             int CountOf(string signs) => plan.Lines.Sum(line => line.Count(signs.Contains));
         }
