@@ -90,12 +90,12 @@ internal static class BlockPlans
         }),
         ("Two wells, two weights.", "beach", static plan =>
         {
-            foreach (var x in (float[])[-0.1f, 2.05f, 4.2f])
+            foreach (var x in (float[])[0.5f, 2.6f, 4.7f])
                 plan.Rock(x, 0, 0.4f, 5.2f);
-            plan.Wood("sun", 2.05f, 5.2f, 0.9f, 0.4f);
-            plan.Weight(0.97f, 7);
-            plan.Weight(3.13f, 8.6f);
-            plan.Foes((0.97f, 0), (3.13f, 0));
+            plan.Wood("sun", 2.6f, 5.2f, 0.9f, 0.4f);
+            plan.Weight(1.55f, 7);
+            plan.Weight(3.65f, 8.6f);
+            plan.Foes((1.55f, 0), (3.65f, 0));
         }),
         ("A leaning tower. Where does it fall?", "hall", static plan =>
         {
@@ -215,11 +215,11 @@ internal static class BlockPlans
         }),
         ("The tower shall fall over the wall.", "hall", static plan =>
         {
-            plan.Stand(2.4f, 0);
+            plan.Stand(2.8f, 0);
             plan.Wrecker(4.4f, 8.2f, hitsWood: true);
             plan.Rock(-1.1f, 0, 0.5f, 3.4f);
             var tower = plan.Pile(-0.5f, plan.Rock(-0.5f, 0, 1.2f, 2.6f), "tang", "sun", "rose");
-            plan.Foes((-0.5f, tower), (-2, 0), (-3.3f, 0), (0.7f, 0));
+            plan.Foes((-0.5f, tower), (-2, 0), (-3.3f, 0), (0.55f, 0));
         }),
         ("New men hold a gate with two towers, and powder in it.", "playroom", static plan =>
         {
