@@ -12,15 +12,14 @@ internal static class BlockPlans
             House(plan, 2.1f, 0);
             plan.Foes((2.1f, 0), (2.1f, 3.2f));
         }),
-        ("A train: the driver, one on his roof, and one beside the powder.", "playroom", static plan =>
+        ("A train: the driver, one on his roof, and one behind.", "playroom", static plan =>
         {
             foreach (var x in (float[])[0.1f, 1.5f, 3, 4.2f])
                 plan.Stone(x, 0, 0.7f, 0.6f);
             var engine = plan.Wood("rose", 0.8f, 0.6f, 2.2f, 1.1f);
             plan.Wood("sun", -0.1f, engine, 0.4f, 1);
             var wagon = plan.Wood("aqua", 3.6f, 0.6f, 2, 0.5f);
-            plan.Keg(3.1f, wagon);
-            plan.Foes((1.2f, engine), (4.1f, wagon), (1.2f, plan.Table("aqua", "tang", 1.2f, engine, 1.9f, 2.5f)));
+            plan.Foes((1.2f, engine), (3.8f, wagon), (1.2f, plan.Table("aqua", "tang", 1.2f, engine, 1.9f, 2.5f)));
         }),
         ("Down into the chimney.", "hall", static plan =>
         {
