@@ -94,6 +94,9 @@ public sealed class Bullet : Component
                 Play(Sound.Stone);
                 Release(contact);
                 break;
+            case Things.Foe:
+                other.Get<Enemy>().Die(-contact.RelativeVelocity); // however slow it was
+                break;
             case Things.Bolt:
                 Play(Sound.Weight);
                 Level.ClearFreeze();

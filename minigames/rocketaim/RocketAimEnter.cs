@@ -30,6 +30,6 @@ internal static class LayerIds
     private const int Foe = 14;
     private const int Fallen = 15;
 
-    /// <summary>Nobody stumbles over those who lie there, and shells may leave the picture.</summary>
-    public static readonly (int, int)[] Apart = [(Shell, Rim), (Shooter, Debris), (Foe, Fallen), (Debris, Fallen)];
+    /// <summary>Nobody stumbles over those who lie there, nor hides behind them, and shells may leave the picture.</summary>
+    public static readonly (int, int)[] Apart = [(Shell, Rim), (Shooter, Debris), (Foe, Fallen), (Debris, Fallen), (Shell, Fallen), (Shooter, Fallen)];
 }

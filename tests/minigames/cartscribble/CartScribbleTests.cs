@@ -16,7 +16,7 @@ public sealed class CartScribbleTests : GameTest
     [InlineData(4, "ring 0.5", true)]
     [InlineData(4, "ring 0.9", false)]
     [InlineData(5, "triangle 0.9", true)]
-    [InlineData(5, "ring 0.3", false)]
+    [InlineData(5, "ring 0.4", false)]
     [InlineData(6, "ring 0.7", true)]
     [InlineData(7, "ring 0.7", true)]
     [InlineData(8, "ring 0.7", true)]

@@ -13,6 +13,7 @@ public sealed class RocketAimTests : GameTest
     {
         { 1, [new(460, 325)] },
         { 2, [new(560, 625)] },
+        { 2, [new(400, 580)] }, // as slow as can be
         { 3, [new(510, 475)] },
         { 4, [new(310, 325)] },
         { 5, [new(410, 1000)] },

@@ -10,6 +10,8 @@ namespace Levels;
 /// </summary>
 internal sealed class BlockPlan
 {
+    private const string LetGo = """, "changes": { "Rope": { "Pill": { "cut": [{ "target": "/Items/mutou", "method": "HitWood" }] } } }""";
+
     private readonly StringBuilder rocks = new();
     private readonly StringBuilder items = new();
     private readonly List<Vector2> foes = [];
@@ -27,6 +29,10 @@ internal sealed class BlockPlan
     public float Wood(string paint, float x, float y, float width, float height, float turn = 0) =>
         Add(items, "wood", x, y, width, height, turn, $$""", "SpriteRenderer": { "Sprite": "casualgame/rocketaim/art/block-{{paint}}.sprite" }""");
 
+    /// <summary>A plank that turns about its middle.</summary>
+    public float Beam(string paint, float x, float y, float width) =>
+        Add(items, "beam", x, y, width, 0.4f, 0, $$""", "SpriteRenderer": { "Sprite": "casualgame/rocketaim/art/block-{{paint}}.sprite" }""");
+
     public float Stone(float x, float y, float width, float height) => Add(items, "stone", x, y, width, height);
 
     /// <summary>It never moves.</summary>
@@ -37,12 +43,19 @@ internal sealed class BlockPlan
 
     public void Keg(float x, float y) => Put(items, "keg", x, y);
 
+    /// <summary>It rolls when it is hit, and takes along who stands in its way.</summary>
+    public void Ball(float x, float y) => Put(items, "ball", x, y + 0.61f);
+
+    /// <summary>A heavy ball that a rope holds aside. It swings to the left, and is lowest 4.4 from there.</summary>
+    /// <param name="hitsWood">Whether there is any that has to let go with it.</param>
+    public void Wrecker(float x, float y, bool hitsWood = false) => Put(rocks, "wrecker", x, y, more: hitsWood ? LetGo : "");
+
     /// <summary>Holds whatever would fall, until it is hit.</summary>
     public void Bolt(float x, float y) => Put(rocks, "bolt", x, y);
 
     /// <summary>It hangs on a rope. If it lets go, so does everything else.</summary>
     public void Weight(float x, float y) =>
-        Put(rocks, "weight", x, y + 0.53f, ", \"LocalScale\": [0.7, 0.7, 1]", """, "changes": { "Rope": { "Pill": { "cut": [{ "target": "/Items/mutou", "method": "HitWood" }] } } }""");
+        Put(rocks, "weight", x, y + 0.53f, ", \"LocalScale\": [0.7, 0.7, 1]", LetGo);
 
     /// <summary>Blocks on one another.</summary>
     public float Pile(float x, float y, params ReadOnlySpan<string> paints)

@@ -12,15 +12,14 @@ internal static class BlockPlans
             House(plan, 2.1f, 0);
             plan.Foes((2.1f, 0), (2.1f, 3.2f));
         }),
-        ("A train: the driver, and one beside the powder.", "playroom", static plan =>
+        ("A train: the driver, one on his roof, and one behind.", "playroom", static plan =>
         {
             foreach (var x in (float[])[0.1f, 1.5f, 3, 4.2f])
                 plan.Stone(x, 0, 0.7f, 0.6f);
             var engine = plan.Wood("rose", 0.8f, 0.6f, 2.2f, 1.1f);
-            plan.Wood("sun", 0.1f, engine, 0.5f, 1);
+            plan.Wood("sun", -0.1f, engine, 0.4f, 1);
             var wagon = plan.Wood("aqua", 3.6f, 0.6f, 2, 0.5f);
-            plan.Keg(3.1f, wagon);
-            plan.Foes((1.3f, engine), (4.1f, wagon));
+            plan.Foes((1.2f, engine), (3.8f, wagon), (1.2f, plan.Table("aqua", "tang", 1.2f, engine, 1.9f, 2.5f)));
         }),
         ("Down into the chimney.", "hall", static plan =>
         {
@@ -35,10 +34,9 @@ internal static class BlockPlans
         }),
         ("A seesaw: who sits high, falls deep.", "playroom", static plan =>
         {
-            plan.Rock(1.9f, 0, 0.5f, 2.8f);
-            var plank = plan.Wood("sun", 1.9f, 2.8f, 4.4f, 0.35f);
-            plan.Weight(3.4f, plank + 1.2f);
-            plan.Foes((0.2f, plank), (3.4f, 0));
+            var plank = plan.Wood("sun", 1.9f, plan.Rock(1.9f, 0, 0.5f, 3.9f), 4.4f, 0.35f);
+            plan.Weight(3.4f, plank + 1.6f);
+            plan.Foes((0.2f, plank), (3.4f, 0), (0.7f, 0));
         }),
         ("Dominoes.", "hall", static plan =>
         {
@@ -91,12 +89,12 @@ internal static class BlockPlans
         }),
         ("Two wells, two weights.", "beach", static plan =>
         {
-            foreach (var x in (float[])[-0.1f, 2.05f, 4.2f])
+            foreach (var x in (float[])[0.5f, 2.6f, 4.7f])
                 plan.Rock(x, 0, 0.4f, 5.2f);
-            plan.Wood("sun", 2.05f, 5.2f, 0.9f, 0.4f);
-            plan.Weight(0.97f, 7);
-            plan.Weight(3.13f, 8.6f);
-            plan.Foes((0.97f, 0), (3.13f, 0));
+            plan.Wood("sun", 2.6f, 5.2f, 0.9f, 0.4f);
+            plan.Weight(1.55f, 7);
+            plan.Weight(3.65f, 8.6f);
+            plan.Foes((1.55f, 0), (3.65f, 0));
         }),
         ("A leaning tower. Where does it fall?", "hall", static plan =>
         {
@@ -135,11 +133,13 @@ internal static class BlockPlans
             var head = plan.Wood("tang", 1.1f, plan.Wood("sun", 1.6f, back, 0.55f, 3.8f), 1.8f, 0.7f);
             plan.Foes((3.4f, back), (1.2f, head), (3, 0));
         }),
-        ("Two storeys, three at home.", "beach", static plan =>
+        ("Skittles: the ball only wants a push.", "beach", static plan =>
         {
-            var floor = plan.Table("rose", "sun", 2.7f, 0, 3.8f, 2.8f);
-            var roof = plan.Table("aqua", "sun", 2.7f, floor, 3.1f, 2.7f);
-            plan.Foes((2, 0), (2.7f, floor), (2.7f, roof));
+            plan.Stand(-3.5f, plan.Rock(-3.5f, 0, 1.4f, 3.2f));
+            plan.Rock(-1.6f, 0, 0.5f, 2.8f);
+            var lane = plan.Rock(0.7f, 2.8f, 5.1f, 0.4f);
+            plan.Ball(-1, lane);
+            plan.Foes((1, lane), (1.9f, lane), (2.8f, lane), (4.1f, 0));
         }),
         ("New men on three columns, each higher.", "hall", static plan =>
         {
@@ -151,7 +151,7 @@ internal static class BlockPlans
             plan.Stand(2.92f, 0);
             plan.Jelly(0.4f, 0, 0.7f, 2.6f);
             House(plan, -2.3f, plan.Stone(-2.3f, 0, 3.9f, 1.2f));
-            plan.Foes((-2.3f, 1.2f), (-2.3f, 4.4f));
+            plan.Foes((-2.3f, 1.2f), (-2.3f, 4.4f), (0.4f, 2.6f));
         }),
         ("A seesaw between two walls.", "beach", static plan =>
         {
@@ -170,16 +170,12 @@ internal static class BlockPlans
                         plan.Wood(paints[row], 0.3f + (row * 0.62f) + (i * 1.24f), row * 1.2f, 1.2f, 1.2f);
             plan.Foes((2.15f, 3.6f), (-0.8f, 0), (0.3f, 1.2f));
         }),
-        ("A skyscraper with one on each floor.", "playroom", static plan =>
+        ("A wrecking ball.", "playroom", static plan =>
         {
-            var y = 0f;
-            foreach (var paint in (string[])["rose", "tang", "sun"])
-            {
-                plan.Foes((2.6f, y));
-                y = plan.Table(paint, "aqua", 2.6f, y, 2, 2.7f);
-            }
-
-            plan.Foes((2.6f, y));
+            plan.Wrecker(4.4f, 8.2f);
+            plan.Rock(2.2f, 0, 0.6f, 2.8f);
+            var stage = plan.Rock(1.1f, 2.8f, 3, 0.4f);
+            plan.Foes((0.2f, stage), (1.9f, stage), (0.1f, 0), (1.2f, 0));
         }),
         ("High up, with a deep well on each side.", "beach", static plan =>
         {
@@ -190,23 +186,24 @@ internal static class BlockPlans
         }),
         ("Dominoes of stone on a shelf.", "hall", static plan =>
         {
+            plan.Stand(-3.6f, 0);
             plan.Rock(-0.4f, 0, 0.5f, 2.8f);
             plan.Rock(2.2f, 0, 0.5f, 2.8f);
             var shelf = plan.Wood("sun", 0.9f, 2.8f, 3.5f, 0.4f);
-            foreach (var x in (float[])[-0.5f, 0.7f, 1.9f])
-                plan.Stone(x, shelf, 0.45f, 2.3f);
-            plan.Foes((0.9f, 0), (3.2f, 0), (4.1f, 0));
+            plan.Stone(-0.5f, shelf, 0.45f, 2.3f);
+            plan.Stone(0.7f, shelf, 0.45f, 2.3f);
+            plan.Foes((-1.2f, 0), (1.9f, shelf), (4.1f, 0));
         }),
         ("A dragon guards the powder.", "playroom", static plan =>
         {
-            foreach (var x in (float[])[1, 2.5f, 4])
-                plan.Wood("rose", x, 0, 0.45f, 2.6f);
+            plan.Wood("rose", 1, 0, 0.45f, 2.6f);
+            plan.Wood("rose", 4, 0, 0.45f, 2.6f);
             var back = plan.Wood("rose", 2.5f, 2.6f, 3.6f, 0.9f);
             var head = plan.Wood("rose", 0.1f, plan.Wood("rose", 0.9f, back, 0.5f, 1.6f), 2.1f, 0.8f);
-            foreach (var x in (float[])[1.9f, 2.9f, 3.9f])
-                plan.Wood("sun", x, back - 0.2f, 0.6f, 0.6f, 45);
-            plan.Keg(2.2f, 0);
-            plan.Foes((-0.1f, head), (1.55f, 0), (3.2f, 0));
+            plan.Wood("sun", 1.7f, back - 0.2f, 0.6f, 0.6f, 45);
+            plan.Wood("sun", 2.6f, back - 0.2f, 0.6f, 0.6f, 45);
+            plan.Keg(1.75f, 0);
+            plan.Foes((-0.1f, head), (2.7f, 0), (3.7f, back));
         }),
         ("Below a roof of jelly.", "beach", static plan =>
         {
@@ -215,17 +212,19 @@ internal static class BlockPlans
             plan.Stone(0.7f, 0, 0.6f, 1.5f);
             plan.Foes((1.7f, 0), (2.9f, 0), (3.6f, 3.8f));
         }),
-        ("Two towers, and a bridge high between them.", "hall", static plan =>
+        ("The tower shall fall over the wall.", "hall", static plan =>
         {
-            var left = plan.Pile(0, 0, "sun", "sun", "sun", "sun");
-            plan.Pile(4, 0, "rose", "rose", "rose", "rose");
-            var bridge = plan.Wood("aqua", 2, left, 5, 0.4f);
-            plan.Foes((1.1f, bridge), (2.9f, bridge), (2, 0));
+            plan.Stand(2.8f, 0);
+            plan.Wrecker(4.4f, 8.2f, hitsWood: true);
+            plan.Rock(-1.1f, 0, 0.5f, 3.4f);
+            var tower = plan.Pile(-0.5f, plan.Rock(-0.5f, 0, 1.2f, 2.6f), "tang", "sun", "rose");
+            plan.Foes((-0.5f, tower), (-2, 0), (-3.3f, 0), (0.55f, 0));
         }),
-        ("New men hold a gate with two towers.", "playroom", static plan =>
+        ("New men hold a gate with two towers, and powder in it.", "playroom", static plan =>
         {
-            plan.Foes((0.4f, plan.Pile(0.4f, 0, "rose", "tang", "rose", "tang")), (3.8f, plan.Pile(3.8f, 0, "tang", "rose", "tang", "rose")));
-            plan.Foes((2.1f, plan.Wood("sun", 2.1f, 2.6f, 2.2f, 0.5f)), (2.1f, 0));
+            plan.Keg(1.55f, 0);
+            plan.Foes((3.8f, plan.Pile(3.8f, 0, "tang", "rose", "tang", "rose")));
+            plan.Foes((0.4f, plan.Pile(0.4f, 0, "rose", "tang", "rose", "tang")), (2.1f, plan.Wood("sun", 2.1f, 2.6f, 2.2f, 0.5f)), (2.6f, 0));
         }),
         ("He stands between two seesaws.", "beach", static plan =>
         {
@@ -238,12 +237,13 @@ internal static class BlockPlans
 
             plan.Foes((-1.9f, 0));
         }),
-        ("A roof on a bolt, and three who trust it.", "hall", static plan =>
+        ("The ball shall go to the powder.", "hall", static plan =>
         {
-            plan.Rock(0, 0, 0.5f, 6.4f);
-            plan.Rock(4.3f, 0, 0.5f, 6.4f);
-            plan.Bolt(-0.35f, 5.2f);
-            plan.Foes((1.2f, 0), (2.15f, 0), (3.1f, 0), (2.15f, plan.Wood("leaf", 2.15f, 5, 3.7f, 0.45f)));
+            plan.Stand(-3.6f, 0);
+            plan.Ball(0.3f, plan.Rock(0.2f, 0, 1.8f, 4));
+            plan.Rock(4.1f, 3.2f, 0.6f, 14);
+            plan.Keg(2.5f, 0);
+            plan.Foes((-1.2f, 0), (1.6f, 0), (3.4f, 0), (3.1f, plan.Rock(3.2f, 6.6f, 1.4f, 0.4f)));
         }),
         ("Between falling rocks: low, then high.", "playroom", static plan =>
         {
@@ -252,12 +252,10 @@ internal static class BlockPlans
             plan.Jelly(4.5f, 0, 0.6f, 7);
             plan.Foes((1.2f, 0), (2.4f, plan.Pile(2.4f, 0, "tang")), (3.6f, plan.Pile(3.6f, 0, "sun", "rose")));
         }),
-        ("A carousel: four on a turning floor.", "beach", static plan =>
+        ("Scales: who stays alone goes down.", "beach", static plan =>
         {
-            var floor = plan.Wood("tang", 2.1f, plan.Stone(2.1f, 0, 1, 1.6f), 4.8f, 0.4f);
-            plan.Wood("sun", 2.1f, floor, 0.4f, 3);
-            var roof = plan.Wood("rose", 2.1f, floor + 3, 4.2f, 0.4f);
-            plan.Foes((0.2f, floor), (1.3f, floor), (2.9f, floor), (2.1f, roof));
+            var beam = plan.Beam("rose", 1.7f, plan.Rock(1.7f, 0, 0.3f, 5.2f) + 0.2f, 4.4f);
+            plan.Foes((0, beam), (3.4f, beam), (0.7f, 0), (4.1f, 0));
         }),
         ("From the right, over a castle wall.", "hall", static plan =>
         {
@@ -273,7 +271,7 @@ internal static class BlockPlans
             plan.Wood("aqua", 1.3f, 0.6f, 0.6f, 2.6f);
             plan.Wood("aqua", 3.1f, 0.6f, 0.6f, 2.6f);
             var arms = plan.Wood("rose", 2.2f, plan.Wood("rose", 2.2f, 3.2f, 2.5f, 1.7f), 4.8f, 0.5f);
-            plan.Foes((0.3f, arms), (2.2f, plan.Wood("sun", 2.2f, arms, 1.5f, 1.4f)), (2.2f, 0));
+            plan.Foes((0.3f, arms), (2.2f, plan.Wood("sun", 2.2f, arms, 1.5f, 1.4f)), (-0.2f, 0));
         }),
         ("The great castle.", "hall", static plan =>
         {

@@ -14,8 +14,8 @@ internal sealed class RocketAimMaker : LevelMaker
 {
     private const string Folder = "content/casualgame/rocketaim/template/level/";
     private const int Shells = 3;
-    private const int Goals = 12; // that are tried for a shot
-    private const int Branches = 2; // shots after which he seeks on
+    private const int Goals = 16; // that are tried for a shot
+    private const int Branches = 3; // shots after which he seeks on
     private const int Step = 32; // pixels between two aims
 
     private readonly List<Hit2D> met = [];
@@ -98,8 +98,9 @@ internal sealed class RocketAimMaker : LevelMaker
         using var game = Begin(level, shots);
         var aims = new Dictionary<(SceneObject, int), List<Vector2>>();
         game.Press(new Vector2(300, 400));
-        for (var x = 24; x < 710; x += Step)
-            for (var y = 104; y < 1100; y += Step)
+        // Where the hand that shows it is seen whole.
+        for (var x = 40; x < 620; x += Step)
+            for (var y = 264; y < 1060; y += Step)
             {
                 game.MoveTo(new Vector2(x, y));
                 if (game.Won != null || RocketAimLevel.Instance.EnemyNum == 0)
@@ -127,8 +128,8 @@ internal sealed class RocketAimMaker : LevelMaker
             var next = place + (velocity * Tick);
             Physics2D.CastLine(place, next, met);
             foreach (var hit in met)
-                if (hit.Collider.Object is var thing && (!hit.Collider.IsTrigger || thing.Find<Pill>() != null))
-                    return thing.Name is "rock" or "Ground" or "Player" || (thing.Find<Enemy>() is var foe && foe != null && velocity.Length() < 1.1f * foe.maxSpeed) ? null : (thing, (int)hit.Point.Y);
+                if (hit.Collider.Object is var thing && thing.Name != "Fallen" && (!hit.Collider.IsTrigger || thing.Find<Pill>() != null))
+                    return thing.Name is "rock" or "Ground" or "Player" ? null : (thing, (int)hit.Point.Y);
             place = next;
         }
 
