@@ -21,7 +21,6 @@ internal sealed class DaggerThiefLevels : LevelMaker
     private const float ThrowsForEach = 3;
     private const int FirstForm = 27; // by then, all foes and traps are known
     private const int LongBosses = 25; // from there on, they take five hits
-    private const int FirstTrappedBoss = 25; // each second one after him has one more
 
     private static readonly Place[] places =
     [
@@ -141,7 +140,7 @@ internal sealed class DaggerThiefLevels : LevelMaker
             islands.Add((side * Between(2, 2.4f), height += Between(4, 5), 1.33f));
         var where = string.Join(", ", islands.Select(static island => $"[{Text(island.X)}, {Text(island.Y)}, 0]"));
         var traps = "";
-        for (var i = 1; i <= (level - FirstTrappedBoss + 10) / 10; i++)
+        for (var i = 1; i <= (level - LongBosses + 10) / 10; i++) // one more each second time
             traps += DrawTrap("rising gear", islands, i); // what goes across would touch him
         return Frame(level, height + 7, islands, traps + $$"""        { "template": "{{Things}}boss.template", "Transform": { "LocalPosition": {{where[..(where.IndexOf(']') + 1)]}} }, "EnemyBossStateMachine": { "healtlh": {{lives}} }, "EnemyBossBase": { "bossTpye": {{kind}}, "allPosArray": [{{where}}] } },{{'\n'}}""");
     }
