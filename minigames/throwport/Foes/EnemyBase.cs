@@ -217,17 +217,12 @@ public sealed class AnimationEvent : Component
 
     public void OnThrow()
     {
-        if (enemyBase != null)
-            enemyBase.LongRangeAttackPlayer();
-        if (enemyBossBase != null)
-            enemyBossBase.AttackPlayerByEvent();
-    }
-
-    /// <summary>A rocket leaves.</summary>
-    public void OnShoot()
-    {
-        if (enemyBase != null)
+        if (enemyBase != null && enemyBase.enemyType == EnemyType.rocket)
             enemyBase.RocketFire2();
+        else if (enemyBase != null)
+            enemyBase.LongRangeAttackPlayer();
+        else if (enemyBossBase != null)
+            enemyBossBase.AttackPlayerByEvent();
     }
 
     protected override void OnStart() => (enemyBase, enemyBossBase) = (Find<EnemyBase>(In.Parents), Find<EnemyBossBase>(In.Parents));

@@ -21,6 +21,7 @@ public sealed class WeaponCtrl : Component
     public SceneObject hitGEffectTemplate = null!;
 
     private readonly Cooldown bumps = new();
+    private Clouds clouds = null!;
 
     /// <summary>Whether it lies on something.</summary>
     public bool isGround { get; private set; }
@@ -29,6 +30,7 @@ public sealed class WeaponCtrl : Component
     {
         foreach (var own in player.Object.FindAll<Collider3D>(In.AllChildren))
             Physics3D.Ignore(_collider, own);
+        clouds = Scene.Get<Clouds>();
     }
 
     /// <summary>The man who appears here needs room for his feet.</summary>
@@ -49,8 +51,13 @@ public sealed class WeaponCtrl : Component
 
     protected override void OnDestroy() => EventCenter.RemoveListener<Vector2>(MyEventType.ShootWeapon, Shoot);
 
-    protected override void OnFixedUpdate() =>
+    protected override void OnFixedUpdate()
+    {
+        // Aimed at a wall from near by, its blade is in there, and it would come out on the other side.
+        if (clouds.Within(Transform.Position) is var inside && inside != Transform.Position)
+            Transform.Position = inside;
         isGround = Physics3D.CastRay(Transform.Position, -Vector3.UnitY, 1, LayerSet.Of(LayerIds.Ground), triggers: false) != null;
+    }
 
     protected override void OnContactBegin3D(Contact3D contact)
     {

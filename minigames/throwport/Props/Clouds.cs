@@ -9,6 +9,7 @@ public sealed class Clouds : Component
     private const float Between = 2.4f;
     private const float Thickness = 4;
     private const float Sway = 0.12f;
+    private const float Edge = 0.3f;
 
     public Sprite Cloud = null!;
     public float Left;
@@ -17,6 +18,10 @@ public sealed class Clouds : Component
     public float Top;
 
     private readonly List<(Transform Cloud, Vector3 Place)> clouds = [];
+
+    /// <summary>The nearest place within them.</summary>
+    public Vector3 Within(Vector3 place) =>
+        new(Math.Clamp(place.X, Left + Edge, Right - Edge), Math.Clamp(place.Y, Bottom + Edge, Top - Edge), place.Z);
 
     protected override void OnCreate()
     {

@@ -189,6 +189,8 @@ public sealed class Gear : PropBase
 public sealed class Paotai : Component
 {
     private const float Pause = 2;
+    private const float Warning = 0.5f; // for which its barrel swells before a shot
+    private const float Swelling = 0.35f;
     private const float Lowest = -45;
     private const float Highest = 30;
 
@@ -213,12 +215,15 @@ public sealed class Paotai : Component
         if (connectedEnemy.isDead)
         {
             turnGray = true;
+            center.LocalScale = Vector3.One;
             Figures.TurnGray(Object);
             return;
         }
 
         Aim();
-        if (Time.Now - lastShot > Pause)
+        var left = lastShot + Pause - Time.Now;
+        center.LocalScale = new Vector3(1 + (Swelling * Math.Clamp(1 - (left / Warning), 0, 1)));
+        if (left < 0)
             Fire();
     }
 
@@ -239,6 +244,7 @@ public sealed class Paotai : Component
         var shot = Scene.Create(bullet, muzzle.Position with { Z = 0 }, Quaternion.Identity, Object.Parent).Get<EnemyWeaponBase>();
         foreach (var own in Object.FindAll<Collider3D>(In.AllChildren))
             Physics3D.Ignore(shot._collider, own);
+        Physics3D.Ignore(shot._collider, connectedEnemy.Get<Collider3D>());
         shot.WeaponAttack(Vector3.Normalize(center.Forward with { Z = 0 }), null);
     }
 }

@@ -4,12 +4,13 @@ using ThrowPort;
 
 namespace MiniGames.Tests.ThrowPort;
 
-/// <summary>Plays by finger: throws at whoever can be hit, else to where somebody can be hit from, else upwards.</summary>
+/// <summary>Plays by finger: throws at whoever can be hit, else to where somebody can be hit from, else upwards, and down again to whom he has left.</summary>
 internal sealed class Thief(PlayedLevel game)
 {
     private const float Speed = 13;
     private const float Step = 0.08f;
     private const float Pause = 0.1f; // to see whether he has hit
+    private const float Patience = 6; // until a trap has moved on, or a boss is calm
     private const int Directions = 32;
     private static readonly Vector2 finger = new(360, 500);
     private static readonly float[] flights = [0.35f, 0.5f, 0.65f, 0.8f, 1];
@@ -24,13 +25,16 @@ internal sealed class Thief(PlayedLevel game)
     {
         for (var end = Time.Now + seconds; Time.Now < end && game.Won == null && !GameManager.Instance.isEnd; Throws++)
         {
+            for (var left = Patience; left > 0 && !IsThreatened && ((IsAngry && !IsSeenByBoss(Man)) || IsTrapped(GameManager.Instance.weaponCtrl.Transform.Position, 2)); left -= Pause)
+                game.Run(Pause);
             game.Press(finger);
             game.RunFrames(2);
             var next = Plan(Clear(GameManager.Instance.weaponCtrl.Transform.Position));
             game.MoveTo(finger + (next.Way * 280));
             game.RunFrames(2);
             game.Release();
-            game.Run(next.Hits ? next.Seconds + Pause : next.Seconds);
+            for (var left = next.Hits ? next.Seconds + Pause : next.Seconds; left > 0 && !IsThreatened; left -= Pause)
+                game.Run(MathF.Min(left, Pause));
         }
 
         game.RunToEnd(6);
@@ -45,8 +49,8 @@ internal sealed class Thief(PlayedLevel game)
         for (var end = Time.Now + seconds; Time.Now < end && game.Won == null; game.Run(0.2f))
         {
             var weapon = GameManager.Instance.weaponCtrl;
-            var (place, left) = Scene.Find<EnemyBossBase>() is var boss && boss != null
-                ? (boss.Transform.Position, true)
+            var (place, left) = Boss != null
+                ? (Boss.Transform.Position, true)
                 : Scene.FindAll<EnemyBase>().Where(static enemy => enemy.enemyType != EnemyType.unarmed).Select(static enemy => (enemy.Transform.Position, enemy.looksLeft)).First();
             game.Press(finger);
             game.RunFrames(2);
@@ -56,8 +60,17 @@ internal sealed class Thief(PlayedLevel game)
         }
     }
 
-    /// <summary>Nothing hurts a boss then, and he calms down if nobody is near.</summary>
-    private static bool IsAngry => Scene.Find<EnemyBossStateMachine>() is var boss && boss != null && !boss.canHurt;
+    private static Vector3 Man => GameManager.Instance.playerController.Transform.Position;
+
+    private static EnemyBossBase? Boss => Scene.Find<EnemyBossBase>();
+
+    /// <summary>Nothing hurts a boss then, as his bubble shows, and he calms down.</summary>
+    private static bool IsAngry => Boss != null && (Boss.wudiCollider.Object.Active || !Boss.Get<EnemyBossStateMachine>().canHurt);
+
+    /// <summary>Something flies at the man, who had better be elsewhere.</summary>
+    private static bool IsThreatened => Scene.FindAll<EnemyWeaponBase>().Exists(static weapon => weapon.isThorw && Vector3.Distance(weapon.Transform.Position, Man + Vector3.UnitY) < 2);
+
+    private static bool IsSeenByBoss(Vector3 place) => Boss != null && Vector3.Distance(Boss.Transform.Position + (2 * Vector3.UnitY), place) < 7;
 
     private static Throw Plan(Vector3 start)
     {
@@ -66,6 +79,8 @@ internal sealed class Thief(PlayedLevel game)
 
         var best = new Throw(Vector2.UnitY, 0.6f, start, false);
         var bestValue = float.NegativeInfinity;
+        var lowest = Scene.FindAll<EnemyBase>().Where(static enemy => !enemy.isDead).Select(static enemy => enemy.Transform.Position.Y).DefaultIfEmpty(start.Y).Min();
+        var up = start.Y > lowest + 5 ? -1 : 1;
         foreach (var way in Ways())
             foreach (var seconds in flights)
             {
@@ -73,7 +88,7 @@ internal sealed class Thief(PlayedLevel game)
                 if (flight.Seconds < seconds)
                     continue;
 
-                var value = (FindHit(flight.End) != null ? 20 : 0) + flight.End.Y - MathF.Abs(flight.End.X) - (IsDangerous(flight.End) ? 40 : 0);
+                var value = (FindHit(flight.End) != null ? 20 : 0) + (up * flight.End.Y) - MathF.Abs(flight.End.X) - (IsDangerous(flight.End) ? 40 : 0);
                 if (value > bestValue)
                     (best, bestValue) = (flight, value);
             }
@@ -83,8 +98,10 @@ internal sealed class Thief(PlayedLevel game)
 
     private static bool IsDangerous(Vector3 place) =>
         Scene.FindAll<EnemyBase>().Exists(enemy => !enemy.isDead && Vector3.Distance(enemy.Transform.Position, place) < 2.6f)
-        || (Scene.Find<EnemyBossBase>() is var boss && boss != null && Vector3.Distance(boss.Transform.Position, place) < (IsAngry ? 7 : 3.5f))
-        || Scene.FindAll<PropBase>().Exists(prop => prop is Gear or Bomb && Vector3.Distance(prop.Transform.Position, place) < 3);
+        || (IsAngry ? IsSeenByBoss(place) : Boss != null && Vector3.Distance(Boss.Transform.Position, place) < 3.5f)
+        || IsTrapped(place, 3);
+
+    private static bool IsTrapped(Vector3 place, float within) => Scene.FindAll<PropBase>().Exists(prop => prop is Gear or Bomb && Vector3.Distance(prop.Transform.Position, place) < within);
 
     private static Throw? FindHit(Vector3 start)
     {

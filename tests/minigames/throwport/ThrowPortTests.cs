@@ -6,7 +6,7 @@ namespace MiniGames.Tests.ThrowPort;
 
 public sealed class ThrowPortTests : GameTest
 {
-    private const int MostTries = 12; // he doesn't see what is thrown at him
+    private const int MostTries = 6;
 
     [Fact]
     public void The_first_level_shows_each_touch_and_waits_for_it()

@@ -83,6 +83,7 @@ internal sealed class DaggerThiefLevels : LevelMaker
         var form = forms[level < FirstForm ? 0 : level % forms.Length];
         var turned = chance.Next(2) == 0 ? -1 : 1;
         var height = 0f;
+        var isShielded = new bool[count];
         for (var i = 0; i < count; i++)
         {
             var (side, rises) = form[i % form.Length];
@@ -90,14 +91,19 @@ internal sealed class DaggerThiefLevels : LevelMaker
             var x = turned * side * Between(rises ? 1.9f : 2.3f, 2.7f);
             islands.Add((x, height, 1));
             var foe = (newest != null && i < 2 ? newest : known[chance.Next(level < 20 ? 0 : 1, known.Count)]).Split(' ');
-            var walks = foe[0] == "shielder" && level > 20 ? ", \"canMove\": true" : "";
+            isShielded[i] = foe[0] == "shielder";
+            var walks = isShielded[i] && level > 20 ? ", \"canMove\": true" : "";
             things.Append($$"""        { "template": "{{Things}}foe.template", "name": "Foe{{i}}", "Transform": { "LocalPosition": [{{Text(x)}}, {{Text(height)}}, 0] }, "EnemyBase": { "enemyType": "{{foe[0]}}", "enemyWeaponType": "{{foe[1]}}"{{walks}}{{(x > 0 ? ", \"looksLeft\": true" : "")}} } },{{'\n'}}""");
         }
 
         var possible = traps.Where(trap => trap.From <= level).Select(static trap => trap.Trap).ToList();
         for (var i = 0; i < count - 1 && i < 1 + ((level - First) / 12) && possible.Count > 0; i++)
             if (islands[i + 1].Y > islands[i].Y)
-                things.Append(DrawTrap(i == 0 && traps.Any(trap => trap.From == level) ? traps.Last(trap => trap.From == level).Trap : possible[chance.Next(possible.Count)], islands, i));
+            {
+                var trap = i == 0 && traps.Any(trap => trap.From == level) ? traps.Last(trap => trap.From == level).Trap : possible[chance.Next(possible.Count)];
+                things.Append(DrawTrap(trap == "cannon" && isShielded[i] ? "gear" : trap, islands, i)); // nobody could be hit behind both
+            }
+
         return Frame(level, height + 7, islands, things.ToString());
     }
 
@@ -118,8 +124,8 @@ internal sealed class DaggerThiefLevels : LevelMaker
             case "powder":
                 islands.Add((-0.2f * x, middle, 0.4f));
                 return Thing("powder", -0.2f * x, middle, "");
-            default: // the wall side of an island, so that its foe stands before it
-                return Thing("cannon", x + (MathF.Sign(x) * 0.9f), low, $$""", "Paotai": { "connectedEnemy": "/Foe{{floor}}" }""", x < 0 ? 90 : -90);
+            default: // at the edge of an island, so that it can fire downwards; its foe stands behind it
+                return Thing("cannon", x - MathF.Sign(x), low, $$""", "Paotai": { "connectedEnemy": "/Foe{{floor}}" }""", x < 0 ? 90 : -90);
         }
     }
 
@@ -133,7 +139,9 @@ internal sealed class DaggerThiefLevels : LevelMaker
         for (var i = 0; i < lives; i++, side = -side)
             islands.Add((side * Between(2, 2.4f), height += Between(4, 5), 1.33f));
         var where = string.Join(", ", islands.Select(static island => $"[{Text(island.X)}, {Text(island.Y)}, 0]"));
-        var traps = lives > 3 ? DrawTrap(level % 10 == 0 ? "rising gear" : "gear", islands, 1) : "";
+        var traps = "";
+        for (var i = 1; i <= (level - LongBosses + 10) / 10; i++) // one more each second time
+            traps += DrawTrap("rising gear", islands, i); // what goes across would touch him
         return Frame(level, height + 7, islands, traps + $$"""        { "template": "{{Things}}boss.template", "Transform": { "LocalPosition": {{where[..(where.IndexOf(']') + 1)]}} }, "EnemyBossStateMachine": { "healtlh": {{lives}} }, "EnemyBossBase": { "bossTpye": {{kind}}, "allPosArray": [{{where}}] } },{{'\n'}}""");
     }
 
