@@ -27,7 +27,7 @@ internal sealed class SkyGolfLevels : LevelMaker
     [
         new(22, "A door that swells shut and shrinks: wait for it.", 6, 8.4f, [new(-3.6f, 1.8f, -1.8f), new(1.8f, 1.8f, 3.6f), new(-1.8f, 1.8f, 1.8f) { Swells = 2.2f }]),
         new(34, "A lane leads to the hole.", 6, 8.4f, [new(-3.4f, 2.4f, 1) { Angle = 90 }, new(-1, 2.4f, 3.4f) { Angle = 90 }]),
-        new(23, "Two red posts swell at the sides, and leave the middle.", 6.4f, 8.4f, [new(-3.4f, 1.6f, -0.8f) { Kind = "Death", Swells = 1.5f }, new(0.8f, 1.6f, 3.4f) { Kind = "Death", Swells = 1.5f }]),
+        new(23, "Two red posts swell until they nearly meet.", 6.4f, 8.4f, [new(-3.5f, 1.6f, -0.3f) { Kind = "Death", Swells = 1.5f }, new(0.3f, 1.6f, 3.5f) { Kind = "Death", Swells = 1.5f }]),
         new(35, "A white wedge throws the ball aside: round it.", 6.2f, 8.4f, [new(-1.7f, 2, 0.1f) { Angle = -40 }, new(-0.1f, 2, 1.7f) { Angle = 40 }]),
         new(24, "A red post swells in the middle: round it.", 6.4f, 8.4f, [new(-1.4f, 2, 1.4f) { Kind = "Death", Swells = 2.2f }]),
         new(36, "Red posts to weave through.", 6.4f, 8.4f, [
@@ -76,7 +76,7 @@ internal sealed class SkyGolfLevels : LevelMaker
             Corners = [new(-1.6f, -4.6f), new(1.6f, -4.6f), new(3.6f, -0.6f, "Follow"), new(3.6f, 4.2f), new(1.6f, 8.4f), new(-1.6f, 8.4f), new(-3.6f, 4.2f, "Follow"), new(-3.6f, -0.6f)],
         },
         new(52, "Towards the player, past a red bar that turns.", -2.4f, 8.4f, [new(-1.7f, 1.6f, 1.7f) { Kind = "Death", Turns = 4.6f }]) { HoleX = -1.6f, Start = new(1.6f, 5.6f), Flag = -1.05f },
-        new(53, "Up one side and down the other, past a red gate that slides.", 0.4f, 8.4f, [new(-3.1f, 1.9f, 3.5f) { Angle = 90 }, new(1.4f, 3, 2.4f) { Kind = "Death", Slides = 1.8f, Seconds = 1.6f }]) {
+        new(53, "Up one side and down the other, past a red gate that slides.", 0.4f, 8.4f, [new(-3.1f, 1.9f, 3.5f) { Angle = 90 }, new(1.6f, 3, 2.2f) { Kind = "Death", Slides = 2.2f, Seconds = 1.6f }]) {
             HoleX = 1.9f, Start = new(-1.8f, -3.2f), Flag = 1.05f,
             Corners = [new(-3.6f, -4.6f), new(0.2f, -4.6f), new(0.2f, -1.4f), new(3.6f, -1.4f), new(3.6f, 5.4f, "Follow"), new(0.6f, 8.4f, "Follow"), new(-0.6f, 8.4f, "Follow"), new(-3.6f, 5.4f)],
         },
