@@ -178,6 +178,7 @@ internal sealed class SkyGolfLevels : LevelMaker
         }
     }
 
+    // Plus 0, so that there is no -0.
     private static string Text(float number) => (MathF.Round(number, 3) + 0).ToString(CultureInfo.InvariantCulture);
 
     /// <summary>A wall across the island, from left to right, with what it does.</summary>
