@@ -235,7 +235,7 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
     protected override void OnUpdate()
     {
         bounceTimer -= Time.Step;
-        if (donwPos is { } from)
+        if (donwPos is { } from && !Level.IsChanging) // a pull may begin before the part is there
             Aim(from);
     }
 
@@ -327,7 +327,7 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
 
     private void OnPointerDown()
     {
-        if (!fired && !Level.IsChanging && BraskGame.Running)
+        if (!fired && BraskGame.Running)
             (donwPos, pullStep) = (Finger, 0);
     }
 
@@ -336,8 +336,11 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
         if (donwPos is not { } from)
             return;
 
-        Aim(from);
         donwPos = null;
+        if (Level.IsChanging)
+            return;
+
+        Aim(from);
         ShowLine(Vector2.Zero);
         if (Input.IsCanceled || pull.Length() <= LeastPull)
             return;

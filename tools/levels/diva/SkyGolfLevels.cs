@@ -1,6 +1,8 @@
 using System.Globalization;
+using System.Numerics;
 using System.Text;
 using Diva;
+using Engine;
 using MiniGames.Tests;
 using MiniGames.Tests.Diva;
 
@@ -15,6 +17,7 @@ internal sealed class SkyGolfLevels : LevelMaker
     private const string Folder = "content/casualgame/diva/";
     private const int First = 13;
     private const int Last = 48;
+    private const int Easy = 10; // so many islands don't come back
     private const float Near = -4.6f;
     private const float Side = 3.6f;
     private const float Thick = 0.4f;
@@ -24,7 +27,7 @@ internal sealed class SkyGolfLevels : LevelMaker
     [
         new(22, "A door that swells shut and shrinks: wait for it.", 6, 8.4f, [new(-3.6f, 1.8f, -1.8f), new(1.8f, 1.8f, 3.6f), new(-1.8f, 1.8f, 1.8f) { Swells = 2.2f }]),
         new(34, "A lane leads to the hole.", 6, 8.4f, [new(-3.4f, 2.4f, 1) { Angle = 90 }, new(-1, 2.4f, 3.4f) { Angle = 90 }]),
-        new(23, "Two red posts swell at the sides, and leave the middle.", 6.4f, 8.4f, [new(-3.4f, 1.6f, -0.8f) { Kind = "Death", Swells = 1.5f }, new(0.8f, 1.6f, 3.4f) { Kind = "Death", Swells = 1.5f }]),
+        new(23, "Two red posts swell until they nearly meet.", 6.4f, 8.4f, [new(-3.5f, 1.6f, -0.3f) { Kind = "Death", Swells = 1.5f }, new(0.3f, 1.6f, 3.5f) { Kind = "Death", Swells = 1.5f }]),
         new(35, "A white wedge throws the ball aside: round it.", 6.2f, 8.4f, [new(-1.7f, 2, 0.1f) { Angle = -40 }, new(-0.1f, 2, 1.7f) { Angle = 40 }]),
         new(24, "A red post swells in the middle: round it.", 6.4f, 8.4f, [new(-1.4f, 2, 1.4f) { Kind = "Death", Swells = 2.2f }]),
         new(36, "Red posts to weave through.", 6.4f, 8.4f, [
@@ -49,16 +52,48 @@ internal sealed class SkyGolfLevels : LevelMaker
             new(-1.6f, 0.4f, 0) { Kind = "Death", Slides = 3, Seconds = 1.6f }, new(0, 3, 1.6f) { Kind = "Death", Slides = -3, Seconds = 1.6f }]),
         new(43, "A mill with red wings beside a white wall.", 6.4f, 8.4f, [
             new(-3.6f, 1.6f, -0.9f), new(-0.2f, 3.2f, 2.6f) { Kind = "Death", Turns = 8 }, new(-0.2f, 3.2f, 2.6f) { Kind = "Death", Turns = 8, Angle = 90 }]) { HoleX = -1.8f },
-        new(32, "A staircase of walls, open to the left, then to the right.", 6.6f, 8.6f, [new(-1.6f, -0.8f, 3.6f), new(-3.6f, 2.6f, 1.6f)]) { HoleX = -1.2f },
+        new(32, "A staircase of walls, open to the left, then to the right.", 6.6f, 8.6f, [new(-0.9f, -0.8f, 3.6f), new(-3.6f, 2.6f, 0.9f)]) { HoleX = -1.2f },
         new(44, "Two lanes: the red post swells in the short one.", 6.4f, 8.4f, [new(-2, 1.6f, 2) { Angle = 90 }, new(0.6f, 2, 3.2f) { Kind = "Death", Swells = 1.8f }, new(-3.6f, -0.4f, -2.7f)]) { HoleX = 1.6f },
         new(33, "A red post swells between green walls.", 6.4f, 8.4f, [new(-1.4f, 2.4f, 1.4f) { Kind = "Death", Swells = 1.6f }, new(-3.2f, 4.8f, -2.4f) { Kind = "Bounce" }, new(2.4f, 4.8f, 3.2f) { Kind = "Bounce" }]),
         new(45, "Red above, red below, and a gate between them.", 6.4f, 8.6f, [
             new(-3.6f, 0.2f, -0.9f) { Kind = "Death" }, new(-1, 2.2f, 1) { Slides = 4.4f, Seconds = 1.8f }, new(0.9f, 4, 3.6f) { Kind = "Death" }]),
+        new(46, "Round the corner, past a red gate: the slanting wall sends the ball there.", 6.2f, 8.4f, [new(-2.2f, 1, -1.4f) { Kind = "Death", Slides = 2.4f, Seconds = 1.5f }]) {
+            HoleX = 1.9f, Start = new(-1.8f, -3.2f),
+            Corners = [new(-3.6f, -4.6f), new(0, -4.6f), new(0, 2.6f), new(3.6f, 2.6f, "Death"), new(3.6f, 8.4f), new(-0.4f, 8.4f, "Follow"), new(-3.6f, 5.2f)],
+        },
+        new(47, "A red mill turns beside a gap.", 6.4f, 8.4f, [new(-3.6f, 3.4f, -0.8f), new(0.8f, 3.4f, 3.6f), new(-3.3f, 1, 0.5f) { Kind = "Death", Turns = 4.6f }]),
+        new(48, "Two slanting walls lead round two corners.", 7, 8.4f, []) {
+            HoleX = 2.2f, Start = new(-2.2f, -3.2f),
+            Corners = [new(-3.6f, -4.6f), new(-0.8f, -4.6f), new(-0.8f, 0.2f), new(1.4f, 0.2f, "Follow"), new(3.6f, 2.4f), new(3.6f, 8.4f), new(0.8f, 8.4f), new(0.8f, 3.4f), new(-1.4f, 3.4f, "Follow"), new(-3.6f, 1.2f)],
+        },
+        new(49, "A narrow lane with red walls: aim from the side.", 7, 8.4f, []) {
+            HoleX = 1.2f, Start = new(-1.4f, -3.3f),
+            Corners = [new(-2.8f, -4.6f), new(2.8f, -4.6f), new(2.8f, -1.6f), new(1.5f, -0.6f, "Death"), new(1.5f, 4.2f), new(2.8f, 5.2f), new(2.8f, 8.4f), new(-2.8f, 8.4f), new(-2.8f, 5.2f), new(-1.5f, 4.2f, "Death"), new(-1.5f, -0.6f), new(-2.8f, -1.6f)],
+        },
+        new(50, "Red doors that open and close.", 6.4f, 8.4f, [
+            new(-2.8f, 2, -0.8f) { Kind = "Death", Slides = 1.4f, Seconds = 1.1f }, new(0.8f, 2, 2.8f) { Kind = "Death", Slides = -1.4f, Seconds = 1.1f }]),
+        new(51, "A cut stone: its sides lead round the red.", 6.4f, 8.4f, [new(-1.7f, 2.2f, 1.7f) { Kind = "Death" }]) {
+            Corners = [new(-1.6f, -4.6f), new(1.6f, -4.6f), new(3.6f, -0.6f, "Follow"), new(3.6f, 4.2f), new(1.6f, 8.4f), new(-1.6f, 8.4f), new(-3.6f, 4.2f, "Follow"), new(-3.6f, -0.6f)],
+        },
+        new(52, "Towards the player, past a red bar that turns.", -2.4f, 8.4f, [new(-1.7f, 1.6f, 1.7f) { Kind = "Death", Turns = 4.6f }]) { HoleX = -1.6f, Start = new(1.6f, 5.6f), Flag = -1.05f },
+        new(53, "Up one side and down the other, past a red gate that slides.", 0.4f, 8.4f, [new(-3.1f, 1.9f, 3.5f) { Angle = 90 }, new(1.6f, 3, 2.2f) { Kind = "Death", Slides = 2.2f, Seconds = 1.6f }]) {
+            HoleX = 1.9f, Start = new(-1.8f, -3.2f), Flag = 1.05f,
+            Corners = [new(-3.6f, -4.6f), new(0.2f, -4.6f), new(0.2f, -1.4f), new(3.6f, -1.4f), new(3.6f, 5.4f, "Follow"), new(0.6f, 8.4f, "Follow"), new(-0.6f, 8.4f, "Follow"), new(-3.6f, 5.4f)],
+        },
+        new(54, "A waist with a gate.", 6.6f, 8.4f, [new(-0.6f, 2, 0.6f) { Slides = 2.6f, Seconds = 1.7f }]) {
+            HoleX = -1.4f, Start = new(1.4f, -3.2f),
+            Corners = [new(-3.6f, -4.6f), new(3.6f, -4.6f), new(3.6f, -0.4f), new(1.9f, 1.2f), new(1.9f, 2.8f), new(3.6f, 4.4f), new(3.6f, 8.4f), new(-3.6f, 8.4f), new(-3.6f, 4.4f), new(-1.9f, 2.8f), new(-1.9f, 1.2f), new(-3.6f, -0.4f)],
+        },
+        new(55, "A zigzag through which one line leads.", 7, 8.4f, [new(-3.6f, -0.6f, -1.2f) { Kind = "Death" }, new(1.3f, 2, 3.6f) { Kind = "Death" }, new(-3.6f, 4.4f, 0.1f) { Kind = "Death" }]) { HoleX = 1.7f, Start = new(-1, -3.2f) },
+        new(56, "Red posts guard the hole, and go round.", 4, 8.4f, [new(-2.4f, 1.6f, -0.9f) { Kind = "Death", Turns = 5 }, new(0.9f, 1.6f, 2.4f) { Kind = "Death", Turns = -5 }, new(-1.2f, 6.2f, 1.2f) { Kind = "Bounce" }]),
+        new(57, "Past a red gate that slides, and off the green wall behind the red one.", 6.2f, 8.4f, [
+            new(-3.6f, 4, 1.6f) { Kind = "Death" }, new(1.6f, 6.4f, 3.8f) { Kind = "Bounce", Angle = 45 }, new(0.7f, 0.6f, 2.3f) { Kind = "Death", Slides = 2.2f, Seconds = 1.1f }]) { HoleX = -1.6f, Start = new(2.5f, -3.2f) },
     ];
 
     /// <summary>All islands, the easiest first.</summary>
     private static readonly int[] order = [
-        1, 2, 10, 34, 6, 11, 3, 22, 35, 16, 17, 23, 25, 36, 8, 20, 37, 12, 4, 38, 13, 28, 40, 9, 26, 24, 39, 30, 19, 29, 41, 18, 21, 42, 5, 32, 43, 31, 27, 7, 44, 14, 33, 45, 15,
+        1, 34, 2, 20, 9, 48, 4, 11, 30, 38, 24, 5, 35, 3, 39, 27, 31, 6, 15, 21, 10, 51, 33, 25, 26, 29, 32, 23, 56, 57,
+        13, 40, 37, 12, 44, 36, 50, 52, 46, 47, 42, 16, 18, 19, 41, 45, 54, 14, 17, 55, 53, 49, 8, 22, 28, 7, 43,
     ];
 
     public override string Game => "diva";
@@ -67,9 +102,8 @@ internal sealed class SkyGolfLevels : LevelMaker
     {
         if (arguments is ["shots", .. var wanted])
         {
-            foreach (var plan in plans)
-                if (wanted.Length == 0 || wanted.Contains(plan.Number.ToString(CultureInfo.InvariantCulture)))
-                    SeekShot(plan.Number);
+            foreach (var part in wanted.Length == 0 ? order : wanted.Select(static part => int.Parse(part, CultureInfo.InvariantCulture)))
+                SeekShot(part);
             return;
         }
 
@@ -80,35 +114,32 @@ internal sealed class SkyGolfLevels : LevelMaker
         }
 
         var last = new Dictionary<int, int>();
-        for (var level = First; level <= Last; level++)
-            File.WriteAllLines($"{Folder}levels/{level}.csv", [$"The parts of level {level} from top to bottom", "fragment", .. Chain(level, last).Select(static part => part.ToString(CultureInfo.InvariantCulture))]);
+        for (var level = 1; level <= Last; level++)
+        {
+            var file = $"{Folder}levels/{level}.csv";
+            if (level >= First)
+                File.WriteAllLines(file, [$"The parts of level {level} from top to bottom", "fragment", .. Chain(level, last).Select(static part => part.ToString(CultureInfo.InvariantCulture))]);
+            foreach (var part in File.ReadLines(file).Skip(2))
+                last[int.Parse(part, CultureInfo.InvariantCulture)] = level;
+        }
+    }
+
+    /// <summary>Two islands, later up to four: first one that is new, then some that are about as hard, and were longest away.</summary>
+    /// <param name="last">The levels that have shown an island last.</param>
+    private static List<int> Chain(int level, Dictionary<int, int> last)
+    {
+        var next = Array.FindIndex(order, part => !last.ContainsKey(part));
+        var hardest = Math.Max(next >= 0 ? next : order.Length, 20);
+        var known = order.Take(hardest + 4).Skip(Easy).Where(last.ContainsKey).TakeLast(14)
+            .OrderBy(part => last[part]).Take((level < 16 ? 2 : level < 34 ? 3 : 4) - (next >= 0 ? 1 : 0))
+            .OrderBy(static part => Array.IndexOf(order, part));
+        return next >= 0 ? [order[next], .. known] : [.. known];
     }
 
     /// <summary>
-    /// Two islands, later up to four, that become harder from one to the next, and from level to level. Two levels of three begin with
-    /// an island that is new; the others come back as seldom as they can.
+    /// Tries shots of all kinds, and tells the one that forgives most: how often it goes in when the hand misses by some degrees and
+    /// a moment, and how often any shot does. By both, the islands are put in order.
     /// </summary>
-    private static List<int> Chain(int level, Dictionary<int, int> last)
-    {
-        var share = (level - First) / (float)(Last - First);
-        var known = plans.Take(NewestIn(level)).Select(static plan => plan.Number).Concat(Enumerable.Range(2, 20)).ToHashSet();
-        var hardest = 12 + (int)(share * (order.Length - 12));
-        var isNew = (level - First) % 3 < 2;
-        var parts = order.Take(hardest).Skip(Math.Max(hardest - 26, 0)).Where(known.Contains)
-            .OrderBy(part => last.GetValueOrDefault(part)).ThenByDescending(static part => Array.IndexOf(order, part))
-            .Take((level < 16 ? 2 : level < 34 ? 3 : 4) - (isNew ? 1 : 0))
-            .OrderBy(static part => Array.IndexOf(order, part)).ToList();
-        if (isNew)
-            parts.Insert(0, plans[NewestIn(level)].Number);
-        foreach (var part in parts)
-            last[part] = level;
-        return parts;
-    }
-
-    /// <returns>How many of the new islands earlier levels have shown.</returns>
-    private static int NewestIn(int level) => ((level - First) / 3 * 2) + Math.Min((level - First) % 3, 2);
-
-    /// <summary>The shot that forgives most: others beside it, and a little later, must go in too.</summary>
     private static void SeekShot(int part)
     {
         using var game = new PlayedLevel("diva", 1, isFilmed: false).Load();
@@ -116,42 +147,39 @@ internal sealed class SkyGolfLevels : LevelMaker
         var levels = BraskGame.GetMgr<DivaLevelMgr>()!;
         BraskGame.GetMgr<ConfigMgr>()!.levelConfigs[1] = new DivaLevelConfig([part, 1]);
         Renew();
-        var good = new List<Golfer.Shot>();
-        var tries = 0;
-        foreach (var wait in (float[])[0, 0.7f, 1.4f])
-            for (var angle = good.Count > 3 ? 180 : 20; angle <= 160; angle += 4) // where nothing moves, once is enough
-                foreach (var power in (float[])[0.7f, 1])
-                    if (new Golfer.Shot(angle, power, wait) is var shot && IsGood(shot))
-                        good.Add(shot);
-        var share = good.Count / (float)tries;
-        var best = good.Select(shot => (Shot: shot, Worth: Forgives(shot))).OrderByDescending(static one => one.Worth).FirstOrDefault();
-        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"[{part}] = new({best.Shot.Angle}, {best.Shot.Power}f, {best.Shot.Wait}f), // forgives {best.Worth} of 5, and {share:P0} of all go in"));
+        var island = levels.curLevel!.levelParts[0];
+        var moves = island.Find<CObjectPingPong>(In.AllChildren) != null || island.Find<CObjectRotate>(In.AllChildren) != null;
+        var all = (from time in moves ? Enumerable.Range(0, 8) : [0] from angle in Enumerable.Range(5, 36) from power in Enumerable.Range(0, 2)
+            where !moves || (time + angle + power) % 2 == 0 select new Golfer.Shot(angle * 4, power == 0 ? 0.7f : 1, moves ? 2.2f + (time * 0.4f) : 0)).ToList();
+        var good = all.Where(GoesIn).ToHashSet();
+        var (best, careful) = good.OrderByDescending(shot => good.Count(other => MathF.Abs(other.Angle - shot.Angle) < 9 && MathF.Abs(other.At - shot.At) < 0.5f)).Take(4)
+            .Select(shot => (Shot: shot, Careful: Missed(shot).Average(missed => GoesIn(missed) ? 1f : 0))).OrderByDescending(static one => one.Careful).FirstOrDefault();
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"[{part}] = new({best.Angle}, {best.Power}f, {best.At:0.0}f), // {careful:P0} of careful shots, {good.Count / (float)all.Count:P0} of all"));
 
-        int Forgives(Golfer.Shot shot) => ((Golfer.Shot[])[shot with { Angle = shot.Angle - 2 }, shot with { Angle = shot.Angle + 2 }, shot with { Wait = shot.Wait + 0.2f }, shot with { Wait = shot.Wait + 0.4f }, shot]).Count(IsGood);
+        IEnumerable<Golfer.Shot> Missed(Golfer.Shot shot) =>
+            from degrees in (float[])[-4.5f, -2.5f, -0.8f, 0.8f, 2.5f, 4.5f] from late in moves ? (float[])[-0.12f, 0, 0.12f] : [0] select shot with { Angle = shot.Angle + degrees, At = shot.At + late };
 
-        bool IsGood(Golfer.Shot shot)
+        bool GoesIn(Golfer.Shot shot)
         {
-            tries++;
-            if (!golfer.TryHole(shot))
-            {
+            var goesIn = golfer.TryHole(shot);
+            if (goesIn || moves)
+                Renew();
+            else
                 levels.curLevel!.ball.ResetLife();
-                game.Run(0.5f);
-                return false;
-            }
-
-            Renew();
-            return true;
+            return goesIn;
         }
 
         void Renew()
         {
             levels.LoadLevel(1);
             levels.StartRoutine(levels.GenLevel(1));
+            golfer.Begin();
             game.Run(0.5f);
         }
     }
 
-    private static string Text(float number) => MathF.Round(number, 3).ToString(CultureInfo.InvariantCulture);
+    // Plus 0, so that there is no -0.
+    private static string Text(float number) => (MathF.Round(number, 3) + 0).ToString(CultureInfo.InvariantCulture);
 
     /// <summary>A wall across the island, from left to right, with what it does.</summary>
     private sealed record Wall(float Left, float Z, float Right)
@@ -176,25 +204,34 @@ internal sealed class SkyGolfLevels : LevelMaker
 
         public float Middle => (Left + Right) / 2;
         public float Length => Right - Left;
-        public string Color => Kind switch { "Death" => "berry", "Bounce" => "leaf", _ => "paper.light" };
     }
 
-    /// <summary>An island with four walls around it.</summary>
+    /// <summary>A corner of an island. Its kind is that of the wall from here to the next one.</summary>
+    private sealed record Corner(float X, float Z, string Kind = "Normal");
+
+    /// <summary>An island with walls around it: four, if it has no corners of its own. They stand as against the clock.</summary>
     private sealed record Plan(int Number, string About, float HoleZ, float Far, Wall[] Walls)
     {
         public float HoleX { get; init; }
 
+        public Vector2 Start { get; init; } = new(0, -3.2f);
+
+        /// <summary>How far the flag stands from the hole, to the right.</summary>
+        public float? Flag { get; init; }
+
+        public Corner[] Corners { get; init; } = [new(-Side, Near), new(Side, Near), new(Side, Far), new(-Side, Far)];
+
         public string Look()
         {
             // Seen from the hole, and from below.
-            var (left, right, near, far) = (Text(HoleX - Side - Rim), Text(HoleX + Side + Rim), Text(HoleZ - Near + Rim), Text(HoleZ - Far - Rim));
+            var lawn = string.Join(" L", Lawn.Select(corner => $"{Text(HoleX - corner.X)} {Text(HoleZ - corner.Y)}"));
             var text = new StringBuilder($$"""
                 {
                   "about": "{{About}} Walls one by one, so that each can flash.",
                   "colors": { "ground": "paper.light" },
                   "pieces": [
                     { "part": "DivaGround", "at": [{{Text(HoleX)}}, 0, {{Text(HoleZ)}}], "pieces": [
-                      { "extrude": "M{{right}} {{near}} L{{left}} {{near}} L{{left}} {{far}} L{{right}} {{far}} Z M-0.75 0 A0.75 0.75 0 1 0 0.75 0 A0.75 0.75 0 1 0 -0.75 0 Z", "depth": 0.9, "bevel": 0.12, "turn": [90, 0, 0], "at": [0, -0.45, 0], "color": "ground" },
+                      { "extrude": "M{{lawn}} Z M-0.75 0 A0.75 0.75 0 1 0 0.75 0 A0.75 0.75 0 1 0 -0.75 0 Z", "depth": 0.9, "bevel": 0.12, "turn": [90, 0, 0], "at": [0, -0.45, 0], "color": "ground" },
                       { "part": "HoleEdge", "pieces": [
                         { "torus": [0.78, 0.08], "color": "sun" },
                         { "lathe": [[0.69, 0.01], [0.81, 0.01], [0.81, -0.88], [0.69, -0.88], [0.69, 0.01]], "color": "ink.deep", "line": false },
@@ -202,16 +239,16 @@ internal sealed class SkyGolfLevels : LevelMaker
                       ] }
                     ] }
                 """);
-            foreach (var (name, x, z, turn, length, color) in Around.Concat(Walls.Select(static (wall, i) => ($"piece-{i + 1}", wall.Middle, wall.Z, wall.Angle, wall.Length, wall.Color))))
-                text.Append($$""",{{"\n"}}    { "part": "{{name}}", "at": [{{Text(x)}}, 0.35, {{Text(z)}}], "rest": [0, {{Text(turn)}}, 0], "pieces": [{ "box": [{{Text(length)}}, 0.7, {{Text(Thick)}}], "bevel": 0.14, "color": "{{color}}" }] }""");
+            foreach (var (name, x, z, turn, length, kind) in Around.Concat(Walls.Select(static (wall, i) => ($"piece-{i + 1}", wall.Middle, wall.Z, wall.Angle, wall.Length, wall.Kind))))
+                text.Append($$""",{{"\n"}}    { "part": "{{name}}", "at": [{{Text(x)}}, 0.35, {{Text(z)}}], "rest": [0, {{Text(turn)}}, 0], "pieces": [{ {{Box(length)}}, "color": "{{ColorOf(kind)}}" }] }""");
             return text.Append("\n  ]\n}\n").ToString();
         }
 
         public string Template()
         {
             var (changes, children) = (new StringBuilder(), new StringBuilder());
-            foreach (var (name, _, _, _, length, _) in Around)
-                changes.Append($$"""{{"\n"}}        "{{name}}": { "layer": "L13", "DivaLevel_Wall": {}, "BoxCollider3D": { "Size": [{{Text(length)}}, 2, {{Text(Thick)}}] } },""");
+            foreach (var (name, _, _, _, length, kind) in Around)
+                changes.Append($$"""{{"\n"}}        "{{name}}": { "layer": "L13", "DivaLevel_Wall": {{Does(kind)}}, "BoxCollider3D": { "Size": [{{Text(length)}}, 2, {{Text(Thick)}}] } },""");
             for (var i = 0; i < Walls.Length; i++)
             {
                 var (wall, name) = (Walls[i], $"piece-{i + 1}");
@@ -219,8 +256,7 @@ internal sealed class SkyGolfLevels : LevelMaker
                     : wall.Slides != 0 ? $$"""{ "PositionOnOff": true, "time": {{Text(wall.Seconds)}}, "startPos": "/{{name}}-from", "endPos": "/{{name}}-to" }""" : "";
                 var does = moves != "" ? $"\"CObjectPingPong\": {moves}, " : wall.Turns != 0 ? $$"""{{"\""}}CObjectRotate": { "m_fYRotateSpeed": {{Text(-360 / wall.Turns)}} }, """ : "";
                 var body = does != "" ? """ "Body3D": { "Type": "Kinematic" },""" : "";
-                var kind = wall.Kind == "Normal" ? "{}" : $$"""{ "wallType": "{{wall.Kind}}" }""";
-                changes.Append($$"""{{"\n"}}        "{{name}}": { {{does}}"layer": "L13", "DivaLevel_Wall": {{kind}},{{body}} "BoxCollider3D": { "Size": [{{Text(wall.Length)}}, 2, {{Text(Thick)}}] } },""");
+                changes.Append($$"""{{"\n"}}        "{{name}}": { {{does}}"layer": "L13", "DivaLevel_Wall": {{Does(wall.Kind)}},{{body}} "BoxCollider3D": { "Size": [{{Text(wall.Length)}}, 2, {{Text(Thick)}}] } },""");
                 if (wall.Slides != 0)
                     foreach (var (end, side) in new[] { ("from", -0.5f), ("to", 0.5f) })
                         children.Append($$"""{{"\n"}}        { "name": "{{name}}-{{end}}", "Transform": { "LocalPosition": [{{Text(wall.Middle + (side * wall.Slides))}}, 0.35, {{Text(wall.Z)}}] } },""");
@@ -239,24 +275,38 @@ internal sealed class SkyGolfLevels : LevelMaker
                         },{{changes}}
                     },
                     "children": [
-                        { "template": "casualgame/diva/parts/ball.template", "Transform": { "LocalPosition": [0, 0.33, -3.2] } },{{children}}
-                        { "template": "common/solids/flag.template", "name": "Flag", "Transform": { "LocalPosition": [{{Text(HoleX + 1.05f)}}, 0, {{Text(HoleZ + 0.75f)}}], "LocalScale": [1.35, 1.35, 1.35] } },
+                        { "template": "casualgame/diva/parts/ball.template", "Transform": { "LocalPosition": [{{Text(Start.X)}}, 0.33, {{Text(Start.Y)}}] } },{{children}}
+                        { "template": "common/solids/flag.template", "name": "Flag", "Transform": { "LocalPosition": [{{Text(HoleX + (Flag ?? (HoleX > 1.5f ? -1.05f : 1.05f)))}}, 0, {{Text(HoleZ + 0.75f)}}], "LocalScale": [1.35, 1.35, 1.35] } },
                     ],
                 }
 
                 """;
         }
 
-        private IEnumerable<(string Name, float X, float Z, float Turn, float Length, string Color)> Around
+        private IEnumerable<(string Name, float X, float Z, float Turn, float Length, string Kind)> Around => Corners.Select((from, i) =>
         {
-            get
-            {
-                var (middle, length) = ((Near + Far) / 2, Far - Near + Thick);
-                yield return ("wall-1", 0, Near, 0, (2 * Side) + Thick, "paper.light");
-                yield return ("wall-2", Side, middle, -90, length, "paper.light");
-                yield return ("wall-3", 0, Far, -180, (2 * Side) + Thick, "paper.light");
-                yield return ("wall-4", -Side, middle, 90, length, "paper.light");
-            }
-        }
+            var to = Corners[(i + 1) % Corners.Length];
+            var (x, z) = (to.X - from.X, to.Z - from.Z);
+            return ($"wall-{i + 1}", (from.X + to.X) / 2, (from.Z + to.Z) / 2, -MathF.Atan2(z, x) * 180 / MathF.PI, MathF.Sqrt((x * x) + (z * z)) + Thick, from.Kind);
+        });
+
+        /// <summary>The corners, moved outwards by the rim.</summary>
+        private IEnumerable<Vector2> Lawn => Corners.Select((corner, i) =>
+        {
+            var here = new Vector2(corner.X, corner.Z);
+            var (before, after) = (Corners[(i + Corners.Length - 1) % Corners.Length], Corners[(i + 1) % Corners.Length]);
+            var (first, second) = (Outwards(here - new Vector2(before.X, before.Z)), Outwards(new Vector2(after.X, after.Z) - here));
+            return here + ((first + second) * Rim / (1 + Vector2.Dot(first, second)));
+        });
+
+        /// <summary>Of many walls, each has fewer triangles: what is small has them, and is made larger.</summary>
+        private string Box(float length) => Corners.Length == 4 ? $"\"box\": [{Text(length)}, 0.7, {Text(Thick)}], \"bevel\": 0.14"
+            : $"\"box\": [{Text(length / 4)}, 0.175, {Text(Thick / 4)}], \"scale\": [4], \"bevel\": 0.035";
+
+        private static Vector2 Outwards(Vector2 wall) => Vector2.Normalize(new Vector2(wall.Y, -wall.X));
+
+        private static string ColorOf(string kind) => kind switch { "Death" => "berry", "Bounce" => "leaf", "Follow" => "aqua.light", _ => "paper.light" };
+
+        private static string Does(string kind) => kind switch { "Normal" => "{}", "Follow" => """{ "follow": true }""", _ => $$"""{ "wallType": "{{kind}}" }""" };
     }
 }
