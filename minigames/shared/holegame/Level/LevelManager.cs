@@ -6,7 +6,6 @@ namespace HoleGame;
 /// <summary>On a level, whose children are the kinds of things in it, what lies about, and what stands around the field.</summary>
 public sealed class LevelManager : HolePart
 {
-    private const float Sunk = 0.9f; // of its height
     private const float SinkTime = 0.2f;
     private const float Depth = 1; // from the middle of a stone to its front, at its full size
     private const float Sight = 0.08f; // around the hole, in the near view of the smallest one
@@ -44,19 +43,20 @@ public sealed class LevelManager : HolePart
 
     protected override void OnStart() => heights = [.. Object.Children[2].Children.ToArray().Select(HeightOf)];
 
-    /// <summary>What would hide the hole, or what lies next to it, sinks until only its top looks out.</summary>
+    /// <summary>What would hide the hole, or what lies next to it, sinks into the ground.</summary>
     protected override void OnUpdate()
     {
         var stones = Object.Children[2].Children;
         for (var i = 0; i < heights.Length; i++)
         {
             var stone = stones[i].Transform;
-            var (place, depth) = (stone.LocalPosition, Hides(stone) ? -Sunk * heights[i] : 0);
+            var (place, depth) = (stone.LocalPosition, Hides(stone) ? -heights[i] : 0);
             if (place.Y == depth)
                 continue;
 
             var step = heights[i] * Time.Step / SinkTime;
             stone.LocalPosition = place with { Y = Math.Clamp(depth, place.Y - step, place.Y + step) };
+            stone.Object.Active = stone.LocalPosition.Y > -heights[i]; // else the hole would show it
         }
     }
 

@@ -139,16 +139,13 @@ public sealed class RuleTests : GameTest
         using var game = Play<HoleBossEnter>(level: 1);
         var border = Manager.levelManager.Object.Children[2].Children.ToArray();
         var nearest = border.MinBy(static stone => stone.Transform.Position.Z)!.Transform; // to the camera
-        var height = TopOf(nearest.Object);
         Manager.playerMove.Transform.Position = nearest.Position + new Vector3(0, 0, 0.1f);
         game.Run(1);
-        Assert.InRange(TopOf(nearest.Object), 0, height * 0.2f);
+        Assert.False(nearest.Object.Active);
 
         Manager.playerMove.Transform.Position = Vector3.Zero;
         game.Run(1);
-        Assert.All(border, static stone => Assert.Equal(0, stone.Transform.LocalPosition.Y));
-
-        static float TopOf(SceneObject stone) => stone.FindAll<MeshRenderer>(In.AllChildren).ToArray().Max(static part => part.Bounds.Max.Y);
+        Assert.All(border, static stone => Assert.Equal((true, 0f), (stone.Active, stone.Transform.LocalPosition.Y)));
     }
 
     [Fact]
