@@ -3,7 +3,6 @@ using System.Numerics;
 using System.Text;
 using HoleGame;
 using MiniGames.Tests;
-using MiniGames.Tests.HoleGame;
 using Row = HoleGame.Levels;
 
 namespace Levels;
@@ -18,6 +17,8 @@ internal abstract class HoleMaker : LevelMaker
     private const int Last = 64;
     private const int Most = 400; // things on a field
     private const float Widest = 2.8f;
+    private const float Sight = 0.16f; // around the hole when the level begins
+    private const int FirstBite = 6; // things that can be swallowed there, so that nobody has to seek the first ones
 
     private static readonly (string Name, Func<Field, List<Pile>> Lay)[] forms =
     [
@@ -59,42 +60,41 @@ internal abstract class HoleMaker : LevelMaker
     protected abstract (int Land, List<(string[] Things, float Distance, float Gap, float Scale, float Facing)> Border) Surround(Row row, float radius);
 
     /// <summary>
-    /// Tries in the game itself what the quick hole likes, with more or less to be had each time. There, things take a while to
-    /// fall, which costs somebody who thinks as much as somebody who doesn't have to.
+    /// Lets people of two kinds try in the game itself what the quick hole likes, and asks that for more or less the next time:
+    /// who thinks wins, who goes to what is nearest doesn't.
     /// </summary>
     private string Make(Row row)
     {
-        const int attempts = 6;
+        const int attempts = 10;
         const float close = 0.12f;
+        const float amount = 2.4f; // more than anybody can swallow, so that it matters where one goes
+        const float enough = 0.95f; // for who doesn't think
         var path = $"casualgame/{Game}/template/levelcomponents/level{row.nLevelID}.template";
         var tried = Path.Combine(Content.Packed, path);
 
         // A level with something new is easier, the next ones ask for more and more.
-        var goal = row.nLevelID is 11 or 18 or 24 ? 1.8f : 1.5f - (0.04f * (row.nLevelID % 4)) - (0.1f * row.nLevelID / Last);
-        var (amount, least) = (1.8f, float.MaxValue);
+        var goal = row.nLevelID is 11 or 18 or 24 ? 1.6f : 1.35f - (0.03f * (row.nLevelID % 4)) - (0.1f * row.nLevelID / Last);
+        var (wanted, least) = (goal, float.MaxValue);
         var told = "NOTHING FOUND";
         for (var attempt = 0; attempt < attempts && least > close; attempt++)
         {
-            var field = FindRoom(row, attempt, amount, goal);
+            var field = FindRoom(row, attempt, amount, wanted);
             File.Delete(tried); // it may be linked to another one
             File.WriteAllText(tried, Write(row, field));
-            using var game = new PlayedLevel(Game, row.nLevelID, isFilmed: false).Load();
-            HoleTest.Gather(game);
-            if (game.Errors.Count > 0)
-                throw new InvalidDataException(game.Errors[0]);
-
-            var best = GameManager.Getinstance.getScore.fprogress / row.nBossLife;
-            var thoughtful = best * field.Planned / field.Best;
-            var fault = MathF.Abs(thoughtful - goal);
-            amount *= thoughtful < goal ? 1.2f : 0.85f;
-            if (thoughtful < 1.05f || fault >= least || field.Careless > 0.85f)
+            var tries = Enumerable.Range(1, 3).Select(seed => PlayedHole.Play(Game, row.nLevelID, thinks: true, seed)).ToList();
+            var thoughtful = tries.Average();
+            var careless = PlayedHole.Play(Game, row.nLevelID, thinks: false, seed: 1);
+            var fault = MathF.Abs(thoughtful - goal) + (2 * MathF.Max(0, careless - enough));
+            wanted *= Math.Clamp(goal / thoughtful, 0.75f, 1.3f);
+            if (tries.Max() < 1.1f || fault >= least || field.Careless > 0.85f || field.Fault >= 1)
                 continue;
 
             least = fault;
-            told = $"{field.Thought}. {field.Things} things; thoughtful {thoughtful:f2}, careless {field.Careless:f2}, best {best:f2}";
+            told = $"{field.Thought}. {field.Things} things; thoughtful {thoughtful:f2}, careless {careless:f2}, straight on {field.Careless:f2}";
             File.Copy(tried, Path.Combine("content", path), overwrite: true);
         }
 
+        File.Copy(Path.Combine("content", path), tried, overwrite: true); // not what was tried last
         return told;
     }
 
@@ -150,17 +150,17 @@ internal abstract class HoleMaker : LevelMaker
         if (split < kinds.Length)
         {
             piles.AddRange(outer.Lay(new Field(all[split..], edge + 0.03f, chance)));
-            piles.AddRange(near.Trails(edge, piles.SelectMany(static pile => pile.Shape.GetPlaces()).Max(static place => place.Place.Length())));
+            piles.AddRange(near.Trails(edge, [.. piles.Where(pile => pile.Kind >= kinds[Math.Max(split, kinds.Length - 2)]).SelectMany(static pile => pile.Shape.GetPlaces()).Select(static place => place.Place)]));
         }
 
         var things = Layout.Arrange([.. piles.Select(static pile => pile.Shape)]).Select(thing => (piles[thing.Shape].Kind, thing.Place)).ToList();
         var radius = things.Max(static thing => thing.Place.Length()) + 0.12f;
         var planned = TriedHole.Think(row, things, radius) / row.nBossLife;
-        var best = TriedHole.Plan(row, things, radius) / row.nBossLife;
         var careless = TriedHole.Wander(row, things, radius) / row.nBossLife;
-        var fault = MathF.Abs(planned - goal) + (2 * MathF.Max(0, careless - 0.8f)) + MathF.Max(0, radius - Widest);
+        var inSight = things.Count(thing => Weapons.SizeFor(thing.Kind) <= row.nLevelSize && thing.Place.Length() < start + Sight);
+        var fault = MathF.Abs(planned - goal) + (2 * MathF.Max(0, careless - 0.8f)) + MathF.Max(0, radius - Widest) + (inSight < FirstBite ? 1 : 0);
         var thought = split < kinds.Length ? $"{inner.Name}, then {outer.Name}" : inner.Name;
-        return new Result(piles, char.ToUpperInvariant(thought[0]) + thought[1..], radius, things.Count, planned, best, careless, fault);
+        return new Result(piles, char.ToUpperInvariant(thought[0]) + thought[1..], radius, things.Count, planned, careless, fault);
     }
 
     /// <summary>More than enough of each kind to grow to the next one; all kinds from the middle on are worth the same together.</summary>
@@ -223,7 +223,7 @@ internal abstract class HoleMaker : LevelMaker
         return text.Append(" }").ToString();
     }
 
-    private sealed record Result(List<Pile> Piles, string Thought, float Radius, int Things, float Planned, float Best, float Careless, float Fault);
+    private sealed record Result(List<Pile> Piles, string Thought, float Radius, int Things, float Planned, float Careless, float Fault);
 }
 
 /// <summary>Things of a kind; before they are laid, only how many there are, and how far they lie apart.</summary>
@@ -289,20 +289,26 @@ internal sealed class Field(List<Pile> piles, float from, Random chance)
     }
 
     /// <summary>The smallest things lead outwards to the largest ones.</summary>
-    public List<Pile> Trails(float start, float end)
+    public List<Pile> Trails(float start, List<Vector2> goals)
     {
-        const int count = 7;
+        const int most = 7;
+        const float apart = 25;
         var laid = new List<Pile>();
-        for (var trail = 0; trail < count; trail++)
+        goals.Sort(static (one, other) => AngleOf(one).CompareTo(AngleOf(other)));
+        for (var trail = 0; trail < most; trail++)
         {
-            var pile = piles[trail % Math.Min(2, piles.Count)];
-            var angle = turn + (360f * trail / count);
-            var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
+            var goal = goals[goals.Count * trail / most];
+            var angle = AngleOf(goal);
+            if (laid.Any(other => MathF.Abs(MathF.IEEERemainder(other.Shape.Turn - angle, 360)) < apart))
+                continue;
+
+            var pile = piles[laid.Count % Math.Min(2, piles.Count)];
             var gap = pile.Gap * 1.4f;
-            laid.Add(Make(pile, Form.Snake, new Vector2(sin, cos) * (start + gap), Math.Min(20, (int)((end - start) / gap / 0.7f)), gap, 0.05f, angle));
+            var count = Math.Min(20, (int)((goal.Length() - start) / gap / 0.7f));
+            if (count > 1)
+                laid.Add(Make(pile, Form.Snake, Vector2.Normalize(goal) * (start + gap), count, gap, 0.05f, angle));
         }
 
-        laid.RemoveAll(static pile => pile.Count < 2);
         return laid;
     }
 
@@ -396,10 +402,10 @@ internal sealed class Field(List<Pile> piles, float from, Random chance)
         foreach (var (pile, parts) in all)
             for (var i = 0; i < parts; i++, line++)
             {
-                // Each other one begins further out, so that all have room.
+                // Each other one begins further out. The smallest things come first, and stay where there isn't room for all.
                 var angle = turn + (360f * line / count);
                 var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
-                var start = MathF.Max(from + width, count * 0.035f) + (line % 2 * 0.1f);
+                var start = from + width + (line % 2 * 0.1f);
                 laid.Add(Make(pile, Form.Snake, new Vector2(sin, cos) * start, (pile.Count + i) / parts, pile.Gap, width, angle));
             }
 

@@ -34,20 +34,6 @@ internal sealed class TriedHole
 
     private float Radius => 0.035f * scale;
 
-    /// <summary>The points of a program that goes where the most is to be had.</summary>
-    public static float Plan(Row row, List<(int Kind, Vector2 Place)> things, float border)
-    {
-        var hole = new TriedHole(row, things, border);
-        var goal = Vector2.Zero;
-        var patience = 0f;
-        return hole.Play(() =>
-        {
-            if ((patience -= Step) <= 0 || Vector2.Distance(hole.place, goal) < 0.02f)
-                (goal, patience) = (hole.FindBest(null), 0.3f);
-            return goal - hole.place;
-        });
-    }
-
     /// <summary>
     /// What people get who think, on average: they take a while to decide, guess what is best on the screen, and don't steer exactly.
     /// Where they see nothing, they seek.
@@ -131,25 +117,18 @@ internal sealed class TriedHole
             gain += row.nLevelID < 10 ? 0.15f : 0.2f;
     }
 
-    /// <param name="guess">Null for who sees everything, and knows what it is worth.</param>
-    private Vector2 FindBest(Random? guess)
+    private Vector2 FindBest(Random guess)
     {
         var food = things.Where(thing => Weapons.SizeFor(thing.Kind) <= size).ToList();
         if (food.Count == 0)
             return place + Vector2.UnitY;
 
-        if (guess != null)
-        {
-            var view = View * (((scale - 1) * 0.5f) + 1);
-            var nearest = food.MinBy(thing => Vector2.Distance(thing.Place, place)).Place;
-            food.RemoveAll(thing => Vector2.Distance(thing.Place, place) > view);
-            if (food.Count == 0)
-                return nearest + Aside(guess, Astray);
-        }
+        var view = View * (((scale - 1) * 0.5f) + 1);
+        var nearest = food.MinBy(thing => Vector2.Distance(thing.Place, place)).Place;
+        food.RemoveAll(thing => Vector2.Distance(thing.Place, place) > view);
+        return food.Count == 0 ? nearest + Aside(guess, Astray) : food.MaxBy(thing => GuessOf(thing.Place)).Place;
 
-        return food.MaxBy(thing => GuessOf(thing.Place)).Place;
-
-        float GuessOf(Vector2 center) => WorthOf(center) / (0.1f + Vector2.Distance(place, center)) * (guess == null ? 1 : 0.6f + (0.8f * guess.NextSingle()));
+        float GuessOf(Vector2 center) => WorthOf(center) / (0.1f + Vector2.Distance(place, center)) * (0.6f + (0.8f * guess.NextSingle()));
 
         float WorthOf(Vector2 center)
         {

@@ -219,7 +219,7 @@ public sealed class Canvasmanager : HolePart
 
         btnTips.Active = true;
         finger.Object.Active = true;
-        finger.ShowHold(buttons.Find(static button => button.Left > 0)!.Object.GetChild("Press").Transform); // below what it shows
+        finger.ShowHold(buttons.FindLast(static button => button.Left > 0)!.Object.GetChild("Press").Transform); // the hand is below it, where no other button is
     }
 
     private void AtkBtnMove(WeaponAtk button)

@@ -134,18 +134,18 @@ public sealed class RuleTests : GameTest
     }
 
     [Fact]
-    public void What_would_hide_the_hole_ducks()
+    public void What_would_hide_the_hole_sinks()
     {
         using var game = Play<HoleBossEnter>(level: 1);
         var border = Manager.levelManager.Object.Children[2].Children.ToArray();
         var nearest = border.MinBy(static stone => stone.Transform.Position.Z)!.Transform; // to the camera
         Manager.playerMove.Transform.Position = nearest.Position + new Vector3(0, 0, 0.1f);
         game.Run(1);
-        Assert.Equal(nearest.LocalScale.X * 0.1f, nearest.LocalScale.Y, 0.001f);
+        Assert.False(nearest.Object.Active);
 
         Manager.playerMove.Transform.Position = Vector3.Zero;
         game.Run(1);
-        Assert.All(border, static stone => Assert.Equal(stone.Transform.LocalScale.X, stone.Transform.LocalScale.Y, 0.001f));
+        Assert.All(border, static stone => Assert.Equal((true, 0f), (stone.Active, stone.Transform.LocalPosition.Y)));
     }
 
     [Fact]
