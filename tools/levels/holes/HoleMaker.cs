@@ -95,6 +95,7 @@ internal abstract class HoleMaker : LevelMaker
             File.Copy(tried, Path.Combine("content", path), overwrite: true);
         }
 
+        File.Delete(tried); // the packer makes it anew
         return told;
     }
 

@@ -106,11 +106,10 @@ internal abstract class ProtectMaker : LevelMaker
                 break;
         }
 
+        File.Delete(tried); // the packer makes it anew
         if (best == null)
             return "NOTHING FOUND: " + faults;
 
-        File.Delete(tried);
-        File.WriteAllText(tried, best);
         File.WriteAllText(Path.Combine("content", path), best);
         return told;
     }
