@@ -94,7 +94,7 @@ internal abstract class HoleMaker : LevelMaker
             File.Copy(tried, Path.Combine("content", path), overwrite: true);
         }
 
-        File.Copy(Path.Combine("content", path), tried, overwrite: true); // not what was tried last
+        File.Delete(tried); // the packer makes it anew
         return told;
     }
 

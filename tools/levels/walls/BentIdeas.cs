@@ -233,6 +233,8 @@ internal sealed class BentIdeas(Func<Stage, string> who, string post, string cub
         for (var i = 0; i < strength; i++)
             stage.AddMonster(who(stage), i % 2 == 0 ? -0.95f : 0.95f, 1.5f + (i / 2 * 0.3f), stage.MarchOn);
         stage.AddArrows(0.95f, 1.2f);
+        stage.AddThing("arrow", -0.62f, 0.65f, 1, 136);
+        stage.AddThing("arrow", 0.62f, 0.65f, 1, 224);
         DrawArch(stage, half, ahead);
     }
 
@@ -269,8 +271,11 @@ internal sealed class BentIdeas(Func<Stage, string> who, string post, string cub
     }
 
     /// <summary>Flat, and fast, below any roof.</summary>
-    private static void Throw(Stage stage, int side) =>
+    private static void Throw(Stage stage, int side)
+    {
         stage.AddMonster("ball", side * 1.35f, 0.08f, $"\"GoDir\": \"{stage.Along(-side, 0)}\", \"speed\": 1, \"force\": 0.15");
+        stage.AddThing("arrow", side * 1.03f, 0.08f, 1, -side * 90);
+    }
 
     private void AddBeside(Stage stage, int side)
     {

@@ -106,11 +106,10 @@ internal abstract class ProtectMaker : LevelMaker
                 break;
         }
 
+        File.Delete(tried); // the packer makes it anew
         if (best == null)
             return "NOTHING FOUND: " + faults;
 
-        File.Delete(tried);
-        File.WriteAllText(tried, best);
         File.WriteAllText(Path.Combine("content", path), best);
         return told;
     }
@@ -236,7 +235,7 @@ internal sealed class WalkerIdeas(string walker, string post, string cube, strin
         stage.AddRow(walker, 3, 0, Between(chance, 1, 2), 0.26f);
         for (var i = 0; i < strength; i++)
             stage.AddMonster(walker, i % 2 == 0 ? -1.25f : 1.25f, 1 + (i / 2 * 0.35f), stage.MarchOn);
-        stage.AddArrows(1.25f, 0.8f);
+        stage.AddArrowsPast(1.25f, 0.8f);
         AddBrook(stage, chance);
         stage.Draw(new(-1, ahead + 0.26f), new(-0.68f, ahead + 0.28f), new(0.68f, ahead + 0.28f), new(1, ahead + 0.26f));
     }
@@ -345,7 +344,7 @@ internal sealed class WalkerIdeas(string walker, string post, string cube, strin
         foreach (var side in new[] { -1.3f, 1.3f })
             for (var i = 0; i < 2; i++)
                 stage.AddMonster(walker, side, 1.3f + (i * 0.35f), stage.MarchOn);
-        stage.AddArrows(1.3f, 1.1f);
+        stage.AddArrowsPast(1.3f, 1.1f);
         stage.Thought += "; others only march past";
     }
 

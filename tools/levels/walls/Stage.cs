@@ -75,6 +75,14 @@ internal sealed class Stage(string folder, float turn)
         AddThing("arrow", aside, ahead, 1, 180);
     }
 
+    /// <summary>They show who marches past him; those behind him keep nothing else from lying there.</summary>
+    public void AddArrowsPast(float aside, float ahead)
+    {
+        AddArrows(aside, ahead);
+        PutThing("arrow", Turn(new Vector2(-aside, -1.3f)), 1, 180);
+        PutThing("arrow", Turn(new Vector2(aside, -1.3f)), 1, 180);
+    }
+
     /// <summary>Something where a line straight across would go, unless the wall needs the place, or something drives there.</summary>
     public void AddStray(string look, Random chance)
     {
@@ -99,12 +107,7 @@ internal sealed class Stage(string folder, float turn)
     {
         var at = Turn(new Vector2(u, v));
         taken.Add(at);
-        var transform = $"\"LocalPosition\": {Tell(at, 0)}";
-        if (MathF.Abs(angle + turn) > 0.5f)
-            transform += string.Create(CultureInfo.InvariantCulture, $", \"LocalRotation\": [0, {angle + turn:0}, 0]");
-        if (MathF.Abs(size - 1) > 0.01f)
-            transform += string.Create(CultureInfo.InvariantCulture, $", \"LocalScale\": [{size:0.##}, {size:0.##}, {size:0.##}]");
-        things.Add($"{{ \"template\": \"casualgame/{(look == "arrow" ? "drawprotect" : folder + "/template")}/{look}.template\", \"Transform\": {{ {transform} }}{more} }}");
+        PutThing(look, at, size, angle, more);
     }
 
     public void AddMonster(string kind, float u, float v, string move = "")
@@ -179,6 +182,16 @@ internal sealed class Stage(string folder, float turn)
     }
 
     private static string Tell(Vector2 place, float height) => string.Create(CultureInfo.InvariantCulture, $"[{place.X:0.##}, {height:0.##}, {place.Y:0.##}]");
+
+    private void PutThing(string look, Vector2 at, float size, float angle, string more = "")
+    {
+        var transform = $"\"LocalPosition\": {Tell(at, 0)}";
+        if (MathF.Abs(angle + turn) > 0.5f)
+            transform += string.Create(CultureInfo.InvariantCulture, $", \"LocalRotation\": [0, {angle + turn:0}, 0]");
+        if (MathF.Abs(size - 1) > 0.01f)
+            transform += string.Create(CultureInfo.InvariantCulture, $", \"LocalScale\": [{size:0.##}, {size:0.##}, {size:0.##}]");
+        things.Add($"{{ \"template\": \"casualgame/{(look == "arrow" ? "drawprotect" : folder + "/template")}/{look}.template\", \"Transform\": {{ {transform} }}{more} }}");
+    }
 
     private Vector2 Turn(Vector2 place) => Vector2.Transform(place, Matrix3x2.CreateRotation(-turn * MathF.PI / 180));
 }
