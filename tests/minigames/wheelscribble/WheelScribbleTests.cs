@@ -26,6 +26,7 @@ public sealed class WheelScribbleTests : GameTest
     [InlineData(29, false)]
     [InlineData(31, false)]
     [InlineData(32, false)]
+    [InlineData(36, false)]
     [InlineData(38, false)]
     [InlineData(42, false)]
     [InlineData(45, false)]
