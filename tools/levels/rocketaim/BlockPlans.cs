@@ -137,9 +137,9 @@ internal static class BlockPlans
         {
             plan.Stand(-3.5f, plan.Rock(-3.5f, 0, 1.4f, 3.2f));
             plan.Rock(-1.6f, 0, 0.5f, 2.8f);
-            var lane = plan.Rock(0.7f, 2.8f, 5.1f, 0.4f);
-            plan.Ball(-1, lane);
-            plan.Foes((1, lane), (1.9f, lane), (2.8f, lane), (4.1f, 0));
+            var lane = plan.Rock(0.2f, 2.8f, 4.1f, 0.4f);
+            plan.Ball(-1.1f, lane);
+            plan.Foes((0.1f, lane), (1, lane), (1.9f, lane), (3.9f, 0));
         }),
         ("New men on three columns, each higher.", "hall", static plan =>
         {
