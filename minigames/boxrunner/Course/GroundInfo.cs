@@ -90,6 +90,9 @@ public sealed class GroundInfo : Component
 
     public bool HasBricks(float z) => BricksAt(z) != null;
 
+    /// <summary>Neither there nor soon after.</summary>
+    public bool IsFarFromBricks(float z) => !HasBricks(z) && !HasBricks(z + LookAhead);
+
     private MapItem? BricksAt(float z) => SectionAt(z) is var section && section != null && section.dimianPoss.Count > 0 ? section : null;
 
     private MapItem? SectionAt(float z)

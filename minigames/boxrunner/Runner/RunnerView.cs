@@ -26,7 +26,7 @@ public sealed class RunnerView : Component
     public float Pitch = 60;
 
     /// <summary>So steeply it looks down at a high stack among bricks, which would hide what lies behind it.</summary>
-    public float PitchOfHighStack = 74;
+    public float PitchOfHighStack = 78;
 
     /// <summary>Over water, one may see how high the stack is.</summary>
     public float PitchOverWater = 52;
@@ -41,6 +41,9 @@ public sealed class RunnerView : Component
     private Vector3 velocity;
     private float pitchVelocity;
     private float pitch;
+    private float carried; // how much of the runner's way it goes along with at once: over water all, or a high stack would run out of the picture
+    private float carriedVelocity;
+    private float lastZ;
 
     /// <summary>That of the stack.</summary>
     [NotStored]
@@ -53,7 +56,7 @@ public sealed class RunnerView : Component
     public void Jump()
     {
         velocity = default;
-        pitch = Pitch;
+        (pitch, carried, carriedVelocity, lastZ) = (Pitch, 0, 0, Target.Position.Z);
         Transform.Position = Goal();
     }
 
@@ -62,7 +65,10 @@ public sealed class RunnerView : Component
         var steepest = course.HasBricks(Target.Position.Z) ? PitchOfHighStack : PitchOverWater;
         var wanted = IsFitting ? PitchOfFitting : float.Lerp(Pitch, steepest, MathF.Min(Height / HighStack, 1));
         pitch = Smooth.Step(pitch, wanted, ref pitchVelocity, Damping * 2, Time.Step);
-        var (place, goal) = (Transform.Position, Goal());
+        var runner = Target.Position.Z;
+        carried = Smooth.Step(carried, course.IsFarFromBricks(runner) ? 1 : 0, ref carriedVelocity, Damping, Time.Step);
+        var (place, goal) = (Transform.Position + (Vector3.UnitZ * (carried * (runner - lastZ))), Goal());
+        lastZ = runner;
         Transform.Position = new Vector3(
             Smooth.Step(place.X, goal.X, ref velocity.X, Damping, Time.Step),
             Smooth.Step(place.Y, goal.Y, ref velocity.Y, Damping, Time.Step),

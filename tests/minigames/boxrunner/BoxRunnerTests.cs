@@ -81,6 +81,25 @@ public sealed class BoxRunnerTests : GameTest
     }
 
     [Fact]
+    public void The_last_run_on_a_high_stack_stays_in_the_picture()
+    {
+        using var game = Play<BoxRunnerEnter>(level: 24);
+        foreach (var swipe in "uldlrulurudlrdldrdurdldlruru" + "rdrdlurdluldludrdrulurulurdu" + "ulurdrdlurddldludrdrrulur")
+            Swipe(game, swipe);
+        game.Draw(new Vector2(360, 500), new Vector2(360, 620));
+        var highest = 0f;
+        for (var frame = 0; game.Won == null && frame < 1000; frame++)
+        {
+            game.RunFrames();
+            if (PlayerControl.instance.gameReadyOver)
+                highest = MathF.Max(highest, Engine.Camera.Main!.WorldToViewport(PlayerControl.instance.dimianOnAvator.Position + Vector3.UnitY).Y);
+        }
+
+        Assert.True(game.Won);
+        Assert.InRange(highest, 0.5f, 0.95f);
+    }
+
+    [Fact]
     public void A_quiet_run_allocates_nothing()
     {
         using var game = Play<BoxRunnerEnter>(level: 12);
