@@ -53,7 +53,7 @@ internal sealed class SkyGolfLevels : LevelMaker
         new(43, "A mill with red wings beside a white wall.", 6.4f, 8.4f, [
             new(-3.6f, 1.6f, -0.9f), new(-0.2f, 3.2f, 2.6f) { Kind = "Death", Turns = 8 }, new(-0.2f, 3.2f, 2.6f) { Kind = "Death", Turns = 8, Angle = 90 }]) { HoleX = -1.8f },
         new(32, "A staircase of walls, open to the left, then to the right.", 6.6f, 8.6f, [new(-0.9f, -0.8f, 3.6f), new(-3.6f, 2.6f, 0.9f)]) { HoleX = -1.2f },
-        new(44, "Two lanes: the red post swells in the short one.", 6.4f, 8.4f, [new(-2, 1.6f, 2) { Angle = 90 }, new(0.6f, 2, 3.2f) { Kind = "Death", Swells = 1.8f }, new(-3.6f, -0.4f, -2.7f)]) { HoleX = 1.6f },
+        new(44, "Two lanes: the red post swells in the short one.", 6.4f, 8.4f, [new(-1.5f, 2.1f, 1.5f) { Angle = 90 }, new(0.6f, 2, 3.2f) { Kind = "Death", Swells = 1.8f }, new(-3.6f, -0.4f, -2.7f)]) { HoleX = 1.6f },
         new(33, "A red post swells between green walls.", 6.4f, 8.4f, [new(-1.4f, 2.4f, 1.4f) { Kind = "Death", Swells = 1.6f }, new(-3.2f, 4.8f, -2.4f) { Kind = "Bounce" }, new(2.4f, 4.8f, 3.2f) { Kind = "Bounce" }]),
         new(45, "Red above, red below, and a gate between them.", 6.4f, 8.6f, [
             new(-3.6f, 0.2f, -0.9f) { Kind = "Death" }, new(-1, 2.2f, 1) { Slides = 4.4f, Seconds = 1.8f }, new(0.9f, 4, 3.6f) { Kind = "Death" }]),
