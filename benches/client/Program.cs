@@ -21,7 +21,7 @@ for (var i = 0; i < visits; i++)
 
 Directory.Delete(data, recursive: true);
 var isKept = true;
-Report("from the start of the process to a lobby that hears", ["start"], middle: 1.2, worst: 1.2);
+Report("from the start of the process to a lobby that hears", ["start"], middle: 1, worst: 1);
 Report($"from a tap on a level to a game that hears, {games.Length} games, at first", games.Select(static game => "first " + game), middle: 0.3, worst: 0.8);
 Report("the same game again", games.Select(static game => "again " + game), middle: 0.3, worst: 0.8);
 Report("from a tap back to a lobby that hears", games.Select(static game => "back " + game), middle: 0.2, worst: 0.3);
