@@ -3,10 +3,10 @@ using BlobArena;
 
 namespace Crowds.Bench;
 
-/// <summary>Fourteen jellies of thirty cells each, which hunt, feed and lose cells to each other.</summary>
+/// <summary>Fourteen jellies, which hunt, feed and lose cells to each other.</summary>
 internal sealed class Jellies() : Crowd("blobarena", 10)
 {
-    private const int Cells = 30;
+    private const int Cells = 38; // more than need be, since some jellies are eaten early
 
     public override string Name => "cells of jellies";
     public override int Promised => 400;
