@@ -6,6 +6,8 @@ namespace BoxRunner;
 /// <summary>A section of the course, built cell by cell.</summary>
 public sealed class MapItem : Component
 {
+    private int entry; // the column by which one comes in
+
     /// <summary>How long it is.</summary>
     public int h { get; private set; }
 
@@ -26,8 +28,6 @@ public sealed class MapItem : Component
 
     /// <summary>Its far edge.</summary>
     public float End => Transform.Position.Z + h - 0.5f;
-
-    private int entry;
 
     public void InitDiMian()
     {
