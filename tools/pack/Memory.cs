@@ -1,6 +1,7 @@
 using System.Reflection;
 using System.Security.Cryptography;
 using System.Text;
+using War.Common;
 
 namespace Pack;
 
@@ -21,7 +22,7 @@ internal sealed class Memory(IReadOnlyList<Note> notes)
     public const string FileName = ".packed";
 
     // Another packer may make other things of the same files.
-    private static readonly string version = SumOf("Sources");
+    private static readonly string version = SumOf(BuildSettings.Get("DescriptionKey"), "Sources");
 
     private readonly Dictionary<string, Note> byJob = notes.ToDictionary(note => note.Job);
 
@@ -50,12 +51,12 @@ internal sealed class Memory(IReadOnlyList<Note> notes)
 
     public byte[] ToBytes() => Encoding.UTF8.GetBytes(string.Join('\n', notes.SelectMany(LinesOf).Prepend(version)));
 
-    /// <summary>Another text whenever one of the source files changes that the build noted under these names.</summary>
-    internal static string SumOf(params string[] names)
+    /// <summary>Another text whenever the key changes, or one of the source files that the build noted under these names.</summary>
+    internal static string SumOf(string key, params string[] names)
     {
         var notes = typeof(Memory).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>();
         var sources = notes.Where(note => names.Contains(note.Key)).SelectMany(static note => note.Value!.Split(' ')).Order(StringComparer.Ordinal); // they come in any order
-        return Convert.ToHexString(MD5.HashData(Encoding.ASCII.GetBytes(string.Concat(sources))));
+        return Convert.ToHexString(MD5.HashData(Encoding.UTF8.GetBytes(key + string.Concat(sources))));
     }
 
     private static IEnumerable<string> LinesOf(Note note) =>

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Engine;
+using War.Base;
 
 namespace Pack.Bundles;
 
@@ -18,7 +19,7 @@ internal sealed record PackageMemory(string Packer, int Version, Dictionary<stri
     public const string FileName = ".bundled";
 
     // Another packer may make other bundles of the same files.
-    private static readonly string version = Memory.SumOf("Sources", "BundleSources");
+    private static readonly string version = Memory.SumOf(BundleCipher.Key, "Sources", "BundleSources");
 
     public static PackageMemory Load(string folder)
     {
