@@ -54,6 +54,7 @@ public class SelectableObjectBase : Component
         }
 
         Transform.LocalScale = _originScale;
+        _currentRoutine = null;
         Log.Info("SelectableObject ObjectTouched:" + ObjectId);
         onTouch?.Invoke(ObjectId);
     }
@@ -62,6 +63,8 @@ public class SelectableObjectBase : Component
 
     protected override void OnDisable()
     {
+        if (_currentRoutine != null) // an object that goes while it is swollen comes back as it was
+            Transform.LocalScale = _originScale;
         _currentRoutine = null;
     }
 

@@ -254,6 +254,12 @@ public class SceneUtilityTests : EngineTest
         Assert.InRange(sizes.Count, 11, 13);
         Assert.InRange(sizes.Max(), 2.35f, 2.4001f);
         Assert.Equal(new Vector3(2), thing.Transform.LocalScale);
+
+        selectable.OnTouched();
+        Play.RunFrames(4);
+        thing.Active = false;
+        thing.Active = true;
+        Assert.Equal(new Vector3(2), thing.Transform.LocalScale);
     }
 
     private static Vector2 XY(Vector3 point) => new(point.X, point.Y);
