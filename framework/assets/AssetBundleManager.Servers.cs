@@ -98,7 +98,7 @@ public sealed partial class AssetBundleManager
     /// <summary>As above, for servers on which the hash belongs to the name.</summary>
     public static string? GetMiniAppResUrlOffset(string assetbundleName) =>
         BundleServers.AddressOf(assetbundleName, BundleServers.Now.For(assetbundleName), hashRemote, GetABNameWitchHash(assetbundleName, hashRemote?[assetbundleName] ?? ""))
-            ?.Replace($"/resource/{hashRemote?.GetVer(assetbundleName)}/", "/PackageAssets/AssetBundles/WebGL/");
+            ?.Replace($"/resource/{hashRemote?.GetVer(assetbundleName) ?? "current"}/", "/PackageAssets/AssetBundles/WebGL/");
 
     public static string GetABNameWitchHash(string name, string hash)
     {

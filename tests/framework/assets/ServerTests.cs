@@ -224,6 +224,9 @@ public sealed class ServerTests : BundleTest
         Assert.Equal("http://c/res/current/level", AssetBundleManager.GetResUrlOffset("level"));
         AssetBundleManager.RetryTimes("level");
         Assert.Equal("http://b/res/current/level", AssetBundleManager.GetResUrlOffset("level"));
+
+        AssetBundleManager.InitResUrls("http://a/resource/$file_ver/", null);
+        Assert.Equal("http://a/PackageAssets/AssetBundles/WebGL/level_", AssetBundleManager.GetMiniAppResUrlOffset("level"));
     }
 
     private static async Task<bool> Run(IEnumerator<Wait> steps)
