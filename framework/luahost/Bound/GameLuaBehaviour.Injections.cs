@@ -167,7 +167,7 @@ public sealed partial class GameLuaBehaviour
     [NotStored]
     public Dictionary<string, Dropdown[]>? DropdownObjAryDicAry;
 
-    /// <summary>Ends with an error at a name that is there twice. What has been filled by then can be used.</summary>
+    /// <summary>Ends with an error at a name that is there twice, and at a list that is missing. What has been filled by then can be used.</summary>
     private void FillTables()
     {
         Fill(obj, objAry, out objDic, out objDicAry);

@@ -20,7 +20,7 @@ public sealed partial class GameLuaBehaviour : LuaBoundBehaviour
             {
                 FillTables();
             }
-            catch (ArgumentException error)
+            catch (Exception error) when (error is ArgumentException or NullReferenceException)
             {
                 Log.Warning($"{this}: {error.Message}");
             }

@@ -79,16 +79,27 @@ public sealed class GameLuaBehaviourTests : HostTest
         Assert.Empty(Play.Errors);
     }
 
-    [Fact]
-    public void A_name_that_is_there_twice_ends_the_tables_with_a_warning()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_name_that_is_there_twice_or_a_missing_list_ends_the_tables_with_a_warning(bool isTwice)
     {
-        Begin("");
-        var bound = Scene.Create(Template("""
-            { "GameLuaBehaviour": { "stringObj": [{ "name": "a", "value": "1" }, { "name": "a" }], "doubleObj": [{ "name": "b", "value": 2 }] } }
-            """)).Get<GameLuaBehaviour>();
+        Begin("function Vesk_Perfect_Base_Start() isStarted = true end");
+        var thing = Scene.Create(Template("""
+            { "active": false, "GameLuaBehaviour": { "isLuaHaveLifeCycle": true, "stringObj": [{ "name": "a", "value": "1" }], "doubleObj": [{ "name": "b", "value": 2 }] } }
+            """));
+        var bound = thing.Get<GameLuaBehaviour>();
+        if (isTwice)
+            bound.stringObj = [.. bound.stringObj, bound.stringObj[0]];
+        else
+            bound.stringObjAry = null!; // as scripts can
+        thing.Active = true;
         Assert.Equal("1", bound.stringObjDic!["a"].value);
         Assert.Empty(bound.stringObjDicAry!);
         Assert.Null(bound.doubleObjDic);
+
+        Play.RunFrames();
+        Assert.Equal(true, Get("isStarted"));
     }
 
     [Theory]
