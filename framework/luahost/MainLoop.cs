@@ -13,6 +13,7 @@ public sealed class MainLoop : Component
     [NotStored]
     public float lastEscape = -1;
 
+    private double lastUpdate;
     private double lastOnDemand;
     private bool isBackAsked;
 
@@ -32,7 +33,7 @@ public sealed class MainLoop : Component
     public ObjectManager? m_ObjectManager { get; set; }
 
     /// <summary>When the last frame came, in real seconds.</summary>
-    public float m_LastUpdateTime { get; set; }
+    public float m_LastUpdateTime { get => (float)lastUpdate; set => lastUpdate = value; }
 
     /// <summary>Has the next frame act as if the back key had been pressed.</summary>
     public void DoOpenClose(string content)
@@ -55,14 +56,14 @@ public sealed class MainLoop : Component
         m_ObjectManager = new ObjectManager();
         EncryptResourceWorker.Decryptor = BundleCipher.Decrypt;
         SceneObjectPool.Initialize();
-        m_LastUpdateTime = Time.RealNow;
+        lastUpdate = Time.ExactRealNow;
     }
 
     protected override void OnUpdate()
     {
         var scripts = LuaManager.Instance;
-        var step = (Time.RealNow - m_LastUpdateTime) * Time.Scale;
-        m_LastUpdateTime = Time.RealNow;
+        var step = (float)(Time.ExactRealNow - lastUpdate) * Time.Scale;
+        lastUpdate = Time.ExactRealNow;
         if (scripts != null)
             Guarded.Call(scripts.UpdateFunc, step);
         m_ObjectManager?.Update(step);
@@ -89,8 +90,8 @@ public sealed class MainLoop : Component
         // The time that a call takes isn't part of the next step.
         var begun = Stopwatch.GetTimestamp();
         if (scripts != null)
-            Guarded.Call(scripts.UpdateOnDemandFunc, (float)Math.Max(0, Time.RealNow - lastOnDemand));
-        lastOnDemand = Time.RealNow + Stopwatch.GetElapsedTime(begun).TotalSeconds;
+            Guarded.Call(scripts.UpdateOnDemandFunc, (float)Math.Max(0, Time.ExactRealNow - lastOnDemand));
+        lastOnDemand = Time.ExactRealNow + Stopwatch.GetElapsedTime(begun).TotalSeconds;
     }
 
     protected override void OnPause(bool paused)

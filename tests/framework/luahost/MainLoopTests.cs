@@ -32,6 +32,16 @@ public sealed class MainLoopTests : HostTest
     }
 
     [Fact]
+    public void Steps_are_even_after_days()
+    {
+        Begin("steps = '' function Update(step) steps = steps .. string.format('%.4f ', step) end");
+        Game.RunFrame(3 * 24 * 60 * 60);
+        Scripts.Run("steps = ''");
+        Play.RunFrames(3);
+        Assert.Equal("0.0167 0.0167 0.0167 ", Get("steps"));
+    }
+
+    [Fact]
     public void Scripts_exchange_their_functions_while_they_run()
     {
         Begin("""
