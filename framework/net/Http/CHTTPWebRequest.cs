@@ -1,5 +1,6 @@
 using System.Net;
 using Engine;
+using Scripting;
 
 namespace War.Base;
 
@@ -21,7 +22,7 @@ public sealed class CHTTPWebRequest : IRequest
 
     public bool Request(EMHTTP_METHOD RequestType, string strFileUrl, HTTP_Response_Handler handler, int timeout)
     {
-        this.handler = handler;
+        this.handler = handler = ScriptTable.IsBehind(handler) ? new ScriptResponseHandler(handler) : handler;
         if (!Uri.TryCreate(strFileUrl, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https"))
         {
             Log.Error("CHTTPWebRequest BeginGetResponse Fail:m_strFileUrl=" + strFileUrl);
@@ -102,4 +103,33 @@ public sealed class CHTTPWebRequest : IRequest
             handler.OnError(number, trouble, url);
         }
     }
+}
+
+/// <summary>Brings a script's handler on the main thread what arrives on others.</summary>
+internal sealed class ScriptResponseHandler(HTTP_Response_Handler handler) : HTTP_Response_Handler
+{
+    public void OnResponse(byte[]? pContent, uint dwLen, string url) => MainThread.Post(() => handler.OnResponse(pContent, dwLen, url));
+
+    public void OnError(uint dwError, string err, string url) => MainThread.Post(() => handler.OnError(dwError, err, url));
+
+    public void OnLocation(string new_url, string url) => MainThread.Post(() => handler.OnLocation(new_url, url));
+
+    /// <returns>True: the next piece comes, whatever the script returns.</returns>
+    public bool OnDataStream(byte[]? pData, uint dwLen, float fProgress, string url)
+    {
+        var piece = pData?[..(int)dwLen]; // the array is filled anew
+        MainThread.Post(() => handler.OnDataStream(piece, dwLen, fProgress, url));
+        return true;
+    }
+
+    public EMHTTP_METHOD GetCurrentHttpMethod() => handler.GetCurrentHttpMethod();
+
+    public string GetDesc() => handler.GetDesc();
+
+    public void ReceiveDownloadLength(long m_totalByteLength, string contentType, string url) =>
+        MainThread.Post(() => handler.ReceiveDownloadLength(m_totalByteLength, contentType, url));
+
+    public void Init(object[] args) => handler.Init(args);
+
+    public void CompleteTask() => MainThread.Post(handler.CompleteTask);
 }

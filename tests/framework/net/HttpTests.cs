@@ -90,6 +90,33 @@ public sealed class HttpTests : NetTest
         Assert.Equal(text, Fetch(Load, server.Address + "text", new() { Type = type }).Response.text);
     }
 
+    [Theory]
+    [MemberData(nameof(Methods))]
+    public void Scripts_can_have_handlers_of_their_own(EMHTTP_METHOD method)
+    {
+        var scripts = War.Script.LuaEnvironment.LuaState!;
+        scripts.Globals.Set("method", (int)method);
+        scripts.Globals.Set("address", server.Address);
+        scripts.Run("""
+            ended = 0
+            function fetch(name)
+                local parts = {}
+                Client.War.Base.CHttp.Instance:Request(method, address .. name, {
+                    Init = function() end,
+                    ReceiveDownloadLength = function() end,
+                    OnDataStream = function(self, data) parts[#parts + 1] = data end,
+                    OnResponse = function(self, data) if #parts == 0 then parts[1] = data end end,
+                    OnError = function(self, code, text) parts = { text } end,
+                    CompleteTask = function() _G[name], ended = table.concat(parts), ended + 1 end,
+                }, 5)
+            end
+            fetch("a b") fetch("missing")
+            """);
+        RunUntil(() => scripts.Globals.Find<int>("ended") == 2);
+        Assert.Equal(content, scripts.Globals.Find<byte[]>("a b"));
+        Assert.Contains("Found", scripts.Globals.Find<string>("missing"));
+    }
+
     [Fact]
     public void Wrong_requests_are_refused_without_a_word_to_the_handler()
     {
