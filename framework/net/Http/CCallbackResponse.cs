@@ -89,7 +89,8 @@ public class CCallbackResponse : HTTP_Response_Handler
 
     public virtual void CompleteTask() => OnCallback(this, string.IsNullOrEmpty(error));
 
-    public virtual string GetText() => decoded ??= body.Length > 0 ? GetTextEncoder().GetString(body.GetBuffer(), 0, (int)body.Length) : "";
+    /// <summary>What came as text, without the mark with which some editors begin a file.</summary>
+    public virtual string GetText() => decoded ??= GetTextEncoder().GetString(body.GetBuffer(), 0, (int)body.Length).TrimStart('\uFEFF');
 
     public void OnCallback(object response, bool success)
     {

@@ -16,6 +16,7 @@ public sealed class HostileServerTests : UpdateTest
     [InlineData("[1]")]
     [InlineData("{ \"version\": 3, \"files")]
     [InlineData("{ \"version\": 3, \"version\": 3 }")]
+    [InlineData("\ufeff{ GOOD }", 3)]
     [InlineData("{ GOOD, \"res_key\": \"\", \"res_key\": \"\" }", 3)]
     [InlineData("{ GOOD, \"files_url_map\": { \"1.0\": \"a\", \"1.0\": \"b\" }, \"reinstall_versions\": [{}], \"must_reinstall_versions\": 3 }", 3)]
     [InlineData("{ GOOD, \"downdload_url\": \"http://a/game_99999999999999999999.1.zip\" }", 3)]
