@@ -48,11 +48,11 @@ public sealed class HttpRequestA(AutoResetEvent autoEvent, HttpThreadA httpThrea
         }
         catch (OperationCanceledException)
         {
-            (code, trouble) = (WEB_REQ_CODE.Exception, "The server stalls or crawls.");
+            (code, trouble) = (task.Failure, "The server stalls or crawls.");
         }
         catch (Exception error) when (error is IOException or SocketException or AuthenticationException or ObjectDisposedException)
         {
-            (code, trouble) = (WEB_REQ_CODE.Exception, error.Message);
+            (code, trouble) = (task.Failure, error.Message);
         }
         catch (Exception error) // a handler's
         {

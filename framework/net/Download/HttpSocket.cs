@@ -12,6 +12,8 @@ internal sealed class HttpSocket(Uri address) : IDisposable
     /// <summary>Scheme, host and port.</summary>
     public string Server { get; } = address.GetLeftPart(UriPartial.Authority);
 
+    public bool IsConnected => stream != null;
+
     /// <summary>Does nothing if it is connected already.</summary>
     public void Connect()
     {

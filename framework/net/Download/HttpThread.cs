@@ -95,6 +95,7 @@ public sealed class HttpThread : IHttpThread
         }
         catch (Exception error) when (error is IOException or SocketException or AuthenticationException or InvalidOperationException or UnauthorizedAccessException)
         {
+            code = task.Failure;
             request.Finish(task, isComplete: false);
             trouble = request.IsLate ? "The server stalls or crawls." : error.Message;
         }

@@ -65,6 +65,9 @@ public sealed class Task(string url, string path, DownloadHandler handler, uint 
 
     internal HttpSocket? Connection { get; set; }
 
+    /// <summary>What an exception on the way means.</summary>
+    internal WEB_REQ_CODE Failure => Connection is { IsConnected: false } ? WEB_REQ_CODE.ConnectFailure : WEB_REQ_CODE.Exception;
+
     /// <summary>Notes how the task has ended, and tells its handler.</summary>
     /// <param name="trouble">Null for what the code says.</param>
     /// <param name="isStopped">Whether the workers end.</param>

@@ -115,7 +115,7 @@ public sealed class DownloadTests : UpdateTest
             local queue = Client.War.Base.Download.HttpDownload(isAsync)
             local function request(name, first, last)
                 local parts = {}
-                return queue:Request(address .. name, name, {
+                return queue:Request((name == "refused" and "http://127.0.0.1:1/" or address) .. name, name, {
                     OnDataStream = function(self, task, data, length) parts[#parts + 1] = data end,
                     OnFinished = function(self, task) files[task.Path], ends[task.Path] = table.concat(parts), "finished" end,
                     OnError = function(self, task, code, text) ends[task.Path] = code end,
@@ -123,7 +123,7 @@ public sealed class DownloadTests : UpdateTest
             end
             stalled = request("stalled", 0, -1)
             request("moved", 200000, 299999)
-            for _, name in ipairs { "whole", "small", "endless", "cut", "missing" } do request(name, 0, -1) end
+            for _, name in ipairs { "whole", "small", "endless", "cut", "missing", "refused" } do request(name, 0, -1) end
             function cancel() queue:CancelRequest(stalled) end
             function ask(name)
                 local request = Client.War.Base.Download.HttpRequest()
@@ -134,7 +134,7 @@ public sealed class DownloadTests : UpdateTest
             end
             function stop() queue:Dispose() end
             """);
-        RunUntil(() => Ends("whole", "small", "endless", "cut", "missing", "moved") == "finished finished finished -9.0 -7.0 finished");
+        RunUntil(() => Ends("whole", "small", "endless", "cut", "missing", "refused", "moved") == "finished finished finished -9.0 -7.0 -4.0 finished");
         Assert.Equal(file, scripts.Globals.FindPath<byte[]>("files.whole"));
         Assert.Equal(file, scripts.Globals.FindPath<byte[]>("files.endless"));
         Assert.Equal([1, 2, 3], scripts.Globals.FindPath<byte[]>("files.small"));
