@@ -77,6 +77,7 @@ public sealed class Task(string url, string path, DownloadHandler handler, uint 
         if (code == WEB_REQ_CODE.Success)
         {
             State = TASK_STATE.Finished;
+            Size = Length; // the server may not have said
             Handler.OnFinished(this);
             return;
         }

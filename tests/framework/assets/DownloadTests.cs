@@ -117,7 +117,7 @@ public sealed class DownloadTests : UpdateTest
                 local parts = {}
                 return queue:Request((name == "refused" and "http://127.0.0.1:1/" or address) .. name, name, {
                     OnDataStream = function(self, task, data, length) parts[#parts + 1] = data end,
-                    OnFinished = function(self, task) files[task.Path], ends[task.Path] = table.concat(parts), "finished" end,
+                    OnFinished = function(self, task) files[task.Path], ends[task.Path] = table.concat(parts), task.Size == task.Length and "finished" or task.Size end,
                     OnError = function(self, task, code, text) ends[task.Path] = code end,
                 }, first, last)
             end
