@@ -56,9 +56,8 @@ internal sealed class TcpLink(TcpPacker packer, ISocketSink? sink, uint id, stri
         try
         {
             var addresses = await Dns.GetHostAddressesAsync(host, closing.Token);
-            var family = addresses is [{ AddressFamily: AddressFamily.InterNetworkV6 }, ..] ? AddressFamily.InterNetworkV6 : AddressFamily.InterNetwork;
-            Log.Warning("connection :" + family);
-            socket = new Socket(family, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+            Log.Warning("connection :" + addresses.FirstOrDefault()?.AddressFamily);
+            socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true }; // a name can have addresses of both kinds
             KeepAlive(socket);
             await socket.ConnectAsync(addresses, port, closing.Token);
         }

@@ -208,6 +208,18 @@ public sealed class NetTests : NetTest
         RunUntil(() => Net.m_SocketList.Count == 0);
     }
 
+    /// <summary>On most machines, "localhost" has addresses of both kinds.</summary>
+    [Theory]
+    [InlineData("localhost")]
+    [InlineData("::ffff:127.0.0.1")] // how IPv6 writes one of IPv4
+    public void Addresses_may_be_of_both_kinds(string host)
+    {
+        using var server = new GameServer();
+        Net.Connect(host, server.Port, Tcp, Tell);
+        RunUntil(() => Told.Count > 0);
+        Assert.Equal((0, 0), Told[0]);
+    }
+
     [Theory]
     [InlineData(Tcp)]
     [InlineData(Web)]
