@@ -192,9 +192,17 @@ public sealed class WebRequest : IDisposable
         }
     }
 
-    /// <summary>The answer as an open bundle, or null and a report.</summary>
-    public Bundle? OpenBundle() =>
-        cachedFile != null ? Bundle.Open(cachedFile) : Error == null && Bytes.Length > 0 ? Bundle.Open(Bytes, checksum) : null;
+    /// <summary>The answer as an open bundle, or null and a report. Then it isn't kept, since the next answer may be right.</summary>
+    public Bundle? OpenBundle()
+    {
+        if (cachedFile == null)
+            return Error == null && Bytes.Length > 0 ? Bundle.Open(Bytes, checksum) : null;
+
+        var bundle = Bundle.Open(cachedFile);
+        if (bundle == null && cached is var (name, hash))
+            BundleCache.Delete(name, hash);
+        return bundle;
+    }
 
     internal static void Reset()
     {

@@ -137,6 +137,9 @@ public sealed class WebRequestTests : EngineTest
         File.WriteAllText(BundleCache.PathOf("art/a.b", hash), "damaged");
         Assert.NotNull(Send(WebRequest.GetBundle(address + "bundle", "art/a.b", hash, sum)).OpenBundle());
         Assert.Equal(3, asked);
+
+        Assert.Null(Send(WebRequest.GetBundle(address + "large", "b", hash)).OpenBundle()); // without a sum, it shows only now
+        Assert.NotNull(Send(WebRequest.GetBundle(address + "bundle", "b", hash)).OpenBundle());
     }
 
     private static byte[] MakeBundle()
