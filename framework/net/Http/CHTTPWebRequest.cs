@@ -1,6 +1,7 @@
 using System.Net;
 using Engine;
 using Scripting;
+using War.Script;
 
 namespace War.Base;
 
@@ -100,7 +101,7 @@ public sealed class CHTTPWebRequest : IRequest
         void Fail(uint number, string trouble)
         {
             Log.Warning($"CHTTPWebRequest Fail:{trouble}, m_strFileUrl={url}");
-            handler.OnError(number, trouble, url);
+            Guarded.Call(() => handler.OnError(number, trouble, url)); // whose failure must not hide the end
         }
     }
 }

@@ -118,6 +118,15 @@ public sealed class HttpTests : NetTest
     }
 
     [Fact]
+    public void Who_fails_at_an_error_hears_of_the_end_nevertheless()
+    {
+        var over = false;
+        Singleton<CHttp>.Instance.Request(Apart, server.Address + "missing", new Clumsy { callback = (_, _) => over = true }, 1);
+        RunUntil(() => over);
+        Assert.Contains("clumsy", Assert.Single(Play.Errors));
+    }
+
+    [Fact]
     public void Wrong_requests_are_refused_without_a_word_to_the_handler()
     {
         var response = new CCallbackResponse { callback = static (_, _) => Assert.Fail() };
@@ -209,6 +218,11 @@ public sealed class HttpTests : NetTest
         Singleton<CHttp>.Instance.Request(method, address, response, 1);
         RunUntil(() => result != null);
         return (response, result!.Value);
+    }
+
+    private sealed class Clumsy : CCallbackResponse
+    {
+        public override void OnError(uint dwError, string err, string url) => throw new InvalidOperationException("clumsy");
     }
 
     private sealed class Counter(int[] steps, int number) : IRunnableTask
