@@ -131,9 +131,6 @@ public sealed partial class BattlePlayer
         ClearRoles(weapons, static _ => true);
         loadingTask.Clear();
         random = null;
-        lightTargetsSet.Clear();
-        if (dimPlaneRenderer != null)
-            dimPlaneRenderer.Clear();
     }
 
     /// <summary>Makes room for the next foes of those below.</summary>
@@ -197,6 +194,9 @@ public sealed partial class BattlePlayer
         ClearEpisodes(episodes);
         ClearEpisodes(postlude);
         (CurrentAction, playingAction) = (null, null);
+        lightTargetsSet.Clear();
+        if (dimPlaneRenderer != null)
+            dimPlaneRenderer.Clear(); // a big skill may have been broken off
     }
 
     private void ClearRoles(Dictionary<uint, Role> actors, Func<Role, bool> isMeant)

@@ -1,3 +1,5 @@
+using Engine;
+using War.Base;
 using War.Battle;
 
 namespace Battle.Tests;
@@ -135,6 +137,36 @@ public sealed class PlayerTests : BattleTest
         Assert.Equal((0, 0, true), (Player.roles.Count, Player.episodes.Count, Player.hub == null));
         Player.Object.DestroyNow();
         Assert.Null(BattlePlayer.Instance);
+        Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
+    public void The_next_foes_come_onto_the_same_stage_which_is_bright_again()
+    {
+        Config.EnableDimEffect = true;
+        Player.dimPlaneRenderer!.Add<SpriteRenderer>();
+        AddSkill("big", "OnLuaCallback now at 0");
+        AddFighter(1, 0);
+        AddFighter(7, 6);
+        Player.BeginSkill(1, "big.timeline", 1);
+        Player.AppendDimEffect(1, [1], EpisodeDim.Operation.Light, 0);
+        Load();
+        Player.Play();
+        Play.Run(1);
+        Assert.True(Player.dimPlaneRenderer.Object.Active);
+
+        var stage = Player.hub;
+        Player.ClearBattleRightPals();
+        Assert.Equal((stage, 1u), (Player.hub, Player.roles.Keys.Single()));
+        Play.Run(1);
+        Assert.False(Player.dimPlaneRenderer.Object.Active);
+
+        AddFighter(8, 7);
+        Player.BeginSkill(8, "big.timeline", 1);
+        Load();
+        Player.Play();
+        Play.Run(3);
+        Assert.Equal(["BattleBegin", "now#1", "BattleBegin", "now#8", "BattleEnd"], Diary);
         Assert.Empty(Play.Errors);
     }
 
