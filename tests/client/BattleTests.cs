@@ -117,6 +117,7 @@ public sealed class BattleTests : IDisposable
 
         client.Run(2);
         Assert.Equal(2, suspends.Count);
+        Assert.DoesNotContain(Player.roles.Values, static role => !role.IsDead() && role.node!.Object.FindChild("Fallen")!.Active); // who returned, too
         Assert.Empty(client.Errors);
     }
 

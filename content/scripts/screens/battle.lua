@@ -98,7 +98,12 @@ function Battle:Listen()
     end)
     self.player:RegisterBattleEventHandler(function(event) self:Hear(event) end)
     self.player:RegisterRoundEventHandler(function(round) self:ShowRound(round) end)
-    self.player:RegisterOnHpChangedHandler(function(change, _, id) self:Weigh(self.fighters[id].isOwn, change) end)
+    self.player:RegisterOnHpChangedHandler(function(change, _, id)
+        self:Weigh(self.fighters[id].isOwn, change)
+        if change > 0 then
+            self:MarkFallen(id, false) -- he may have returned
+        end
+    end)
     self.player:RegisterOnLuaCallbackHandler(function(text) self:MoveWeapon(text:match("^(%a+)#(%d+)")) end)
     self.player:RegisterOnHitHandler(function(_, taken) self:ShowDamage(taken) end)
     War.BattleEvent.OnBattleSuspend = function() self.heap = HEAP end
