@@ -141,6 +141,13 @@ public abstract class Episode : LoadingTask
         }
     }
 
+    /// <summary>Plays some, each guarded. Scripts that hear of one may clear the battle.</summary>
+    private protected static void PlayAll(List<Episode> episodes)
+    {
+        for (var i = 0; i < episodes.Count; i++)
+            episodes[i].PlayGuarded();
+    }
+
     /// <summary>Whether it waits for what it needs, although it has begun. After too long a time, it is given up.</summary>
     private protected bool IsAwaited(LoadingState state)
     {

@@ -164,27 +164,24 @@ public class EpisodeAction : Episode, ISkill
         if (segment >= onHitAction.Count)
             return;
 
-        foreach (var episode in onHitAction[segment])
+        var hit = onHitAction[segment];
+        for (var i = 0; i < hit.Count; i++)
         {
-            if (episode is EpisodeAction reaction)
+            if (hit[i] is EpisodeAction reaction)
                 reaction.React();
             else if (role != null && role.node != null)
-                episode.PlayGuarded();
+                hit[i].PlayGuarded();
         }
 
-        foreach (var episode in multiSegmentAction)
-            episode.PlayGuarded();
+        PlayAll(multiSegmentAction);
     }
 
     public void OnDie() => GetRole(true)?.NotifyDead();
 
     public void OnRevive(int segment)
     {
-        if (segment >= onReviveAction.Count)
-            return;
-
-        foreach (var episode in onReviveAction[segment])
-            episode.PlayGuarded();
+        if (segment < onReviveAction.Count)
+            PlayAll(onReviveAction[segment]);
     }
 
     public void ClearWeaponPower()

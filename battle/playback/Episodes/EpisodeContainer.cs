@@ -10,8 +10,7 @@ public sealed class EpisodeContainer : Episode
 
     public override void Play(bool main)
     {
-        foreach (var episode in viceAction)
-            episode.PlayGuarded();
+        PlayAll(viceAction);
         var once = action;
         action = null;
         once?.Invoke();

@@ -25,8 +25,7 @@ public sealed class EpisodeLudus : Episode
             player.eventDirector.Play();
         }
 
-        foreach (var episode in subAction)
-            episode.PlayGuarded();
+        PlayAll(subAction);
     }
 
     /// <summary>What needs an animator gets the stage's; effects play at the player.</summary>

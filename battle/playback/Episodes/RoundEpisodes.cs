@@ -12,8 +12,7 @@ public abstract class EpisodeRound : Episode
     public override void Play(bool main)
     {
         playedTime = Time.Now;
-        foreach (var episode in actions)
-            episode.PlayGuarded();
+        PlayAll(actions);
     }
 
     public override bool IsPlaying() => IsAnyPlaying(actions, ifAwaited: true);

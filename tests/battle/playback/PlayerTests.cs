@@ -171,6 +171,26 @@ public sealed class PlayerTests : BattleTest
     }
 
     [Fact]
+    public void Scripts_may_clear_a_battle_when_they_hear_of_a_hit()
+    {
+        AddSkill("strike", "OnHit 0 at 0.5");
+        AddFighter(1, 0);
+        Player.BeginSkill(1, "strike.timeline", 1);
+        Player.AppendCountDamage(1, 1, -5, 0);
+        Player.AppendCountDamage(1, 1, -5, 0);
+        Player.RegisterOnHpChangedHandler((change, _, _) =>
+        {
+            Diary.Add($"{change}");
+            Player.ClearBattle();
+        });
+        Load();
+        Player.Play();
+        Play.Run(1);
+        Assert.Equal(["BattleBegin", "-5"], Diary);
+        Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
     public void Times_are_told_for_the_steps_that_take_some()
     {
         AddSkill("short", "OnNext x at 0.5");
