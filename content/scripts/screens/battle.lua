@@ -230,7 +230,7 @@ function Battle:Dig()
     self.heap = self.heap - 1
     Sounds.play("press")
     local way = self.heap % 2 == 0 and 1 or -1
-    Tweens.MoveAnchorTo(piece.Transform, Client.System.Numerics.Vector2(way * 500, 380), 0.3):Ease(Engine.Ease.OutQuad)
+    Tweens.MoveAnchorTo(piece.Transform, Client.System.Numerics.Vector2(way * 800, 380), 0.3):OnComplete(function() piece.Active = false end)
     Tweens.SpinLocalTo(piece.Transform, Client.System.Numerics.Vector3(0, 0, way * -300), 0.3)
     return true
 end
