@@ -54,12 +54,13 @@ public sealed class ParticleConfig : Component
     public bool overrideSourcePoint;
     public bool overrideDestPoint;
 
+    private readonly Dictionary<EffectTypeFlag, TransformSnapshot> made = []; // how each part stands in the template
     private EffectTypeFlag visibleFlag;
-    private TransformSnapshot flying;
-    private TransformSnapshot flipped;
 
     /// <summary>The flying part's own size.</summary>
-    public Vector3 oriScale => flying.scale;
+    public Vector3 oriScale => Flying.scale;
+
+    private TransformSnapshot Flying => made.GetValueOrDefault(EffectTypeFlag.Flying);
 
     private IEnumerable<(EffectTypeFlag Flag, SceneObject Effect)> Parts
     {
@@ -85,11 +86,8 @@ public sealed class ParticleConfig : Component
             if (!effect.Active)
                 continue;
 
-            if (flag == EffectTypeFlag.Flying)
-                flying.ApplyTo(effect.Transform);
-            else if (flag == EffectTypeFlag.CenterFliped)
-                flipped.ApplyTo(effect.Transform);
-            else
+            made[flag].ApplyTo(effect.Transform);
+            if (flag is not (EffectTypeFlag.Flying or EffectTypeFlag.CenterFliped))
                 effect.Transform.LocalPosition = Vector3.Zero;
         }
     }
@@ -153,7 +151,7 @@ public sealed class ParticleConfig : Component
         var (reach, authored) = (shoujiPos - shifaPos, destPoint - sourcePoint);
         var place = flyingEffect!.Transform;
         place.LocalScale = oriScale * StretchFor(reach.Length());
-        place.Rotation = Turn.Between(authored, reach) * (flipFlying ? Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI) : Quaternion.Identity) * flying.rotate;
+        place.Rotation = Turn.Between(authored, reach) * (flipFlying ? Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI) : Quaternion.Identity) * Flying.rotate;
         place.Position = shifaPos;
     }
 
@@ -176,12 +174,11 @@ public sealed class ParticleConfig : Component
     protected override void OnCreate()
     {
         foreach (var (flag, effect) in Parts)
+        {
+            made[flag] = TransformSnapshot.Of(effect.Transform);
             if (effect.Active)
                 visibleFlag |= flag;
-        if (flyingEffect != null)
-            flying = TransformSnapshot.Of(flyingEffect.Transform);
-        if (centerFlipedEffect != null)
-            flipped = TransformSnapshot.Of(centerFlipedEffect.Transform);
+        }
     }
 
     private static bool IsShown(SceneObject? effect) => effect != null && effect.ActiveInScene;

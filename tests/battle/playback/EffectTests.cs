@@ -54,6 +54,25 @@ public sealed class EffectTests : TrackTest
     }
 
     [Fact]
+    public void What_hits_from_above_is_mirrored_each_time_that_it_plays()
+    {
+        Write("spark.template", """
+            { "namespace": "War.Battle", "name": "Spark", "Engine.ParticleSystem": { "PlaysOnEnable": false }, "ParticleConfig": { "destEffect": "/Hit" },
+              "children": [{ "name": "Hit", "DestConfig": { "CanZ_Rotation": true, "CanX_Scale": true } }] }
+            """);
+        var timeline = Load("ParticleAttackTrack", Effect);
+        SceneObjectPool.GetTemplatePool()!.SetActive(PoolType.ParticleSystemDriver, true);
+        Node.Transform.Position = new Vector3(0, 5, 0);
+        for (var play = 0; play < 2; play++)
+        {
+            Start(timeline, Director.Transform, new SkillPlay { source = Node, targets = [[MakeNode("Target")]] });
+            var hit = Assert.Single(Sparks).Object.GetChild("Hit").Transform;
+            Assert.Equal((180, -1), (MathF.Round(hit.LocalAngles.Z), hit.LocalScale.X));
+            Director.Stop();
+        }
+    }
+
+    [Fact]
     public void Each_play_of_a_timeline_has_its_own_targets_and_hits()
     {
         var timeline = Load("ParticleAttackTrack", Effect, settings: "\"segment\": 1,");
