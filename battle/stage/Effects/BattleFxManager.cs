@@ -46,7 +46,7 @@ public sealed class BattleFxManager : BattleComponent
 /// <summary>The buffs of one actor.</summary>
 internal sealed class BuffFxController(BattleActorNode node)
 {
-    private readonly List<Buff> buffs = []; // those that came first win among equals
+    private readonly List<Buff> buffs = []; // those that came first win among equals; levels of one stand together
     private Buff? shown;
     private SceneObject? instance;
 
@@ -62,7 +62,7 @@ internal sealed class BuffFxController(BattleActorNode node)
         if (known != null)
             known.Count++;
         else
-            buffs.Add(new Buff(id, level, template));
+            buffs.Insert(buffs.FindLastIndex(buff => buff.Id == id) is var last and >= 0 ? last + 1 : buffs.Count, new Buff(id, level, template));
         Refresh();
     }
 

@@ -153,6 +153,12 @@ public sealed class EffectTests : TrackTest
         Play.RunFrames();
         Assert.Equal(("shield(Clone)", 1), (Assert.Single(Node.FindAll<ParticleBuff>(In.Children)).Object.Name, Card.animator.Speed));
 
+        manager.AddBuffFx(Node, 4, 1, Buff("venom", priority: 3)); // no more important than the shield, which was first
+        manager.AddBuffFx(Node, 1, 2, shield);
+        manager.RemoveBuffFx(Node, 1, 1);
+        Play.RunFrames();
+        Assert.Equal("shield(Clone)", Assert.Single(Node.FindAll<ParticleBuff>(In.Children)).Object.Name);
+
         static SceneObject Buff(string name, int priority)
         {
             var buff = Scene.Create(name);
