@@ -131,11 +131,12 @@ public sealed class BattleHudBoss : BattleHud
         UpdateIndicator(mp_indicator, mp_indicator_height_curve, mp_indicator_posy_curve, percent);
     }
 
-    /// <summary>An empty layer is rather a full one below.</summary>
+    /// <summary>An empty layer is rather a full one below. What is too little to be seen counts as nothing, or rounding would add a layer.</summary>
     public void GetLayerAndPercent(double hp, out int layer, out float percent)
     {
-        layer = (int)(hp / hpPerLayer);
-        percent = (float)((hp - (hpPerLayer * layer)) / hpPerLayer);
+        var layers = hp / hpPerLayer;
+        layer = (int)layers;
+        percent = MathF.Round((float)(layers - layer), 5);
         if (percent == 0 && layer > 0)
             (layer, percent) = (layer - 1, 1);
     }

@@ -139,6 +139,13 @@ public sealed class HudTests : BattleTest
     }
 
     [Fact]
+    public void Full_life_has_as_many_layers_as_were_told()
+    {
+        var data = new BattleHudData { hp = 233, hp_max = 233, mp_max = 1, layerCount = 11 };
+        Assert.Equal("x11", Boss(data).layerText!.Content); // though eleven times an eleventh is a little less than all
+    }
+
+    [Fact]
     public void A_boss_counts_what_he_has_taken()
     {
         var data = new BattleHudData { hp = 600, hp_max = 600, mp_max = 1 };
