@@ -14,6 +14,7 @@ public abstract class StageLoader : LoadingTask
 
     private SceneObject? part;
     private bool hasFailed;
+    private int requests; // only the last one counts
 
     public abstract void CollectLoadingTask(List<LoadingTask> taskList);
 
@@ -49,15 +50,16 @@ public abstract class StageLoader : LoadingTask
     private void Request(string? wanted)
     {
         path = wanted;
+        var request = ++requests;
         if (string.IsNullOrEmpty(wanted))
-            Take(null);
+            Take(null, request);
         else
-            SceneObjectPool.GetAsync(wanted, null, found => Take(found as SceneObject), autoRelease: false);
+            SceneObjectPool.GetAsync(wanted, null, found => Take(found as SceneObject, request), autoRelease: false);
     }
 
-    private void Take(SceneObject? found)
+    private void Take(SceneObject? found, int request)
     {
-        if (loadingState != LoadingState.Loading || part != null)
+        if (loadingState != LoadingState.Loading || request != requests)
         {
             if (found != null) // it comes too late
                 SceneObjectPool.Release(found);

@@ -109,6 +109,20 @@ public sealed class PlayerTests : BattleTest
     }
 
     [Fact]
+    public void A_stage_that_comes_too_late_isnt_taken_for_the_next()
+    {
+        AddBundle("old.template", """{ "name": "Old" }""");
+        var loader = Player.layoutLoader;
+        loader.path = "old.template";
+        loader.Load();
+        loader.Unload();
+        loader.path = "stage.template";
+        loader.Load();
+        Play.RunFrames(5);
+        Assert.StartsWith("Stage", loader.battle!.Name, StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void Stopping_and_skipping_end_what_plays()
     {
         AddSkill("long", "OnHit 0 at 1.5");
