@@ -166,8 +166,8 @@ public sealed class BattleTalkingBubbleManager : BattleComponent
     public override void Reset()
     {
         Clear();
-        foreach (var bubble in staticBubbles)
-            bubble.Object.Active = true;
+        LayoutLoaded();
+        InitializeAfterLoad();
     }
 
     public override void Clear()

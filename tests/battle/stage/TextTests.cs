@@ -90,6 +90,28 @@ public sealed class TextTests : BattleTest
         Assert.Equal([BubbleState.STATE_INTRADUCTION, BubbleState.STATE_TALKING, null], states);
     }
 
+    [Fact]
+    public void Labels_stand_where_somebody_is_and_in_a_replay_too()
+    {
+        AddFighter(1, 0);
+        Load();
+        BattleEvent.OnRequireBubbleText += static id => $"Place {id}";
+        string[] names = ["Label_0", "Label_1", "Free"];
+        var labels = string.Join(", ", names.Select(static name => $$"""{ "name": "{{name}}", "UiRect": {}, "BattleStaticBubble": { "bubbleId": 7 }, "children": [{ "name": "Text", "Text": {} }] }"""));
+        var bubbles = Under($$"""{ "namespace": "War.Battle", "name": "Bubbles", "Canvas": {}, "BattleTalkingBubbleManager": { "staticBubbles": ["/Label_0", "/Label_1", "/Free"] }, "children": [{{labels}}] }""").Get<BattleTalkingBubbleManager>();
+
+        bubbles.LayoutLoaded();
+        bubbles.InitializeAfterLoad();
+        Assert.Equal(["Label_0", "Free"], Shown());
+        Assert.Equal("Place 7", bubbles.staticBubbles[0].text!.Content);
+        Player.GetRole(1, true)!.NotifyDead();
+        Assert.Equal(["Free"], Shown());
+        Player.Replay();
+        Assert.Equal(["Label_0", "Free"], Shown());
+
+        IEnumerable<string> Shown() => bubbles.staticBubbles.Where(static bubble => bubble.Object.Active).Select(static bubble => bubble.Object.Name);
+    }
+
     private BattleFloatTextManager AddTexts()
     {
         var texts = Under("""{ "namespace": "War.Battle", "name": "Texts", "Canvas": {}, "BattleFloatTextManager": {}, "children": [{ "name": "FloatText", "UiRect": {}, "children": [{ "name": "Animated", "UiRect": {}, "children": [{ "name": "Text", "Text": {} }] }] }] }""").Get<BattleFloatTextManager>();
