@@ -24,6 +24,9 @@ public abstract class BraskLocalizeMgr<TGame> : BraskSceneSingleton<TGame, Brask
 
     internal bool HasTexts => currentLanguageDic != null;
 
+    /// <summary>The table's name for it.</summary>
+    protected virtual string PlayersLanguage => Translations.AreChinese ? "zh" : "en";
+
     public string GetTranslate(string? key) => Find(key) ?? Missing;
 
     /// <summary>Puts the arguments in the places of {0}, {1} …; without enough of them, the text stays as it is.</summary>
@@ -53,7 +56,7 @@ public abstract class BraskLocalizeMgr<TGame> : BraskSceneSingleton<TGame, Brask
     }
 
     /// <summary>Follows the player, who has chosen another language.</summary>
-    public void Translate() => ChangeLanguage(CodeOf(Device.Language));
+    public void Translate() => ChangeLanguage(PlayersLanguage);
 
     /// <summary>Adds a language without texts; one that is there already stays as it is.</summary>
     public void AddLanguage(string lan)
@@ -95,9 +98,6 @@ public abstract class BraskLocalizeMgr<TGame> : BraskSceneSingleton<TGame, Brask
     /// <summary>A cell as it is shown.</summary>
     protected virtual string Clean(string text) => text.Replace('^', ',');
 
-    /// <summary>The table's name for the player's language.</summary>
-    protected virtual string CodeOf(Language language) => language is Engine.Language.Chinese or Engine.Language.ChineseSimplified ? "zh" : "en";
-
     protected override void OnStart() => BraskGame<TGame>.RegisterOnAsyncInited(() =>
     {
         if (!fromLua)
@@ -110,7 +110,7 @@ public abstract class BraskLocalizeMgr<TGame> : BraskSceneSingleton<TGame, Brask
         Load();
         var game = BraskGame<TGame>.Instance!;
         if (game.Language == "")
-            game.Language = CodeOf(Device.Language);
+            game.Language = PlayersLanguage;
         currentLanguageDic = languageDic.GetValueOrDefault(game.Language);
         onLanguageCsvLoaded?.Invoke();
     }

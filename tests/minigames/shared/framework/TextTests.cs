@@ -34,6 +34,9 @@ public sealed class TextTests : EngineTest
         Assert.Equal("zh", North.Instance!.Language);
         Vesk.MiniGameBase.Translations.Refresh(); // the player's is English
         Assert.Equal("Won", label.Content);
+        War.Common.GameSchemeProxy.OnGetUseLang = static () => "zh"; // though his device is English
+        Vesk.MiniGameBase.Translations.Refresh();
+        Assert.Equal("赢", label.Content);
 
         label.Object.DestroyNow();
         texts.ChangeLanguage("en");
