@@ -15,7 +15,10 @@ public sealed class BraskGamePath : BraskGamePath<BraskGame>;
 
 public sealed class BraskPoolMgr : BraskPoolMgr<BraskGame>;
 
-public sealed class BraskSfxMgr : BraskSfxMgr<BraskGame>;
+public sealed class BraskSfxMgr : BraskSfxMgr<BraskGame>
+{
+    protected override bool SharesPlayers => true;
+}
 
 public sealed class BraskVfxMgr : VfxMgr<BraskGame>;
 

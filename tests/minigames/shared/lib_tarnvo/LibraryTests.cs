@@ -92,6 +92,16 @@ public sealed class LibraryTests : EngineTest
         Assert.Empty(Play.Errors);
     }
 
+    [Fact]
+    public void Sounds_are_played_by_whatever_players_the_game_has()
+    {
+        Begin("""{ "name": "Shop", "BraskPoolMgr": {}, "BraskSfxMgr": {} }""");
+        BraskGame.WarmPool("SpanSoundVfx", Scene.Create("Player").Add<SoundSource>(), 1);
+        var sounds = Scene.Get<BraskSfxMgr>();
+        sounds.dict["ping"] = new SoundClip(new short[441]);
+        Assert.NotNull(sounds.PlaySfx("ping"));
+    }
+
     public static TheoryData<object, string> Texts => new()
     {
         { "some text", "some text" },
