@@ -51,7 +51,7 @@ internal static class Start
     {
         try
         {
-            return new Window(Device.Language is Language.Chinese or Language.ChineseSimplified ? "一盒小游戏" : "A box of small games");
+            return new Window(Device.Language is Language.Chinese or Language.ChineseSimplified or Language.ChineseTraditional ? "一盒小游戏" : "A box of small games");
         }
         catch (DllNotFoundException)
         {
