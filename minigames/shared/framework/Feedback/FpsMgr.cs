@@ -35,7 +35,7 @@ public abstract class FpsMgr<TGame> : BraskSceneSingleton<TGame, FpsMgr<TGame>> 
     {
         if (tarFps >= 30)
             Time.TargetFrameRate = tarFps;
-        StartRoutine(Measure(showFps ? MakeLabel() : null));
+        StartRoutine(Measure());
     }
 
     protected override void OnQuit()
@@ -51,8 +51,9 @@ public abstract class FpsMgr<TGame> : BraskSceneSingleton<TGame, FpsMgr<TGame>> 
 
     private int Average(int count) => (int)fpsList.TakeLast(count).Average();
 
-    private IEnumerator<Wait> Measure(Text? label)
+    private IEnumerator<Wait> Measure()
     {
+        Text? label = null;
         for (var second = 1; ; second++)
         {
             var (frame, time) = (Time.Frame, Time.RealNow);
@@ -63,8 +64,10 @@ public abstract class FpsMgr<TGame> : BraskSceneSingleton<TGame, FpsMgr<TGame>> 
                 fpsList.RemoveAt(0);
             fpsList.Add(fps);
 
+            if (showFps && label == null)
+                label = MakeLabel();
             if (label != null)
-                label.Content = $"FPS: {fps}";
+                (label.Enabled, label.Content) = (showFps, $"FPS: {fps}");
             if (second % 6 == 0 && lastFps(5, -1) is var average and > 0)
                 Tell(average);
         }

@@ -26,7 +26,9 @@ public sealed class FeedbackTests : EngineTest
         Assert.All(told, average => Assert.InRange(average, 59, 60));
 
         Assert.Equal(-1, rate.averageFpsSinceStart);
+        rate.showFps = true;
         Play.Run(26);
+        Assert.Equal($"FPS: {rate.fps}", rate.Get<Text>(In.AllChildren).Content);
         rate.Object.Send("OnQuit");
         Assert.InRange(Preferences.GetInt("braskgame_Fps"), 59, 60);
     }
