@@ -66,10 +66,10 @@ public sealed class MenuAddHanger : MenuDialog<MenuAddHanger>
     public void Select()
     {
         var hangers = HangerManager.instance;
-        if (!Fields.Read(_IDToggle, _ID, 0, out var ID) || !Fields.Read(_HightToggle, _Hight, 0, out var height))
+        if (!Fields.Read(_IDToggle, _ID, 0, out var ID) || !Fields.Read(_HightToggle, _Hight, hangers.UsualPlace.Y, out var height))
             return;
 
-        hangers.InstantiateNewHanger(Math.Clamp(ID, 0, hangers.hangerPref.Count - 1), _HightToggle.IsOn ? new Vector3(0, height, 0) : hangers.UsualPlace);
+        hangers.InstantiateNewHanger(Math.Clamp(ID, 0, hangers.hangerPref.Count - 1), hangers.UsualPlace with { Y = height });
         Close();
     }
 }

@@ -18,6 +18,13 @@ internal static class Fields
         return !toggle.IsOn || Read(field, out value);
     }
 
+    /// <inheritdoc cref="Read(Toggle, TextInput, int, out int)"/>
+    public static bool Read(Toggle toggle, TextInput field, float otherwise, out float value)
+    {
+        value = otherwise;
+        return !toggle.IsOn || float.TryParse(field.Content, NumberStyles.Float, CultureInfo.InvariantCulture, out value) || Refuse(field);
+    }
+
     public static bool Read(TextInput field, out List<int> values)
     {
         values = [];

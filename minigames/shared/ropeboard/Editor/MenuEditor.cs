@@ -46,6 +46,7 @@ public sealed class MenuEditor : MenuAbs<MenuEditor>
     public override void Close()
     {
         base.Close();
+        isCut = false;
         RuvoGameUtilities.OnChangeCurrentLevel -= ShowLevel;
     }
 

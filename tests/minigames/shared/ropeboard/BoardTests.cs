@@ -114,4 +114,29 @@ public sealed class BoardTests : RopeTest
         Assert.Equal(7, RuvoGameUtilities.NumberOfStepsCurrent);
         Assert.Empty(game.Errors);
     }
+
+    [Fact]
+    public void The_editor_takes_the_height_that_it_offers_and_cuts_nothing_once_it_is_closed()
+    {
+        using var play = new PlayedGame();
+        Assets.Folder = Content.Packed;
+        var scene = Scene.Create(Assets.Get<SceneObject>("casualgame/ropetangledoll/editor.template"));
+        play.Run(1);
+        foreach (var button in new[] { "Start/Edit", "Tools/Shown/Hanger", "MenuAddHanger/Panel/Height/Switch", "MenuAddHanger/Panel/OK" })
+            Tap(button);
+        Assert.Equal(3.8f, HangerManager.instance.CurHanger!.Transform.LocalPosition.Y);
+
+        foreach (var button in new[] { "Tools/Shown/Cut", "Tools/Shown/Done", "Start/Play" })
+            Tap(button);
+        var ropes = RopeManager.instance.ropes;
+        var count = ropes.Count;
+        play.Press(PlayedLevel.PointOf(ropes[0].ropePlugger.Transform.Position));
+        Assert.Equal((count, RopeState.unplugged), (ropes.Count, ropes[0].curRodState));
+
+        void Tap(string button)
+        {
+            play.Tap($"{scene.Path}/Editor/{button}");
+            play.Run(0.8f);
+        }
+    }
 }
