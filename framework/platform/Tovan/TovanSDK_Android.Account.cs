@@ -61,7 +61,7 @@ public sealed partial class TovanSDK_Android
     public void ChannelInitCallback(Action<string>? switchCallback)
     {
         login.Switched = switchCallback;
-        Call("initSDKCallback", [login]);
+        Call("initSDKCallback", [new TovanSDKLoginCallback { Switched = switchCallback }]); // what it answers is no login
     }
 
     public void ChannelBindAccount() => PluginInstCallStatic("channelBindAccount");

@@ -28,6 +28,7 @@ public sealed class PlatformTests : EngineTest
         Platform.ShareSocial("https://game.example/", (success, _, text) => told.Add((success, text)));
         Platform.ImageSave([1], 1, success => told.Add(success));
         Platform.OpenProlicy(told.Add);
+        Platform.ChannelInitCallback(told.Add); // answers the login no second time
         Play.RunFrames(2);
         Assert.Equal([(2, "not support", (string?)null), (false, 2), (false, "not support"), (false, "not support"), false, "not support"], told);
 
