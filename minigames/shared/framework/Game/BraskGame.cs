@@ -106,7 +106,11 @@ public abstract partial class BraskGame<TGame> : BraskNode<TGame> where TGame : 
 
     public void CreateLuaComponent(SceneObject sceneObject) => createLuaComponentDel?.Invoke(sceneObject);
 
-    protected override void OnCreate() => SetAsInstance();
+    protected override void OnCreate()
+    {
+        HostSettings.Keep();
+        SetAsInstance();
+    }
 
     protected override void OnUpdate() => onUpdate?.Invoke();
 
@@ -120,6 +124,7 @@ public abstract partial class BraskGame<TGame> : BraskNode<TGame> where TGame : 
         ForgetCallbacks();
         if (Instance == this)
             (Now.Game, Now.Inited) = (null, null);
+        HostSettings.Restore();
         Log.Info("Brask Game Destroyed");
     }
 

@@ -1,5 +1,6 @@
 using Engine;
 using Engine.Tests;
+using Vesk.MiniGameBase;
 
 namespace MiniGames.Tests.Framework;
 
@@ -37,6 +38,22 @@ public sealed class ManagerTests : EngineTest
         Play.RunFrames(5);
         Assert.False(South.IsInited); // it waits again
         Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
+    public void Who_makes_the_roots_of_games_himself_finds_the_engine_as_it_was()
+    {
+        var host = new EngineSettings();
+        var first = Games.Open<North, NorthEntry>();
+        Physics2D.StepsItself = false;
+        first.Object.Destroy(); // at the end of the frame
+        var second = Games.Open<South, SouthEntry>();
+        Play.RunFrames(1);
+        Assert.Empty(host.Changed);
+
+        Layers.Collisions2D[10, 12] = false;
+        second.Object.DestroyNow();
+        Assert.Empty(host.Changed);
     }
 
     [Fact]
