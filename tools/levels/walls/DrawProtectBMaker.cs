@@ -2,24 +2,34 @@ namespace Levels;
 
 internal sealed class DrawProtectBMaker : ProtectMaker
 {
-    private static readonly WalkerIdeas walkers = new("ant", "posts/mug", "posts/sugar", "posts/book", "train", "posts/jam", "posts/smear");
+    private const int LastLevel = 48;
 
+    private static readonly WalkerIdeas walkers = new("ant", "posts/mug", "posts/sugar", "posts/book", "train", "posts/jam", "posts/smear");
+    private static readonly BentIdeas bent = new(static _ => "ant", "posts/mug", "posts/sugar", "posts/book", "posts/jam");
+
+    /// <summary>Only there, jam keeps lines away.</summary>
     private static readonly int[] jammed = [24, 36, 38, 46, 48];
 
+    /// <summary>Straight walls win most of these.</summary>
+    private static readonly Idea[] first = [walkers.Gap, walkers.Close, walkers.Doors, walkers.Hook, walkers.Gap, walkers.Close, walkers.Parade, walkers.Doors];
+
     /// <summary>Each becomes known some levels after the last one.</summary>
-    private static readonly Idea[] ideas =
+    private static readonly Idea[] later =
     [
-        walkers.Gap, walkers.Close, walkers.Doors, walkers.Hook, walkers.Parade, walkers.Tied, walkers.Fork,
-        walkers.Vehicle, walkers.Bank, walkers.Ring, walkers.Waves, walkers.Traffic,
+        bent.Arch, walkers.Tied, bent.Leg, bent.Corner, walkers.Fork, bent.Lever, bent.Behind, walkers.Traffic, bent.Fort, bent.Cage,
+        bent.Arm, walkers.Ring, bent.Clamp, bent.Hat, bent.Bell, walkers.Waves, bent.Both,
     ];
 
-    private static readonly int[] order = Arrange(38, ideas.Length, known: 3, every: 3);
+    private static readonly Idea[] ideas =
+    [
+        .. first, .. Arrange(LastLevel - 10 - first.Length, later.Length, known: 4, every: 2).Select(static idea => later[idea]),
+    ];
 
     public override string Game => "drawprotectb";
 
     protected override int First => 11;
 
-    protected override int Last => 48;
+    protected override int Last => LastLevel;
 
     protected override string Stray => "posts/sugar";
 
@@ -27,15 +37,16 @@ internal sealed class DrawProtectBMaker : ProtectMaker
 
     protected override Stage Think(int level, Random chance)
     {
-        var joins = level > 30 && level % 3 == 0; // two thoughts
-        var stage = new Stage("drawprotectb", joins ? chance.Next(2) * 180 : PickTurn(chance))
+        var isJammed = jammed.Contains(level);
+        var idea = !isJammed ? ideas[level - First] : level % 4 == 0 ? bent.Over : walkers.Detour;
+        var turn = isJammed ? level == LastLevel ? 90 : 180 // behind him, jam isn't seen
+            : ideas.AsSpan(0, level - First).Contains(idea) ? chance.Next(2) * 180 : PickTurn(chance);
+        var stage = new Stage("drawprotectb", turn)
         {
             Place = new[] { "kitchen", "christmas", "picnic" }[level / 6 % 3],
         };
-        var strength = Math.Min(3 + (level / 12), 6);
-        var idea = jammed.Contains(level) ? walkers.Detour : ideas[order[level - First]];
-        idea(stage, chance, strength);
-        if (joins && idea != walkers.Parade)
+        idea(stage, chance, Math.Min(3 + (level / 12), 6));
+        if (level > 30 && level % 3 == 0 && turn != 90 && !stage.IsWinding && !stage.HasTrack) // two thoughts
             walkers.AddPassers(stage);
         return stage;
     }
