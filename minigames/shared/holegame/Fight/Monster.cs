@@ -89,9 +89,8 @@ public sealed class Monster : HolePart
         if (hurts.TryStart(HurtPause))
             Tweens.CallLater(1.25f, BossBtn).For(this);
 
-        var (from, to) = (_MonsterLife.FilledPart(), fCurrentlife / fMaxlife);
-        Tweens.Kill(_MonsterLife);
-        Tweens.Number(from, to, 0.5f, _MonsterLife.Fill).Ease(Ease.Linear).Delay(0.5f).Id(_MonsterLife);
+        var left = fCurrentlife / fMaxlife;
+        Tweens.CallLater(0.5f, () => ShowLife(left)).For(this);
         if (fCurrentlife > 0 || bossdead)
             return;
 
@@ -161,6 +160,13 @@ public sealed class Monster : HolePart
 
         if (bossmove && ftime < WalkTime)
             Walk();
+    }
+
+    /// <summary>The bar follows each throw, however fast they come.</summary>
+    private void ShowLife(float left)
+    {
+        Tweens.Kill(_MonsterLife);
+        Tweens.Number(_MonsterLife.FilledPart(), left, 0.5f, _MonsterLife.Fill).Ease(Ease.Linear).Id(_MonsterLife);
     }
 
     private void Walk()

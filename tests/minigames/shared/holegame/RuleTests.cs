@@ -72,6 +72,20 @@ public sealed class RuleTests : GameTest
     }
 
     [Fact]
+    public void The_boss_is_seen_to_lose_life_while_a_button_is_held()
+    {
+        using var game = Play<HoleBossEnter>(level: 1);
+        HoleTest.Gather(game);
+        for (var wait = 0; !Manager.monster.batk && wait < 100; wait++)
+            game.Run(0.2f);
+        var button = Manager.canvasmanager.Buttons.ToArray()[0];
+        game.Press(game.PointOf(button.Object.Path));
+        while (((UiRect)Manager.monster._MonsterLife.Transform).AnchorMax.X > 0.98f && button.Left > 0)
+            game.Run(0.1f);
+        Assert.True(button.Left > 0);
+    }
+
+    [Fact]
     public void What_will_fall_next_sways_and_stands_still_again()
     {
         using var game = Play<HoleBossEnter>(level: 3);
