@@ -65,15 +65,15 @@ public sealed class Onlookers : HolePart
         figure.LocalAngles = new Vector3(0, (MathF.Atan2(away.X, away.Z) * 180 / MathF.PI) + (runs ? 0 : 180), 0);
     }
 
-    /// <summary>It is there from the start, in sight on one side of the hole, if there is room.</summary>
+    /// <summary>It is there from the start, in sight on one side of the hole, if there is room: not below it, where the stick is.</summary>
     private static void Welcome(Transform figure, int side)
     {
-        const int Directions = 12;
+        const int Directions = 9;
         var view = Manager.playerMove.Rig.LocalScale.X;
         for (var i = 0; i < 2 * Directions; i++)
         {
             var distance = Manager.blackHole.Radius + (i < Directions ? Courage : Fear + 0.02f);
-            var (sin, cos) = MathF.SinCos(side * MathF.PI * ((i % Directions) + 2) / Directions);
+            var (sin, cos) = MathF.SinCos(side * MathF.PI * ((i % Directions) + 2) / 12);
             var place = new Vector3(sin, 0, cos) * distance;
             if (MathF.Abs(place.X) > (0.12f * view) + (0.2f * place.Z) || !Manager.levelManager.IsFree(place, Elbowroom))
                 continue;
