@@ -63,6 +63,13 @@ public sealed class Guidance : Component
         Hide(stage.hand, stage.tipText.Object, stage.hand3, stage.tipText4.Object, stage.tipImage);
     }
 
+    /// <summary>The shadow is found: nobody needs a word any more.</summary>
+    internal void EndWord()
+    {
+        StopRoutines();
+        Hide(stage.tipText2.Object);
+    }
+
     internal void EndFlipTip()
     {
         if (isGuide)

@@ -202,6 +202,7 @@ public sealed class PropController : Component
     private IEnumerator<Wait> GoHome()
     {
         isEnd = true;
+        guidance.EndWord();
         UIManager.Instance.EndGame();
         MiniVibration.PlayPreset(MiniVibration.PresetType.Success);
 
