@@ -42,7 +42,7 @@ public sealed class FunctionDoor : Component
         numTxt.Content = doorType switch
         {
             EnumDoorType.kReduce => $"-{functionNum}",
-            EnumDoorType.kMultiply => $"X{functionNum}",
+            EnumDoorType.kMultiply => $"×{functionNum}",
             EnumDoorType.kDivision => $"÷{functionNum}",
             _ => numTxt.Content,
         };

@@ -37,7 +37,7 @@ public sealed class DrawThenArmyChangeNum : Component
         entityType = DrawThenArmyHelp.GetDTAEntityType(Object);
         textMesh.Content = entityType switch
         {
-            DTAEntityType.ChangeNumMUL => "*" + num.ToString(CultureInfo.InvariantCulture),
+            DTAEntityType.ChangeNumMUL => "×" + num.ToString(CultureInfo.InvariantCulture),
             DTAEntityType.ChangeNumSUB => "-" + num.ToString(CultureInfo.InvariantCulture),
             _ => "",
         };
