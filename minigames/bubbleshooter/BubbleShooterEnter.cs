@@ -8,11 +8,15 @@ namespace BubbleShooterEnter;
 public sealed class BubbleShooterEnter : MiniGameEntry<BubbleShooterEnter>
 {
     private const int levelcount = 105;
+    private const int LevelsInPlace = 7;
     private const string Folder = "casualgame/bubbleshooter/";
     private const float Height = 9999; // nothing else of the scene is up there
 
+    private static readonly string[] places = ["reef", "kelp", "wreck", "ice", "temple", "jellyfish"];
+
     private readonly Dictionary<int, string> levelStringDic = [];
     private SceneObject gameTemplate = null!;
+    private SceneObject placeTemplate = null!;
     private SceneObject tempInstanceObjects = null!;
 
     internal GameEvents Events { get; private set; } = null!;
@@ -67,6 +71,7 @@ public sealed class BubbleShooterEnter : MiniGameEntry<BubbleShooterEnter>
         var music = Load<SceneObject>(Folder + "templates/music.template");
         var sounds = Load<SceneObject>(Folder + "templates/soundbase.template");
         var game = Load<SceneObject>(Folder + "templates/bubblegame.template");
+        var place = Load<SceneObject>($"{Folder}places/{places[(level - 1) / LevelsInPlace % places.Length]}.template");
 
         yield return menu;
         Menu = Create(menu.Asset, "CanvasMenu").Get<MenuManager>();
@@ -78,10 +83,11 @@ public sealed class BubbleShooterEnter : MiniGameEntry<BubbleShooterEnter>
         yield return music;
         yield return sounds;
         yield return game;
+        yield return place;
         LevelData = Create(editorBase.Asset, "LevelEditorBase").Get<LevelData>();
         Create(music.Asset, "Music");
         Create(sounds.Asset, "SoundBase");
-        gameTemplate = game.Asset;
+        (gameTemplate, placeTemplate) = (game.Asset, place.Asset);
         EnterGamePlay();
     }
 
@@ -111,7 +117,7 @@ public sealed class BubbleShooterEnter : MiniGameEntry<BubbleShooterEnter>
     protected override void OnClear()
     {
         levelStringDic.Clear();
-        (Events, LevelData, Menu, gameTemplate, tempInstanceObjects) = (null!, null!, null!, null!, null!);
+        (Events, LevelData, Menu, gameTemplate, placeTemplate, tempInstanceObjects) = (null!, null!, null!, null!, null!, null!);
     }
 
     private static SceneObject Create(string name)
@@ -133,7 +139,7 @@ public sealed class BubbleShooterEnter : MiniGameEntry<BubbleShooterEnter>
     {
         tempInstanceObjects = Create("tempInstanceObjects");
         LevelData.LoadLevel(levelId);
-        CreateRoot(gameTemplate);
+        Scene.Create(placeTemplate, CreateRoot(gameTemplate));
         SetRender(true);
         Menu.Hide();
     }
