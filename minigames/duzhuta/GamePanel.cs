@@ -41,7 +41,7 @@ public sealed class GamePanel : ThiefBoard.GamePanel
         game.failCallBack += () => ShowEnd(imgFail, game.levelEnter.OnFail);
 
         if (LevelController.Instance.CurrentLevelNum <= LastWithFinger)
-            shouzhi.Get<PointingHand>().Show(PoliceManager.Instance.polices[^1].NowPoint.Transform);
+            shouzhi.Get<PointingHand>().Show(PoliceManager.Instance.polices[0].NowPoint.Transform); // on the left, where the whole hand is seen
     }
 
     private void ShowEnd(Image picture, Action report)
