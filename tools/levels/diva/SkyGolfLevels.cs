@@ -240,7 +240,7 @@ internal sealed class SkyGolfLevels : LevelMaker
                     ] }
                 """);
             foreach (var (name, x, z, turn, length, kind) in Around.Concat(Walls.Select(static (wall, i) => ($"piece-{i + 1}", wall.Middle, wall.Z, wall.Angle, wall.Length, wall.Kind))))
-                text.Append($$""",{{"\n"}}    { "part": "{{name}}", "at": [{{Text(x)}}, 0.35, {{Text(z)}}], "rest": [0, {{Text(turn)}}, 0], "pieces": [{ {{Box(length)}}, "color": "{{ColorOf(kind)}}" }] }""");
+                text.Append($$""",{{"\n"}}    { "part": "{{name}}", "at": [{{Text(x)}}, 0.35, {{Text(z)}}], "rest": [0, {{Text(turn)}}, 0], "pieces": [{ {{Box(length, kind)}}, "color": "{{ColorOf(kind)}}" }] }""");
             return text.Append("\n  ]\n}\n").ToString();
         }
 
@@ -299,9 +299,12 @@ internal sealed class SkyGolfLevels : LevelMaker
             return here + ((first + second) * Rim / (1 + Vector2.Dot(first, second)));
         });
 
-        /// <summary>Of many walls, each has fewer triangles: what is small has them, and is made larger.</summary>
-        private string Box(float length) => Corners.Length == 4 ? $"\"box\": [{Text(length)}, 0.7, {Text(Thick)}], \"bevel\": 0.14"
-            : $"\"box\": [{Text(length / 4)}, 0.175, {Text(Thick / 4)}], \"scale\": [4], \"bevel\": 0.035";
+        /// <summary>
+        /// Of many walls, each has fewer triangles: what is small has them, and is made larger. Coloured ones are a little larger than
+        /// white ones, which they cover at corners.
+        /// </summary>
+        private string Box(float length, string kind) => Corners.Length == 4 ? $"\"box\": [{Text(length)}, 0.7, {Text(Thick)}], \"bevel\": 0.14{(kind == "Normal" ? "" : ", \"scale\": [1.01]")}"
+            : $"\"box\": [{Text(length / 4)}, 0.175, {Text(Thick / 4)}], \"scale\": [{(kind == "Normal" ? "4" : "4.04")}], \"bevel\": 0.035";
 
         private static Vector2 Outwards(Vector2 wall) => Vector2.Normalize(new Vector2(wall.Y, -wall.X));
 
