@@ -10,6 +10,7 @@ public abstract class Rider : Component
     public const float Gravity = 10;
 
     private const float SteepestPitch = 55;
+    private const float Progress = 1; // less of it is as good as none
 
     private readonly List<Vector2> wheel = [];
     private float stood;
@@ -144,7 +145,7 @@ public abstract class Rider : Component
 
         Straighten();
         stood += Time.Step;
-        if (Z < lastPlace + 0.5f)
+        if (Z < lastPlace + Progress)
             return;
 
         (lastPlace, stood) = (Z, 0);

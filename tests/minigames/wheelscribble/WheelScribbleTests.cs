@@ -98,6 +98,18 @@ public sealed class WheelScribbleTests : GameTest
         Assert.Equal([36, 18, 9, 4, 4], boxes);
     }
 
+    /// <summary>A flat line for a wheel pushes him on by a sixth of a unit a second.</summary>
+    [Fact]
+    public void The_hand_also_helps_who_only_creeps()
+    {
+        using var game = Play<WheelScribbleEnter>(level: 9);
+        game.Draw([On(-200, 0), On(200, 0)]);
+        while (!Race.isgame)
+            game.Run(0.1f);
+        game.Run(6);
+        Assert.NotEmpty(Scene.Get<UIGuide>().hand.Way);
+    }
+
     private static bool? Ride(int level, int seed, bool changes)
     {
         using var game = Play<WheelScribbleEnter>(level);
