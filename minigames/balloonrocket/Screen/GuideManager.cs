@@ -50,9 +50,6 @@ public sealed class GuideManager : OneInLevel<GuideManager>
             case GuideConst.Guide_3:
                 Show(LidText, Panel.mButton2.Transform, Scene.Get<GuideScript>().Transform);
                 break;
-            case GuideConst.Guide_5:
-                Show(TapText);
-                break;
             default:
                 var bomb = Scene.Find<BmobScript>();
                 if (bomb != null)
@@ -74,6 +71,8 @@ public sealed class GuideManager : OneInLevel<GuideManager>
             (balloon, start) = (tool, to.Transform.Position.Y);
         if (wasHelped || to.Find<GuideScript>() != null || Scene.Find<GuideScript>() == null)
             Hide();
+        if (level == GuideConst.Guide_5 && !wasHelped) // before, nothing can burst
+            Show(TapText);
     }
 
     /// <summary>Something has burst.</summary>
