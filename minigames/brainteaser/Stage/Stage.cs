@@ -58,7 +58,7 @@ public sealed class Stage : Component
 
         rest.Restart();
         Hop();
-        var first = Guide.Count > 0 && Guide[0] != null ? Guide[0].Find<Prop>() : null;
+        var first = Guide.Count > 0 && Guide[0] != null ? Guide[0].Find<Prop>(In.Parents) : null;
         if (first != null)
             first.Wobble();
     }
