@@ -199,7 +199,8 @@ public sealed class DownloadView : Component
         }
         else if (mode == ResDownloader.UpdateMode.UpdateRes)
         {
-            Ask(Text("update_content", down.GetUpdateNotice(), (down.GetTotalUpdateSize() * PackedPart / (1 << 20)).ToString("0.00", CultureInfo.InvariantCulture)), Download);
+            var size = Math.Max(0.01, down.GetTotalUpdateSize() * PackedPart / (1 << 20));
+            Ask(Text("update_content", down.GetUpdateNotice(), size.ToString("0.00", CultureInfo.InvariantCulture)), Download);
         }
         else if (mode == ResDownloader.UpdateMode.UpdateApp)
         {
