@@ -121,7 +121,7 @@ public class FtpProxy
     /// <summary>Goes into a folder: one of the server's or, if it isn't the root, one below the present.</summary>
     public void GotoDirectory(string DirectoryName, bool IsRoot)
     {
-        ftpRemotePath = IsRoot ? DirectoryName : $"{ftpRemotePath}{DirectoryName}/";
+        ftpRemotePath = IsRoot || ftpRemotePath == "" ? DirectoryName : $"{ftpRemotePath}/{DirectoryName}";
         ftpURI = $"ftp://{ftpServerIP.Replace("ftp://", "")}/{ftpRemotePath}/";
     }
 

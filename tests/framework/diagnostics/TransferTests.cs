@@ -26,6 +26,11 @@ public sealed class TransferTests(Peers peers) : LogTest, IClassFixture<Peers>
 
         Assert.True(server.ReName("abc.log", "logs/moved.log"));
         server.GotoDirectory("logs", IsRoot: true);
+        Assert.True(server.MakeDir("old"));
+        server.GotoDirectory("old", IsRoot: false);
+        Assert.True(server.Upload("inner.log", []));
+        Assert.True(File.Exists(Stored("logs/old/inner.log")));
+        server.GotoDirectory("logs", IsRoot: true);
         var local = Path.Combine(Folders.Temporary, "moved.log");
         Assert.True(server.Download(local, "moved.log"));
         Assert.Equal(content, File.ReadAllBytes(local));
