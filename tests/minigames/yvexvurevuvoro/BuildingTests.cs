@@ -141,10 +141,10 @@ public sealed class BuildingTests : BridgeTest
         GameHeader.PressAgain();
         game.Run(seconds: 1);
         game.Tap(Controls.deletePop!.falseBtn!.Object.Path);
-        game.Run(seconds: 1);
+        game.Run(seconds: 0.1f);
         Assert.Equal(built, Bridge.connections.Count);
 
-        GameHeader.PressAgain();
+        GameHeader.PressAgain(); // while the question is still leaving
         game.Run(seconds: 1);
         game.Tap(Controls.deletePop.trueBtn!.Object.Path);
         game.Run(seconds: 1);

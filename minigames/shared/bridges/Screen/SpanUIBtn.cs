@@ -117,6 +117,7 @@ public sealed class PopUIView : BraskNode<BraskGame>
     {
         (trueFunc, falseFunc, isClosing) = (onTrue, onFalse, false);
         Object.Active = true;
+        Tweens.Kill(Transform); // it may still be closing
         Transform.LocalScale = default;
         Transform.ScaleTo(System.Numerics.Vector3.One, Duration).Ease(Ease.OutBack);
         if (bg == null)
