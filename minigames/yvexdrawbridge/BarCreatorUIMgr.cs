@@ -101,16 +101,15 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
         {
             place = end.posInGrid;
         }
-        else if (isRoad)
+        else if (isRoad && Grid.allPoints.TryGetValue(openStarts.MinBy(start => Vector2.Distance(start, place)), out var start)) // if it is gone, anywhere
         {
-            var start = openStarts.MinBy(start => Vector2.Distance(start, place));
-            if (Vector2.Distance(start, place) > StartReach)
+            if (Vector2.Distance(start.posInGrid, place) > StartReach)
             {
-                Refusal.Show(Grid.allPoints[start].meshRenderer.Object, 0.4f);
+                Refusal.Show(start.meshRenderer.Object, 0.4f);
                 return;
             }
 
-            place = start;
+            place = start.posInGrid;
         }
 
         (finger, tempLength, isDry) = (pointer, 0, false);
@@ -239,11 +238,15 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
         }
 
         if (isRoad && hasBuilt)
-            openStarts.RemoveAll(start => Vector2.Distance(start, line[0]) < 0.01f);
+            openStarts.RemoveAll(HasReached);
         eStpe = !isRoad ? EDrawStep.EndDrawSupport : openStarts.Count == 0 ? EDrawStep.EndDrawRoad : EDrawStep.Start;
         ShowInk();
         ShowStep();
     }
+
+    /// <summary>Whether the line leads from a start point or to it. One that is gone needs no road.</summary>
+    private bool HasReached(Vector2 start) =>
+        !Grid.allPoints.ContainsKey(start) || line.Exists(place => Vector2.Distance(place, start) <= StrokeCutter.AttachToLevel);
 
     private void ShowInk()
     {

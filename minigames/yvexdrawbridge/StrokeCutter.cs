@@ -12,7 +12,7 @@ public static class StrokeCutter
     public const float AttachInterval = 2;
 
     /// <summary>The same for the level's own points.</summary>
-    private const float AttachToLevel = 1.5f * AttachInterval;
+    public const float AttachToLevel = 1.5f * AttachInterval;
 
     /// <summary>Longer props get a joint in the middle.</summary>
     private const float LongestProp = 8.5f;

@@ -94,6 +94,38 @@ public sealed class YvexDrawBridgeTests : BridgeTest
     }
 
     [Fact]
+    public void A_gap_can_be_closed_from_either_side()
+    {
+        using var game = Play<YvexDrawBridgeEnter>(level: 8);
+        game.Run(seconds: 0.5f);
+        var creator = (BarCreatorUIMgr)BraskGame.GetMgr<global::Bridges.BarCreatorUIMgr>()!;
+        game.Draw(Seen(new(4.5f, 0)), Seen(new(-4.4f, 0.1f)));
+        Assert.InRange(creator.realRoadLineLength, 8, 10);
+        Assert.Equal(EDrawStep.EndDrawRoad, creator.eStpe);
+
+        game.Draw(Seen(new(9.5f, -5)), Seen(new(0, 0)));
+        Assert.InRange(creator.realSupportLineLength, 9, 12);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Where_a_road_should_begin_may_be_gone()
+    {
+        using var game = Play<YvexDrawBridgeEnter>(level: 8);
+        game.Run(seconds: 0.5f);
+        var (creator, bridge) = ((BarCreatorUIMgr)BraskGame.GetMgr<global::Bridges.BarCreatorUIMgr>()!, BraskGame.GetMgr<SupportsMgr>()!);
+        TapTwice(game, new(-7.5f, 0));
+        TapTwice(game, new(-7, -2.5f));
+        Assert.Equal(2, bridge.connections.Count);
+
+        game.Draw(Seen(new(-9.5f, 0)), Seen(new(0, 0)));
+        Assert.InRange(creator.realRoadLineLength, 9, 10);
+        game.Draw(Seen(new(-9.5f, -5)), Seen(new(-4.5f, 0)));
+        Assert.InRange(creator.realSupportLineLength, 6, 8);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void The_hand_shows_props_until_the_road_is_held()
     {
         using var game = Play<YvexDrawBridgeEnter>(level: 3);
