@@ -127,11 +127,8 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
 
     public void OnPointerUp(PointerEvent pointer)
     {
-        if (finger != pointer)
-            return;
-
-        Follow();
-        EndLine(Controls.IsOnCancelPanel(pointer.Position));
+        if (finger == pointer)
+            EndLine(Controls.IsOnCancelPanel(pointer.Position));
     }
 
     /// <summary>Two taps delete a bar, as in the other games. A line that was drawn is no tap.</summary>

@@ -126,6 +126,16 @@ public sealed class YvexDrawBridgeTests : BridgeTest
     }
 
     [Fact]
+    public void A_tap_beside_the_start_lays_nothing()
+    {
+        using var game = Play<YvexDrawBridgeEnter>(level: 2);
+        game.Run(seconds: 0.5f);
+        game.Tap(Seen(new(-2.2f, 0)));
+        Assert.Empty(BraskGame.GetMgr<SupportsMgr>()!.connections);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void The_hand_shows_props_until_the_road_is_held()
     {
         using var game = Play<YvexDrawBridgeEnter>(level: 3);
