@@ -235,15 +235,15 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
         }
 
         if (isRoad && hasBuilt)
-            openStarts.RemoveAll(HasReached);
+            openStarts.RemoveAll(IsSettled);
         eStpe = !isRoad ? EDrawStep.EndDrawSupport : openStarts.Count == 0 ? EDrawStep.EndDrawRoad : EDrawStep.Start;
         ShowInk();
         ShowStep();
     }
 
-    /// <summary>Whether the line leads from a start point or to it. One that is gone needs no road.</summary>
-    private bool HasReached(Vector2 start) =>
-        !Grid.allPoints.ContainsKey(start) || line.Exists(place => Vector2.Distance(place, start) <= StrokeCutter.AttachToLevel);
+    /// <summary>Whether no road has to begin at a start point any more: the line leads from it or to it, it is gone, or so is the ink.</summary>
+    private bool IsSettled(Vector2 start) =>
+        RoadInk < LeastInk || !Grid.allPoints.ContainsKey(start) || line.Exists(place => Vector2.Distance(place, start) <= StrokeCutter.AttachToLevel);
 
     private void ShowInk()
     {

@@ -126,6 +126,19 @@ public sealed class YvexDrawBridgeTests : BridgeTest
     }
 
     [Fact]
+    public void Without_ink_for_the_road_props_come_next()
+    {
+        using var game = Play<YvexDrawBridgeEnter>(level: 8);
+        game.Run(seconds: 0.5f);
+        var creator = (BarCreatorUIMgr)BraskGame.GetMgr<global::Bridges.BarCreatorUIMgr>()!;
+        game.Draw(Seen(new(4.5f, 0)), Seen(new(1, 5)), Seen(new(8, 5)), Seen(new(8, 8)));
+        Assert.InRange(creator.realRoadLineLength, 12.5f, 13);
+        game.Draw(Seen(new(9.5f, -5)), Seen(new(4.5f, -5)));
+        Assert.InRange(creator.realSupportLineLength, 4, 6);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void A_tap_beside_the_start_lays_nothing()
     {
         using var game = Play<YvexDrawBridgeEnter>(level: 2);
