@@ -89,6 +89,8 @@ public sealed class TargetController : Component, IHandled
             return;
 
         Leave();
+        if (Find<MoveToTarget>() is var wayBack && wayBack != null)
+            wayBack.StopMove();
         isHeld = true;
         lastMousePos = Touch.Pointer;
     }

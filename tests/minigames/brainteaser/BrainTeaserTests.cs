@@ -83,6 +83,17 @@ public sealed class BrainTeaserTests : GameTest
     }
 
     [Theory]
+    [InlineData(22, "Sheet>2.5,3 Sheet>TargetPos")]
+    [InlineData(26, "HairLion>0,5 HairLion>OnLion HairGranny>0,5 HairGranny>OnGranny HairMop>0,5 HairMop>OnMop")]
+    public void What_glides_back_can_be_caught_again(int level, string steps)
+    {
+        using var game = Play<BrainTeaserEnter>(level);
+        var finger = new Finger(game, level);
+        finger.Do(steps);
+        Assert.True(finger.Passes(within: 5));
+    }
+
+    [Theory]
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(16)]
