@@ -77,7 +77,7 @@ public sealed class RPCData
         var taken = bytes[..Math.Min(bytes.Length, HeadFixSize - headCount)];
         taken.CopyTo(head.AsSpan(headCount));
         headCount += taken.Length;
-        if (IsHeaderFinished)
+        if (IsHeaderFinished && taken.Length > 0)
         {
             MsgType = head[2];
             BodySize = BinaryPrimitives.ReadUInt16BigEndian(head.AsSpan(3));
@@ -91,6 +91,9 @@ public sealed class RPCData
     /// <inheritdoc cref="AppendHeaderData"/>
     public int AppendBodyData(ReadOnlySpan<byte> bytes)
     {
+        if (!IsHeaderFinished)
+            return 0;
+
         var taken = bytes[..Math.Min(bytes.Length, BodySize - bodyCount)];
         taken.CopyTo(FullData.AsSpan(bodyCount));
         bodyCount += taken.Length;

@@ -91,9 +91,12 @@ public sealed class NetworkTests : FrameworkTest
         var sent = new RPCData();
         sent.SetData(9, new string('a', length));
         var received = new RPCData();
-        Assert.Equal(4, received.AppendHeaderData(sent.FullData.AsSpan(0, 4)));
-        Assert.Equal(3, received.AppendHeaderData(sent.FullData.AsSpan(4)));
-        Assert.Equal(sent.BodySize, received.AppendBodyData(sent.FullData.AsSpan(RPCData.HeadFixSize)));
+        foreach (var piece in sent.FullData.Chunk(5))
+        {
+            var taken = received.AppendHeaderData(piece);
+            Assert.Equal(piece.Length, taken + received.AppendBodyData(piece.AsSpan(taken)));
+        }
+
         Assert.Equal((true, 9, type, length), (received.IsBodyFinished, received.Cmd, received.MsgType, Encoding.UTF8.GetString(received.FullData).Count('a')));
     }
 
