@@ -12,6 +12,7 @@ public sealed class Stage : Component
 {
     private const float Patience = 8;
     private const float Depth = 0.01f; // between one sorting order and the next
+    private const float Behind = 0.01f; // how much of that is left to what the finger can do nothing with
 
     /// <summary>What to begin with. When nothing happens for long, the duck points it out.</summary>
     public List<Transform> Guide = [];
@@ -70,7 +71,10 @@ public sealed class Stage : Component
         PutHandAway();
     }
 
-    /// <summary>All that is seen can be touched; what is drawn later lies nearer to the finger.</summary>
+    /// <summary>
+    /// All that is seen can be touched; what is drawn later lies nearer to the finger. What can only wobble lies behind the
+    /// rest, so that a thing that was dropped there can be taken back.
+    /// </summary>
     private static void Prepare(SceneObject group)
     {
         foreach (var thing in group.Children)
@@ -86,7 +90,8 @@ public sealed class Stage : Component
                 continue;
 
             var place = thing.Transform.Position;
-            thing.Transform.Position = place with { Z = -Depth * (figure != null ? figure.SortingOrder : picture!.SortingOrder) };
+            var depth = thing.Find<IHandled>() != null ? Depth : Depth * Behind;
+            thing.Transform.Position = place with { Z = -depth * (figure != null ? figure.SortingOrder : picture!.SortingOrder) };
             thing.GetOrAdd<Prop>();
         }
     }

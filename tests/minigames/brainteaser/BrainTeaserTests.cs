@@ -82,10 +82,13 @@ public sealed class BrainTeaserTests : GameTest
         Assert.True(game.Errors.Count == 0, string.Join("\n", game.Errors));
     }
 
+    /// <summary>Also while it glides back, and where somebody stands before it.</summary>
     [Theory]
+    [InlineData(9, "Idea>Duck Idea>Socket")]
     [InlineData(22, "Sheet>2.5,3 Sheet>TargetPos")]
     [InlineData(26, "HairLion>0,5 HairLion>OnLion HairGranny>0,5 HairGranny>OnGranny HairMop>0,5 HairMop>OnMop")]
-    public void What_glides_back_can_be_caught_again(int level, string steps)
+    [InlineData(34, "Blanket>0,4 Sun>Hen Sun>Sky")]
+    public void What_was_dropped_in_the_wrong_place_can_be_taken_again(int level, string steps)
     {
         using var game = Play<BrainTeaserEnter>(level);
         var finger = new Finger(game, level);
