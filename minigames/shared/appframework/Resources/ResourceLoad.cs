@@ -119,7 +119,7 @@ public static class ResourceLoad
             return null;
         }
 
-        made.Add<TemplateInfo>().templateName = name;
+        made.GetOrAdd<TemplateInfo>().templateName = name;
         return made;
     }
 

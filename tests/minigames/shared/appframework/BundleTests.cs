@@ -1,5 +1,6 @@
 using System.Text;
 using Engine;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.Pool;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
 
 namespace MiniGames.Tests.AppFramework;
@@ -12,7 +13,7 @@ public sealed class BundleTests : FrameworkTest
     public BundleTests()
     {
         var list = new AssetTotalInfo();
-        Save(list, "toys", [], ("toy.template", """{ "name": "Toy" }"""), ("toy2.template", """{ "name": "Toy 2" }"""));
+        Save(list, "toys", [], ("toy.template", """{ "name": "Toy" }"""), ("toy2.template", """{ "namespace": "VeskBrainTeaser.Plugins.Morvane.QeltCore.Pool", "name": "Toy 2", "TemplateInfo": {} }"""));
         Save(list, "tables", ["ResAssetbundle/toys"], ("prices.txt", "7"));
         ResourceLoad.SaveJson(list, Path.Combine(Updates, PathConst.ASSET_INFO_FILE_NAME));
         ResourceLoad.EnableAssetBundle = true;
@@ -36,6 +37,13 @@ public sealed class BundleTests : FrameworkTest
         ResourceLoad.UnloadResource(prices);
         Play.Run(3);
         Assert.Empty(Bundle.All);
+    }
+
+    [Fact]
+    public void An_object_knows_one_template()
+    {
+        var toy = ResourceLoad.LoadTemplate("toy2")!;
+        Assert.Equal("toy2", Assert.Single(toy.FindAll<TemplateInfo>(In.AllChildren)).templateName);
     }
 
     [Fact]
