@@ -73,8 +73,10 @@ public sealed class UIManager : BaseManager<UIManager>
         panel.Hide(null);
     }
 
+    /// <summary>Destroys a panel. One that is still on its way doesn't come.</summary>
     public void Close(string name, object? info = null)
     {
+        arriving.Remove(name);
         if (panels.Remove(name, out var panel))
             panel.Close(info);
     }
