@@ -38,6 +38,9 @@ public sealed partial class GameMgr : Component
     /// <summary>Whether the puzzle is solved, or skipped.</summary>
     public bool IsPassed { get; private set; }
 
+    /// <summary>The coins that the last level has brought. One that was skipped brings none.</summary>
+    public int Earned { get; private set; }
+
     /// <summary>Called once when the end effect plays, then when the result opens.</summary>
     public Action? ParticleCallback { get; set; }
 
@@ -230,7 +233,8 @@ public sealed partial class GameMgr : Component
 
         // What is won is the player's now, whatever he does while the coins are still flying.
         data.PassedIndex = Math.Max(data.PassedIndex, data.LevelIndex);
-        data.Money += isSkipped ? 0 : Reward;
+        Earned = isSkipped ? 0 : Reward;
+        data.Money += Earned;
         if (!isSkipped)
             DataPool.Get<SolvedRiddles>().Add(data.LevelIndex);
         EventManager.Instance.TriggerEvent(EventDefine.LEVEL_PASSED);

@@ -36,11 +36,14 @@ public sealed class ResultPanel : BasePanel
         var level = GameDataMgr.Instance.LevelIndex;
         (timer, isDoubled, iq) = (0, false, 60 + (3 * level));
         Write("Text_Main", GameDataMgr.LevelInfo.TAG);
-        Write("Txt_Money", $"+{GameMgr.Reward}");
+        Write("Txt_Money", $"+{GameMgr.Instance.Earned}");
         GameMgr.Instance.PlaySound(false, "Endlihua", 0);
         AnalysisCenter.Instance.OnLevelGetReward(level, false);
-        Fly(500);
+        if (GameMgr.Instance.Earned > 0)
+            Fly(500);
         Switch("Buttons", BrainTeaserEnter.Instance.IsAlone);
+        Switch("Btn_GetDouble", GameMgr.Instance.Earned > 0 && Adverts.AreThere);
+        Write("Txt_Double", I18nUtil.Get("Reward") + " x2");
         Write("Txt_Next", I18nUtil.Get("Next"));
         if (!BrainTeaserEnter.Instance.IsAlone)
             BrainTeaserEnter.Instance.Success();
@@ -81,7 +84,11 @@ public sealed class ResultPanel : BasePanel
 
         isDoubled = true;
         var factor = StaticPool.Get<GlobalConfigStatic>().GetByKey(ConfigOfDouble)?.Param1 ?? 0;
-        GameDataMgr.Instance.Money += Math.Max(0, (GameMgr.Reward * factor / 10_000) - GameMgr.Reward);
+        var earned = GameMgr.Instance.Earned;
+        var all = Math.Max(earned, earned * factor / 10_000);
+        GameDataMgr.Instance.Money += all - earned;
+        Write("Txt_Money", $"+{all}");
+        Switch("Btn_GetDouble", false);
         AnalysisCenter.Instance.OnLevelGetReward(GameDataMgr.Instance.LevelIndex, true);
         Fly(800);
     }

@@ -1,6 +1,7 @@
 using Engine;
 using Peers;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.ExSQLite;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.Sdk;
 using VeskBrainTeaser.Scripts.BC;
 using VeskBrainTeaser.Scripts.Common;
 using Vesk.MiniGameBase;
@@ -13,6 +14,12 @@ public sealed class AppTests
 {
     private const string Levels = "/Riddles/Levels";
     private const string Update = "/Riddles/Update/Panel/";
+    private const string Result = "/MainUI/Mid/ResultPanel/";
+
+    private sealed class Watched : ADSDK
+    {
+        public override void PlayRewardAD() => ADCenter.Instance.CallDidGameRewardADEvent(ADCenter.ADEvent.CallFinish, null, isReport: false);
+    }
 
     [Fact]
     public void An_update_is_fetched_and_riddles_are_played_one_after_another()
@@ -50,6 +57,38 @@ public sealed class AppTests
         Assert.True(Scene.Find(Levels) != null && Scene.Find("/GameMgr(Clone)") == null);
         game.Run(5);
         Assert.Contains("201", server.Reports.Select(static report => $"{report["type"]}"));
+        Assert.True(game.Errors.Count == 0, string.Join("\n", game.Errors));
+    }
+
+    [Fact]
+    public void Coins_are_doubled_for_an_advert_and_a_skipped_riddle_brings_none()
+    {
+        using var game = new PlayedLevel("brainteaser", 1, opens: false);
+        Start("");
+        ADCenter.Instance.AddSDK(new Watched());
+        WaitFor(game, Levels);
+        game.RunFrames(2);
+        game.Tap($"{Levels}/List/Content/Item(Clone)");
+        WaitFor(game, "/MainUI/Mid/GamePanel/Btn_Return");
+        game.Run(0.5f);
+        new Finger(game, 1).Do("Box>Spot");
+        WaitFor(game, Result + "Buttons/Btn_GetDouble");
+        var reward = GameDataMgr.Instance.Money;
+        Assert.Equal(GameMgr.Reward, reward);
+        game.Run(1.5f);
+        game.Save("app-double");
+        game.Tap(Result + "Buttons/Btn_GetDouble");
+        game.Run(1);
+        Assert.Equal((2 * reward, $"+{2 * reward}"), (GameDataMgr.Instance.Money, Scene.Find(Result + "Card/Txt_Money")!.Get<Text>().Content));
+        Assert.Null(Scene.Find(Result + "Buttons/Btn_GetDouble")); // once is enough
+        game.Save("app-doubled");
+
+        game.Tap(Result + "Buttons/Btn_Next");
+        game.Run(1);
+        GameMgr.Instance.Skip();
+        WaitFor(game, Result + "Buttons/Btn_Next");
+        Assert.Equal((2 * reward, "+0"), (GameDataMgr.Instance.Money, Scene.Find(Result + "Card/Txt_Money")!.Get<Text>().Content));
+        Assert.Null(Scene.Find(Result + "Buttons/Btn_GetDouble"));
         Assert.True(game.Errors.Count == 0, string.Join("\n", game.Errors));
     }
 
