@@ -68,7 +68,7 @@ public sealed class TemplatePoolManager : BaseManager<TemplatePoolManager>
         if (obj == null)
             return;
 
-        foreach (var info in obj.FindAll<TemplateInfo>(In.AllChildren))
+        foreach (var info in obj.FindAll<TemplateInfo>(In.AllChildren).AsEnumerable().Reverse()) // the innermost first, so that each is told once
             Keep(info);
         if (obj.Find<TemplateInfo>() == null)
             obj.Destroy();

@@ -17,6 +17,17 @@ public sealed class ServiceTests : FrameworkTest
         private const int ErrorCode = -5003;
     }
 
+    private sealed class Counted : Component, IPoolItem
+    {
+        public int Spawned { get; private set; }
+
+        public int Recovered { get; private set; }
+
+        public void OnSpawnFromPool() => Spawned++;
+
+        public void OnRecoverToPool() => Recovered++;
+    }
+
     [Fact]
     public void A_failing_timer_stops_no_other()
     {
@@ -94,6 +105,21 @@ public sealed class ServiceTests : FrameworkTest
         ball.Recycle();
         Play.Run(140);
         Assert.True(ball == null);
+    }
+
+    [Fact]
+    public void What_is_pooled_with_another_is_told_once()
+    {
+        var box = Scene.Create("Box");
+        box.Add<TemplateInfo>().templateName = "box";
+        var ball = Scene.Create("Ball", box);
+        ball.Add<TemplateInfo>().templateName = "ball";
+        var counted = ball.Add<Counted>();
+        box.Recycle();
+        Assert.Equal(1, counted.Recovered);
+        Assert.Same(box, TemplatePoolManager.Instance.Get("box"));
+        Assert.Equal(0, counted.Spawned);
+        Assert.Same(ball, TemplatePoolManager.Instance.Get("ball"));
     }
 
     [Fact]
