@@ -209,7 +209,7 @@ public sealed class LevelEnter : Component
         else
         {
             SoundManager.Instance.PlayLose();
-            TrampolineRaceEnter.Instance.Fail();
+            TrampolineRaceEnter.Instance.Lose();
         }
     }
 }

@@ -20,6 +20,9 @@ public sealed class TrampolineRaceEnter : MiniGameEntry<TrampolineRaceEnter>
         base.Fail();
     }
 
+    /// <summary>The rival has won, and both stand on the podium.</summary>
+    internal void Lose() => base.Fail();
+
     protected override IEnumerator<Wait> Build(int level)
     {
         TinyLang.Init();

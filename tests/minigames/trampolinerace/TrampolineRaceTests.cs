@@ -40,6 +40,21 @@ public sealed class TrampolineRaceTests : GameTest
         Assert.Equal([], game.Errors);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_camera_comes_nearer_to_the_podium(bool isLost)
+    {
+        using var game = Play<TrampolineRaceEnter>();
+        game.Tap(anywhere);
+        Race.Settlement(isAI: isLost, isZhuDong: false);
+        game.RunToEnd(seconds: 3);
+        var camera = Camera.Main!.Transform;
+        var place = camera.Position;
+        game.Run(seconds: 0.5f);
+        Assert.NotEqual(place, camera.Position);
+    }
+
     /// <summary>The rival's race, told by when he scores.</summary>
     [Fact]
     public void A_race_is_the_same_at_any_frame_rate()
