@@ -66,7 +66,7 @@ public sealed partial class PlayerMove : Component
         get;
         private set
         {
-            field = value < 0 ? 1 : value;
+            field = Math.Max(value, 1);
             for (var i = 0; i < BodysPart.Children.Count; i++)
                 BodysPart.Children[i].Active = i < field / LevelsPerPart;
             Game.Screen.ShowLevel(field);

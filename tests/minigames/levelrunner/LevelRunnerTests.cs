@@ -58,6 +58,18 @@ public sealed class LevelRunnerTests : GameTest
         Assert.False(Manager.player.Figure.Object.Active);
     }
 
+    [Theory]
+    [InlineData(30, 20)]
+    [InlineData(10, 1)] // and not 0, with which nobody can be beaten
+    [InlineData(4, 1)]
+    public void Spikes_cost_ten_levels_but_not_the_last(int level, int left)
+    {
+        using var game = Play<LevelRunnerEnter>();
+        Manager.player.Gain(level - 1);
+        Manager.player.OnTriggerXianJing(XianJings.jianCi, Manager.player.Transform);
+        Assert.Equal(left, Manager.player.Level);
+    }
+
     /// <summary>Through foes, over a river and past a lost fight.</summary>
     [Fact]
     public void A_run_is_the_same_at_any_frame_rate()
