@@ -272,7 +272,8 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
         if (failed || passed || Level.IsChanging)
             return;
 
-        firedTimer = fired && grounded && Body.Velocity.LengthSquared() < Slow ? firedTimer + Time.Step : firedTimer;
+        if (fired && Body.Velocity.LengthSquared() < Slow)
+            firedTimer = grounded ? firedTimer + Time.Step : 0;
         outTimer = !isInside && grounded ? outTimer + Time.Step : 0;
         if (firedTimer <= RestTime && outTimer <= RestTime)
             return;
