@@ -12,8 +12,10 @@ public interface ISync
 }
 
 /// <summary>What scripts see of an animation: plain values, brought in step with it once a frame by a <see cref="SyncParameterNode"/>.</summary>
-public sealed class MotionStateSync(MotionState? state) : ISync
+public sealed class MotionStateSync : ISync
 {
+    private readonly MotionState? state;
+
     public float Speed;
     public float NormalizedTime;
     public float Time;
@@ -26,6 +28,13 @@ public sealed class MotionStateSync(MotionState? state) : ISync
     public float paraFloat1;
     public float paraFloat2;
     public float paraFloat3;
+
+    /// <summary>Begins with the values of the animation, which would stand still by zeros.</summary>
+    public MotionStateSync(MotionState? state)
+    {
+        this.state = state;
+        SyncFrom();
+    }
 
     public void SyncFrom()
     {

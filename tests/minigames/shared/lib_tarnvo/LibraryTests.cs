@@ -185,6 +185,24 @@ public sealed class LibraryTests : EngineTest
     }
 
     [Fact]
+    public void A_mirror_changes_an_animation_only_when_a_script_does()
+    {
+        var figure = Scene.Create("Figure").Add<Animation>();
+        var clip = new AnimationClip { Name = "walk" };
+        figure.Clips = [clip];
+        figure.Play("walk");
+        var feet = Scene.Create("Feet").Add<SyncParameterNode>();
+        var motion = new MotionStateSync(new ClipState(figure, clip));
+        feet.sync = motion;
+        Play.RunFrames(2);
+        Assert.Equal(1, figure.Speed);
+
+        motion.Speed = 2;
+        Play.RunFrames();
+        Assert.Equal(2, figure.Speed);
+    }
+
+    [Fact]
     public void Particles_tell_whom_they_hit()
     {
         modules["rain"] = "return { OnParticleCollision = function(self, other) log[#log + 1] = other.Name end }";
