@@ -22,10 +22,17 @@ public sealed class LoadManager : Component
     {
         assetMap.Clear();
         isLoading = true;
-        LoadMgr.Instance.LoadAsset(string.Format(Levels, levelId), layout =>
+        var path = string.Format(Levels, levelId);
+        LoadMgr.Instance.LoadAsset(path, asset =>
         {
-            var text = layout is TextAsset file ? file.Text : "";
-            mLvList = Json.Read<LvList>(text) ?? throw new InvalidDataException($"Level {levelId} has no layout.");
+            var file = LoadMgr.Check<TextAsset>(asset, path);
+            if (file == null || Json.Read<LvList>(file.Text) is not { mLvInfo.Count: > 0 } layout)
+            {
+                TrampolineRaceEnter.Instance.Fail();
+                return;
+            }
+
+            mLvList = layout;
             var names = mLvList.mLvInfo.Select(part => part.mName).Distinct().ToList();
             var missing = names.Count;
             foreach (var name in names)

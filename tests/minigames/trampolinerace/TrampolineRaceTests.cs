@@ -40,6 +40,13 @@ public sealed class TrampolineRaceTests : GameTest
         Assert.Equal([], game.Errors);
     }
 
+    [Fact]
+    public void A_level_without_a_layout_is_lost()
+    {
+        using var game = Play<TrampolineRaceEnter>(level: 99);
+        Assert.False(game.Won);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
