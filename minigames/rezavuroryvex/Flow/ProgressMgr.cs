@@ -25,8 +25,15 @@ public sealed class ProgressMgr : ProgressMgr<BraskGame>
 
     protected override IEnumerator<Wait> Prepare()
     {
-        BraskGame.GetMgr<SaveAllMgr>()!.StartGame(Game.levelIndex);
-        yield break;
+        var game = BraskGame.GetMgr<SaveAllMgr>()!;
+        if (Game.levelIndex >= 1 && Game.levelIndex <= game.levels.Count)
+        {
+            game.StartGame(Game.levelIndex);
+            yield break;
+        }
+
+        Log.Error($"not such level : {Game.levelIndex}");
+        NFail();
     }
 }
 

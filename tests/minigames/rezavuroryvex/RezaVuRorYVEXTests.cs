@@ -80,6 +80,13 @@ public sealed class RezaVuRorYVEXTests : GameTest
     }
 
     [Fact]
+    public void A_level_that_isnt_there_is_lost()
+    {
+        using var game = Play<RezaVuRorYVEXEnter>(level: 99);
+        Assert.False(game.Won);
+    }
+
+    [Fact]
     public void A_quiet_level_allocates_nothing()
     {
         using var game = Play<RezaVuRorYVEXEnter>(level: 10);
