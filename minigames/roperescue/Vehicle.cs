@@ -10,6 +10,8 @@ public sealed class Vehicle : Component
     private const float RecoverTime = 0.5f;
     private const float Together = 0.07f; // ropes that cross are met at the same time, more or less
     private const float SlowestAgain = 0.7f; // the share of its speed when a rope catches it once more
+    private const float Standing = 0.2f; // no faster than that, it gets nowhere
+    private const float Patience = 1.5f; // before something that it can't push away
 
     public SoundSource audioSource = null!;
     public SoundClip impactClip = null!;
@@ -62,6 +64,7 @@ public sealed class Vehicle : Component
     private Tween? recovery;
     private float originSpeed;
     private float deduceHpTimer;
+    private float stuckFor;
     private bool isMove;
     private int currentHp;
 
@@ -175,7 +178,12 @@ public sealed class Vehicle : Component
         if (!LevelGameController.Instance.isGameOver && !isDead && collidingRopeList.Count > 0)
             Wear();
         if (isMove && canMove && moveSpeed > 0)
+        {
             Drive();
+            if (stuckFor > Patience && !LevelGameController.Instance.isGameOver)
+                GiveUp();
+        }
+
         if (Rolls && rigid.Type == BodyType.Dynamic)
         {
             var speed = rigid.Velocity;
@@ -210,7 +218,7 @@ public sealed class Vehicle : Component
             GiveUp();
     }
 
-    /// <summary>The ropes hold, and throw it back.</summary>
+    /// <summary>It stands for good. Ropes throw it back.</summary>
     private void GiveUp()
     {
         var level = LevelGameController.Instance;
@@ -242,6 +250,8 @@ public sealed class Vehicle : Component
 
     private void Drive()
     {
+        // A rope that holds it wears it down; a vehicle that stands in its way would hold it for ever.
+        stuckFor = collidingRopeList.Count == 0 && rigid.Velocity.Length() < Standing ? stuckFor + Time.Step : 0;
         if (isForceMode)
         {
             rigid.AddForce(Transform.Forward * moveSpeed);

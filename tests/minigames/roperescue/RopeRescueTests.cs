@@ -22,6 +22,8 @@ public sealed class RopeRescueTests : GameTest
     [InlineData(14, "1-2 3-4", true)]
     [InlineData(15, "1-6 2-5", true)]
     [InlineData(16, "1-2 1-3", true)]
+    [InlineData(7, "2-3", true)] // the car runs into the truck
+    [InlineData(10, "3-4 2-3", true)]
     [InlineData(2, "1-2", false)]
     [InlineData(3, "1-2 3-4", false)]
     [InlineData(7, "1-2", false)]
