@@ -241,10 +241,20 @@ public sealed partial class AssetsUpdator
         using var request = WebRequest.Get(url + PackageProof.Ending);
         (request.TimeLimit, request.MostBytes) = (RaceTimeLimit, LongestProof);
         yield return Wait.For(request.Send());
-        if (request.Error == null && PackageProof.IsFor(Path.GetFileName(path), request.Bytes))
-            SafeFile.Write(path + PackageProof.Ending, request.Bytes);
-        else
+        if (request.Error != null || !PackageProof.IsFor(Path.GetFileName(path), request.Bytes))
+        {
             Engine.Log.Warning($"{url} isn't fetched: the developers haven't signed it. {request.Error}");
+            yield break;
+        }
+
+        try
+        {
+            SafeFile.Write(path + PackageProof.Ending, request.Bytes);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Engine.Log.Error(error, path);
+        }
     }
 
     private static void RemoveOtherPackages(string folder, string kept)

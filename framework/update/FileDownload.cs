@@ -12,6 +12,7 @@ internal sealed class FileDownload : IReceiver, IDisposable
     private FileStream? file;
     private long begun;
     private string? trouble;
+    private bool isDiskFull;
     private bool isComplete;
 
     /// <param name="first">The part's first byte on the server.</param>
@@ -27,7 +28,7 @@ internal sealed class FileDownload : IReceiver, IDisposable
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
             if (new FileInfo(path).LinkTarget != null)
                 File.Delete(path); // nothing is written where it leads
-            file = new FileStream(path, FileMode.OpenOrCreate, FileAccess.Write, FileShare.Read);
+            file = new FileStream(path, FileMode.OpenOrCreate, FileAccess.Write, FileShare.Read, bufferSize: 0); // nothing is left to be written when it is closed
             if (file.Length >= most)
                 file.SetLength(0); // it is another file's
             begun = file.Seek(0, SeekOrigin.End);
@@ -46,8 +47,8 @@ internal sealed class FileDownload : IReceiver, IDisposable
 
     public bool IsDone => isComplete || Error != null;
 
-    /// <summary>The server has no such file, and won't have it soon.</summary>
-    public bool IsHopeless => request.IsDone && request.Status is >= 400 and < 500 and not 416;
+    /// <summary>The server has no such file, and won't have it soon, or the disk has no room for it.</summary>
+    public bool IsHopeless => isDiskFull || (request.IsDone && request.Status is >= 400 and < 500 and not 416);
 
     public long Received => request.Received;
 
@@ -84,9 +85,10 @@ internal sealed class FileDownload : IReceiver, IDisposable
                 file.Write(data);
             return true;
         }
-        catch (IOException error) // the disk may be full
+        catch (IOException error)
         {
-            trouble = error.Message;
+            (trouble, isDiskFull) = (error.Message, true);
+            file.SetLength(0); // or nothing else could be saved any more, as what the player has reached
             return false;
         }
     }

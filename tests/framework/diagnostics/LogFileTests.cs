@@ -84,9 +84,7 @@ public sealed class LogFileTests : LogTest
     [Fact]
     public void On_a_full_disk_lines_wait_until_there_is_room()
     {
-        Directory.CreateDirectory(Root);
-        if (!Mount("-t", "tmpfs", "-o", "size=64k", "none", Root))
-            Assert.Skip("Only root can make a small disk to fill.");
+        using var disk = new SmallDisk(Root, "64k");
         try
         {
             var ballast = Path.Combine(Root, "ballast");
@@ -105,9 +103,7 @@ public sealed class LogFileTests : LogTest
         }
         finally
         {
-            var root = Root;
             LogDebug.Instance.Destroy();
-            Run("umount", root);
         }
     }
 
@@ -169,14 +165,5 @@ public sealed class LogFileTests : LogTest
         Assert.Equal(left, Directory.GetFiles(Root, "*", SearchOption.AllDirectories).Length);
         Assert.True(File.Exists(open));
         Assert.True(File.Exists(Path.Combine(Root, "old", $"{count - 1}.log")));
-    }
-
-    private static bool Mount(params string[] arguments) => Run("mount", arguments);
-
-    private static bool Run(string program, params string[] arguments)
-    {
-        using var process = Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardError = true })!;
-        process.WaitForExit();
-        return process.ExitCode == 0;
     }
 }

@@ -86,6 +86,16 @@ public sealed class NewClientTests : UpdateTest
         }
     }
 
+    [Fact]
+    public void On_a_full_disk_the_player_is_told_and_what_has_come_makes_room_again()
+    {
+        using var disk = new SmallDisk(AssetsUpdator.PackageFolder, "4m");
+        var updater = Announce(hasParts: false);
+        updater.StartRoutine(updater.UpdateApk(AssetsUpdator.UpdateConfig, AssetsUpdator.PackageFolder));
+        RunUntil(() => Told.Contains("EDownloadPatch"));
+        Assert.InRange(Directory.GetFiles(AssetsUpdator.PackageFolder).Sum(static file => new FileInfo(file).Length), 0, 1000);
+    }
+
     private static string SumsOf(byte[] archive) => JsonSerializer.Serialize(
         archive.Chunk(PackageProof.PartLength).Select(static (part, i) => (part, i)).ToDictionary(static part => $"-{part.i}", static part => Convert.ToHexString(MD5.HashData(part.part))));
 
