@@ -1,4 +1,5 @@
 using Engine;
+using Microsoft.Data.Sqlite;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.ExSQLite;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
 using VeskBrainTeaser.SampleFrame02;
@@ -30,9 +31,22 @@ public static class Databases
             ResMgr.Instance.LoadAsync<TextAsset>(name, text =>
             {
                 if (text != null)
-                    DatabaseFile.Write(Path.Combine(folder, PathOf(name)), name, MyReadCSV.ReadAB(text));
+                    Write(Path.Combine(folder, PathOf(name)), name, text);
                 if (--missing == 0)
                     done();
             });
+    }
+
+    /// <summary>If the disk is full or can't be written, riddles are played without the table.</summary>
+    private static void Write(string path, string name, TextAsset text)
+    {
+        try
+        {
+            DatabaseFile.Write(path, name, MyReadCSV.ReadAB(text));
+        }
+        catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
+        {
+            Log.Error(error, path);
+        }
     }
 }

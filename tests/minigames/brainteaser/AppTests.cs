@@ -92,12 +92,14 @@ public sealed class AppTests
         Assert.True(game.Errors.Count == 0, string.Join("\n", game.Errors));
     }
 
-    [Fact]
-    public void A_file_in_the_place_of_the_tables_does_not_keep_riddles_from_opening()
+    [Theory]
+    [InlineData("Release/DB")]
+    [InlineData("Release/DB/store.db/x")]
+    public void A_file_or_folder_in_the_place_of_the_tables_does_not_keep_riddles_from_opening(string name)
     {
         using var server = new RiddleServer();
         using var game = new PlayedLevel("brainteaser", 1, opens: false);
-        server.Updates["Release/DB"] = [1, 2, 3];
+        server.Updates[name] = [1, 2, 3];
         Start(server.Address);
         WaitFor(game, Update + "Answer");
         game.Tap(Update + "Answer");

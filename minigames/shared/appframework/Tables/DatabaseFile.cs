@@ -12,18 +12,25 @@ public static class DatabaseFile
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         var half = $"{path}.{Guid.NewGuid():N}";
-        using (var database = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = half, Pooling = false }.ConnectionString))
+        try
         {
-            database.Open();
-            using var all = database.BeginTransaction();
-            Run(database, $"create table {Quote(table)} ({string.Join(", ", rows[0].Select((name, column) => $"{Quote(name)} {KindOf(rows, column)}"))})");
-            var places = string.Join(", ", rows[0].Select(static (_, column) => $"${column}"));
-            foreach (var row in rows.Skip(1))
-                Run(database, $"insert into {Quote(table)} values ({places})", [.. row.Select(ValueOf)]);
-            all.Commit();
-        }
+            using (var database = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = half, Pooling = false }.ConnectionString))
+            {
+                database.Open();
+                using var all = database.BeginTransaction();
+                Run(database, $"create table {Quote(table)} ({string.Join(", ", rows[0].Select((name, column) => $"{Quote(name)} {KindOf(rows, column)}"))})");
+                var places = string.Join(", ", rows[0].Select(static (_, column) => $"${column}"));
+                foreach (var row in rows.Skip(1))
+                    Run(database, $"insert into {Quote(table)} values ({places})", [.. row.Select(ValueOf)]);
+                all.Commit();
+            }
 
-        File.Move(half, path, overwrite: true);
+            File.Move(half, path, overwrite: true);
+        }
+        finally
+        {
+            File.Delete(half);
+        }
     }
 
     private static string Quote(string name) => $"\"{name.Replace("\"", "\"\"")}\"";
