@@ -13,6 +13,7 @@ namespace VeskBrainTeaser.Plugins.Morvane.QeltCore.Update;
 public sealed class ResDownloader
 {
     private const int SideBySide = 2;
+    private const int LongestNotice = 500;
 
     private readonly List<string> ended = [];
     private readonly List<(WebRequest Request, long Size)> running = [];
@@ -42,7 +43,8 @@ public sealed class ResDownloader
     /// <summary>The bytes to fetch.</summary>
     public long GetTotalUpdateSize() => updates.Sum(static file => file.fileSize);
 
-    public string GetUpdateNotice() => remoteAppInfo.updateNotice;
+    /// <summary>What the server says of the update, as far as a player would read it.</summary>
+    public string GetUpdateNotice() => remoteAppInfo.updateNotice is { Length: > LongestNotice } notice ? notice[..LongestNotice] + " …" : remoteAppInfo.updateNotice;
 
     public string GetBaseUrl() => resBaseUrl;
 
