@@ -106,14 +106,14 @@ public sealed class SQLiteStaticReader
         return true;
     }
 
-    /// <summary>Names can't be parameters, so only those count that the database has.</summary>
+    /// <summary>Names can't be parameters, so only those count that the database has. Views don't: some have rows without end.</summary>
     private string? NameOf(string table, string? column = null)
     {
         if (database == null)
             return null;
 
         var isThere = column == null
-            ? database.Prepare("select name from sqlite_master where type in ('table', 'view') and name = $0 collate nocase", table)
+            ? database.Prepare("select name from sqlite_master where type = 'table' and name = $0 collate nocase", table)
             : database.Prepare("select name from pragma_table_info($0) where name = $1 collate nocase", table, column);
         var name = isThere == SQLite.SQLITE_OK && database.Step() == SQLite.SQLITE_ROW ? database.ColumnText(0) : null;
         database.Finalized();

@@ -1,4 +1,5 @@
 using ICSharpCode.SharpZipLib.Zip;
+using Microsoft.Data.Sqlite;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.ExSQLite;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
 
@@ -13,6 +14,24 @@ public sealed class FileTests : FrameworkTest
         public int Version = 1;
 
         public override int GetDataVersion() => Version;
+    }
+
+    [Fact]
+    public void A_view_is_no_table_since_its_rows_may_never_end()
+    {
+        var path = Path.Combine(Updates, "fruit.db");
+        DatabaseFile.Write(path, "basket", [["id"]]);
+        using (var database = new SqliteConnection($"Data Source={path};Pooling=False"))
+        {
+            database.Open();
+            using var command = database.CreateCommand();
+            command.CommandText = "create view fruit as with recursive all_fruit(id) as (select 1 union all select id + 1 from all_fruit) select * from all_fruit";
+            command.ExecuteNonQuery();
+        }
+
+        var reader = SQLiteStaticReader.Create("fruit.db");
+        Assert.True(reader.OpenTable("fruit"));
+        Assert.Equal(0, reader.GetTableRowCount());
     }
 
     [Fact]
