@@ -39,8 +39,15 @@ public static class FileManager
 
     public static void Save<T>(T record) where T : class
     {
-        SafeFile.Write(PathOf<T>(), Encoding.UTF8.GetBytes(Json.Write(record)));
-        Log.Info($"Saved Path: {PathOf<T>()}");
+        try
+        {
+            SafeFile.Write(PathOf<T>(), Encoding.UTF8.GetBytes(Json.Write(record)));
+            Log.Info($"Saved Path: {PathOf<T>()}");
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) // the disk may be full
+        {
+            Log.Error(error, PathOf<T>());
+        }
     }
 
     private static string PathOf<T>() => Path.Combine(Folders.Persistent, $"({typeof(T).Name}){Extension}");

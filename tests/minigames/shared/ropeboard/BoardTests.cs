@@ -33,6 +33,14 @@ public sealed class BoardTests : RopeTest
         Assert.True(rope.isFree);
     }
 
+    [Fact]
+    public void The_switches_for_sound_work_though_the_disk_does_not_take_them()
+    {
+        using var game = new PlayedGame();
+        Directory.CreateDirectory(Path.Combine(Folders.Persistent, "(AudioSettingData).quarn")); // so that no file can get that name
+        Assert.NotNull(FileManager.Open<AudioSettingData>());
+    }
+
     [Theory]
     [InlineData(false), InlineData(true)]
     public void A_quiet_board_allocates_nothing(bool withArtists)
