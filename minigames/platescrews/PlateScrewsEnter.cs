@@ -9,11 +9,12 @@ public sealed class PlateScrewsEnter : MiniGameEntry<PlateScrewsEnter>
     protected override IEnumerator<Wait> Build(int level)
     {
         var board = Load<SceneObject>("casualgame/platescrews/board.template");
-        var layout = Load<TextAsset>($"casualgame/platescrews/levels/Level{level}.json");
+        var path = $"casualgame/platescrews/levels/Level{level}.json";
+        var layout = Load<TextAsset>(path);
         yield return board;
         yield return layout;
 
-        var record = Json.Read<LayoutData>(layout.Asset.Text) ?? throw new InvalidDataException($"Level {level} can't be read.");
+        var record = Json.Read<LayoutData>(layout.Asset.Text, path) ?? throw new InvalidDataException($"Level {level} can't be read.");
         CreateRoot(board.Asset).Get<ScrewManager>(In.AllChildren).Build(record);
     }
 

@@ -26,7 +26,7 @@ public sealed class LoadManager : Component
         LoadMgr.Instance.LoadAsset(path, asset =>
         {
             var file = LoadMgr.Check<TextAsset>(asset, path);
-            if (file == null || Json.Read<LvList>(file.Text) is not { mLvInfo.Count: > 0 } layout)
+            if (file == null || Json.Read<LvList>(file.Text, path) is not { mLvInfo.Count: > 0 } layout)
             {
                 TrampolineRaceEnter.Instance.Fail();
                 return;

@@ -48,7 +48,7 @@ public static partial class CsvUtil
             foreach (var (name, column) in columns)
             {
                 if (column < cells.Count)
-                    isUsed |= Store(record, name, cells[column]);
+                    isUsed |= Store(record, name, cells[column], line);
                 else if (config.strict)
                     Log.Warning($"CsvUtil: error parsing line '{line}': not enough fields");
             }
@@ -65,8 +65,7 @@ public static partial class CsvUtil
     {
         var lines = text.Split(['\r', '\n'], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
         var names = lines[0].Split(',');
-        return [.. lines.Skip(1).Select(line => names.Zip(line.Split(','))
-            .ToDictionary(static cell => cell.First, static cell => int.Parse(cell.Second, CultureInfo.InvariantCulture)))];
+        return [.. lines.Skip(1).Select(line => names.Zip(line.Split(',')).ToDictionary(static cell => cell.First, cell => NumberIn(cell.Second, cell.First, line)))];
     }
 
     public static void LoadObject<T>(string filename, T destObject) where T : class
@@ -85,7 +84,7 @@ public static partial class CsvUtil
 
             var cells = Split(line);
             if (cells.Count >= 2)
-                Store(destObject, RemoveSpace(cells[0]), cells[1]);
+                Store(destObject, RemoveSpace(cells[0]), cells[1], line);
             else
                 Log.Warning($"CsvUtil: ignoring line '{line}': not enough fields");
         }
@@ -156,15 +155,34 @@ public static partial class CsvUtil
     [GeneratedRegex("""(((?<x>(?=[,\r\n]+))|"(?<x>([^"]|"")+)"|(?<x>[^,\r\n]+)),?)""", RegexOptions.ExplicitCapture)]
     private static partial Regex Cell();
 
-    private static bool Store(object record, string name, string cell)
+    private static int NumberIn(string cell, string column, string line) =>
+        int.TryParse(cell, CultureInfo.InvariantCulture, out var number) ? number : throw Fault(cell, column, line, "that is no whole number");
+
+    private static InvalidDataException Fault(string cell, string column, string line, string reason) =>
+        new($"A table's line \"{line}\" has \"{cell}\" as \"{column}\": {reason}");
+
+    /// <param name="line">Where it stands, for reports.</param>
+    private static bool Store(object record, string name, string cell, string line)
     {
         var type = record.GetType();
         var property = Array.Find(type.GetProperties(AnyMember), property => IsNamed(property, name) && property.CanWrite);
-        property?.SetValue(record, Convert(cell, property.PropertyType));
+        property?.SetValue(record, Value(property.PropertyType));
 
         var field = Array.Find(type.GetFields(AnyMember), field => IsNamed(field, name));
-        field?.SetValue(record, Convert(cell, field.FieldType));
+        field?.SetValue(record, Value(field.FieldType));
         return property != null || field != null;
+
+        object? Value(Type type)
+        {
+            try
+            {
+                return Convert(cell, type);
+            }
+            catch (Exception error) when (error is ArgumentException or FormatException or NotSupportedException)
+            {
+                throw Fault(cell, name, line, error.Message);
+            }
+        }
     }
 
     private static bool IsNamed(MemberInfo member, string name) => string.Equals(member.Name, name, StringComparison.OrdinalIgnoreCase);

@@ -105,5 +105,7 @@ public sealed class ConfigMgr : ConfigMgr<BraskGame, PlayerData>
     };
 
     /// <summary>Not every game's table has all columns.</summary>
-    private static float Cell(string[] row, int column) => column < row.Length ? float.Parse(row[column], CultureInfo.InvariantCulture) : 0;
+    private static float Cell(string[] row, int column) => column >= row.Length ? 0
+        : float.TryParse(row[column], CultureInfo.InvariantCulture, out var number) ? number
+        : throw new InvalidDataException($"The levels' line \"{string.Join(',', row)}\" has \"{row[column]}\" where a number belongs.");
 }

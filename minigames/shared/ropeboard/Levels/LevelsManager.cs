@@ -26,7 +26,7 @@ public sealed class LevelsManager : QuarnSingleton<LevelsManager>
             if (this == null)
                 return;
 
-            var record = asset is TextAsset text ? Json.Read<Level>(text.Text) : null;
+            var record = asset is TextAsset text ? Json.Read<Level>(text.Text, path) : null;
             if (record == null)
                 Log.Warning($"no levelSaveJson:{path}");
             Build(record ?? new Level());

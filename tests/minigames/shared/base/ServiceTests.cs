@@ -141,6 +141,13 @@ public sealed class ServiceTests : EngineTest
     }
 
     [Fact]
+    public void A_table_with_a_wrong_cell_tells_which()
+    {
+        var error = Assert.Throws<InvalidDataException>(static () => CsvUtil.LoadObjects<Row>(new StringReader("max_speed,is_open\n1,True\nfast,True"), CsvUtil.CreateConfig(true, 0, 1, 0)));
+        Assert.StartsWith("A table's line \"fast,True\" has \"fast\" as \"m_maxSpeed\"", error.Message);
+    }
+
+    [Fact]
     public void Records_become_tables()
     {
         var text = new StringWriter { NewLine = "\n" };
