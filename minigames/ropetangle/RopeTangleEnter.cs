@@ -7,5 +7,11 @@ public sealed class RopeTangleEnter : RopeEnter<RopeTangleEnter>
 {
     protected override string Template => "casualgame/ropetangle/game/ropetanglegame.template";
 
+    protected override string PlaceOf(int level)
+    {
+        var place = level switch { <= 3 => "harbour", <= 5 => "island", <= 8 => "ice", _ => "night" };
+        return $"casualgame/ropetangle/places/{place}.template";
+    }
+
     protected override object[] ResultOf(bool won) => [won, won ? 100 : 0];
 }

@@ -11,8 +11,9 @@ public sealed class Ship : Component
     private const float SailTime = 0.9f;
 
     public Transform Sail = null!;
-    public Transform Buoy = null!;
-    public Transform Sky = null!;
+
+    /// <summary>All that stays behind when the ship leaves.</summary>
+    public Transform Shore = null!;
     public List<Transform> Waves = [];
     public SoundClip CheerSound = null!;
     public SoundClip SighSound = null!;
@@ -28,7 +29,6 @@ public sealed class Ship : Component
         game = RopeTangleGame.instance;
         game.Began += Moor;
         game.Freed += OpenSail;
-        game.Moved += Bob;
         game.Ended += Leave;
         calm = [.. Waves.Select(static wave => wave.LocalPosition)];
     }
@@ -47,10 +47,10 @@ public sealed class Ship : Component
     {
         Tweens.Kill(Object);
         Tweens.Kill(Sail);
-        Tweens.Kill(Sky);
+        Tweens.Kill(Shore);
         (freed, speed) = (0, 1);
         Sail.LocalScale = new Vector3(1, 0.02f, 1);
-        Sky.LocalPosition = Sky.LocalPosition with { X = 0 };
+        Shore.LocalPosition = Shore.LocalPosition with { X = 0 };
     }
 
     private void OpenSail(Rope rope)
@@ -59,8 +59,6 @@ public sealed class Ship : Component
         Sail.ScaleTo(new Vector3(1, SailHeight * freed / game.NumberOfRope, 1), SailTime).Ease(Ease.OutBack);
     }
 
-    private void Bob(Rope rope) => Buoy.PunchRotation(new Vector3(0, 0, 14), 0.8f, 4);
-
     private void Leave(bool won)
     {
         game.Play(won ? CheerSound : SighSound);
@@ -68,6 +66,6 @@ public sealed class Ship : Component
             return;
 
         Tweens.Number(1, 6, 0.8f, value => speed = value).For(this);
-        Sky.MoveLocalXTo(Sky.LocalPosition.X - 1.2f, 3).Ease(Ease.InQuad);
+        Shore.MoveLocalXTo(Shore.LocalPosition.X - 1.2f, 3).Ease(Ease.InQuad);
     }
 }

@@ -7,5 +7,7 @@ public sealed class RopeTangleDollEnter : RopeEnter<RopeTangleDollEnter>
 {
     protected override string Template => "casualgame/ropetangledoll/game/ropetanglegame.template";
 
+    protected override string PlaceOf(int level) => "casualgame/ropetangledoll/places/tent.template";
+
     protected override object[] ResultOf(bool won) => [0, won, won ? 100 : 0];
 }

@@ -7,8 +7,11 @@ namespace RopeBoard;
 /// <summary>The entry of a game in which the player untangles ropes.</summary>
 public abstract class RopeEnter<T> : MiniGameEntry<T>, IEventSink where T : RopeEnter<T>, new()
 {
-    /// <summary>The root of the game, with everything but the level.</summary>
+    /// <summary>The root of the game, with everything but the level and its place.</summary>
     protected abstract string Template { get; }
+
+    /// <summary>What is seen around the board of a level.</summary>
+    protected abstract string PlaceOf(int level);
 
     public void OnExcute(int code, object? context)
     {
@@ -29,11 +32,13 @@ public abstract class RopeEnter<T> : MiniGameEntry<T>, IEventSink where T : Rope
     protected override IEnumerator<Wait> Build(int level)
     {
         var template = Load<SceneObject>(Template);
+        var place = Load<SceneObject>(PlaceOf(level));
         yield return template;
+        yield return place;
 
         (Time.FixedStep, Time.MaximumStep, Time.MaximumParticleStep) = (0.02f, 0.3333333f, 0.03f);
         Listen(true);
-        CreateRoot(template.Asset);
+        Scene.Create(place.Asset, CreateRoot(template.Asset));
         bool? found = null;
         RopeTangleGame.instance.LoginInToGame(level, isThere => found = isThere);
         yield return Wait.Until(() => found != null);
