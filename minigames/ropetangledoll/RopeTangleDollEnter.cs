@@ -7,7 +7,11 @@ public sealed class RopeTangleDollEnter : RopeEnter<RopeTangleDollEnter>
 {
     protected override string Template => "casualgame/ropetangledoll/game/ropetanglegame.template";
 
-    protected override string PlaceOf(int level) => "casualgame/ropetangledoll/places/tent.template";
+    protected override string PlaceOf(int level)
+    {
+        var place = level switch { <= 2 => "tent", <= 4 => "beach", <= 7 => "town", _ => "snow" };
+        return $"casualgame/ropetangledoll/places/{place}.template";
+    }
 
     protected override object[] ResultOf(bool won) => [0, won, won ? 100 : 0];
 }
