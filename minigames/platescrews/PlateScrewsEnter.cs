@@ -8,7 +8,8 @@ public sealed class PlateScrewsEnter : MiniGameEntry<PlateScrewsEnter>
 {
     protected override IEnumerator<Wait> Build(int level)
     {
-        var board = Load<SceneObject>("casualgame/platescrews/board.template");
+        var place = level switch { <= 3 => "", <= 5 => "-beach", <= 8 => "-snow", _ => "-space" };
+        var board = Load<SceneObject>($"casualgame/platescrews/board{place}.template");
         var path = $"casualgame/platescrews/levels/Level{level}.json";
         var layout = Load<TextAsset>(path);
         yield return board;
