@@ -1,5 +1,6 @@
 using System.Numerics;
 using CastleRaid;
+using Engine;
 
 namespace MiniGames.Tests.CastleRaid;
 
@@ -50,7 +51,7 @@ public sealed class CastleRaidTests : GameTest
         game.Run(0.5f);
         Dig(game, [den, new(0, -420), new(330, -240), new(345, -60)]);
         for (var frame = 0; frame < 80; frame++)
-            Engine.Game.RunFrame(0.1f);
+            Game.RunFrame(0.1f);
         Assert.Equal(5, DrawThenArmyMain.instance!.gameController.GetAllSodier().Count); // two, and three friends
     }
 
@@ -65,6 +66,19 @@ public sealed class CastleRaidTests : GameTest
         leader.Transform.Position = main.cameraFollow.target!.Position + new Vector3(-100, 500, 0);
         game.RunFrames(2);
         Assert.Same(leader.Transform, main.cameraFollow.target);
+    }
+
+    /// <summary>It goes down to the soldiers then, where no gate lies under the button for the pause.</summary>
+    [Fact]
+    public void A_high_field_begins_at_the_castle()
+    {
+        const float pauseButton = 128;
+        using var game = Play<CastleRaidEnter>(10);
+        Assert.InRange(Seen(new Vector2(0, 660)).Y, 0, Screen.Height);
+
+        game.Run(4);
+        var gate = Scene.FindAll<DrawThenArmyChangeNum>().Find(gate => gate.num == 4 && gate.pos.X < 0)!;
+        Assert.InRange(Seen(gate.pos + new Vector2(0, gate.size.Y * 50)).Y, 0, Screen.Height - pauseButton);
     }
 
     private static object[] Storm(int level, Vector2[] way)
