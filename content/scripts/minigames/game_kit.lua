@@ -26,12 +26,29 @@ function GameKit:Need(pattern, ...)
     end
 end
 
+--- Of things by the first level that has them, that of a level.
+local function choose(things, level)
+    local first = 0
+    for from in pairs(things) do
+        first = from <= level and math.max(first, from) or first
+    end
+    return things[first]
+end
+
+--- Has each level played in its place, which becomes kit.place.
+--- @param places templates of the game's folder, by the first level that has them
+function GameKit:Places(places) self.places = places end
+
 --- What the host opens.
 function GameKit:Game(begin)
+    local function placeOf(level) return self.folder .. choose(self.places, level) .. ".template" end
     self.game = Base.ScriptGame(self.paths, function(level)
         self.root, self.level = self.game.gameObj, level
+        if self.places then
+            self.place = Scene.Create(self.game:Asset(placeOf(level)), self.root)
+        end
         begin(level)
-    end)
+    end, self.places and function(level) return { placeOf(level) } end)
     return self.game
 end
 
@@ -47,12 +64,9 @@ function GameKit:CreateAt(name, x, y, z) return Scene.Create(self:Asset(name .. 
 --- Dyes a part of an object as the level has it.
 --- @param colors by the first level that has them; before, it keeps its own
 function GameKit:Paint(object, part, colors)
-    local first = 0
-    for level in pairs(colors) do
-        first = level <= self.level and math.max(first, level) or first
-    end
-    if first > 0 then
-        object:Get(Engine.Dyed):Set(part, select(2, Engine.Color.TryParse(colors[first])))
+    local color = choose(colors, self.level)
+    if color then
+        object:Get(Engine.Dyed):Set(part, select(2, Engine.Color.TryParse(color)))
     end
 end
 

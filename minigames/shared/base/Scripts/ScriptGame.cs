@@ -8,7 +8,8 @@ namespace Vesk.MiniGameBase;
 /// </summary>
 /// <param name="paths">What a level needs. The first is its template, which becomes <see cref="MiniGameEntry.gameObj"/>.</param>
 /// <param name="begin">Gets the number of a level whose objects are there.</param>
-public sealed class ScriptGame(List<string> paths, Action<int> begin) : MiniGameEntry
+/// <param name="choose">Names what only that level needs, such as the place where it is played.</param>
+public sealed class ScriptGame(List<string> paths, Action<int> begin, Func<int, List<string>>? choose = null) : MiniGameEntry
 {
     private readonly Dictionary<string, EngineObject> assets = [];
 
@@ -17,11 +18,12 @@ public sealed class ScriptGame(List<string> paths, Action<int> begin) : MiniGame
 
     protected override IEnumerator<Wait> Build(int level)
     {
-        var loads = paths.ConvertAll(Load<EngineObject>);
-        for (var i = 0; i < paths.Count; i++)
+        List<string> needed = choose != null ? [.. paths, .. choose(level)] : paths;
+        var loads = needed.ConvertAll(Load<EngineObject>);
+        for (var i = 0; i < needed.Count; i++)
         {
             yield return loads[i];
-            assets[paths[i]] = loads[i].Asset;
+            assets[needed[i]] = loads[i].Asset;
         }
 
         CreateRoot((SceneObject)assets[paths[0]]);
