@@ -5,10 +5,10 @@ local color = Client.Vesk.LiquidSort.GameHelp.HtmlStringToColor
 kit:Need("%s.template", "table", "camp", "way", "soldier", "soldier-foe", "knight", "knight-foe")
 kit:Need("%s.csv", "levels")
 kit:Need("art/%s.mesh", "camp", "camp-foe", "camp-neutral", "castle", "castle-foe", "castle-neutral")
-kit:Need("art/%s.template", "hills", "lake", "compass")
-kit:Need("common/solids/%s.template", "pine")
+kit:Need("art/%s.template", "hills", "lake", "serpent", "compass")
 kit:Need("common/sounds/%s.wav", "press", "place", "error", "zip", "gate-good", "gate-bad", "grow", "cheer", "sigh", "rope-stretch")
 kit:Need("common/effects/%s.template", "hit", "confetti", "dust")
+kit:Places { [1] = "desk", [4] = "beach", [7] = "snow", [9] = "meadow" }
 
 -- The interval is that between two soldiers on a road, in seconds; red has another one in each level.
 kit.sides = {

@@ -2,7 +2,8 @@
 local Camp = require "war_camp"
 local Way = require "war_way"
 local kit = require "war_kit"
-local Base, Vector3 = Client.Vesk.MiniGameBase, Client.System.Numerics.Vector3
+local Base, Scene = Client.Vesk.MiniGameBase, Client.Engine.Scene
+local Vector3, Quaternion = Client.System.Numerics.Vector3, Client.System.Numerics.Quaternion
 
 local HILL, HOUSE = 0.8, 0.75 -- so far a road stays away from them
 local MANY = 4 -- camps against one
@@ -32,19 +33,22 @@ local function wayToLine(place, from, to)
     return math.sqrt((from.x + x * part - place.x) ^ 2 + (from.z + z * part - place.z) ^ 2)
 end
 
---- Fills the empty corners: trees, a lake, the compass.
+--- Fills the empty corners: lakes, the compass, and trees like the one beside the map.
 function Map:Paint()
     local things = {
-        { "compass", 2.5, -5.2, 1.1 }, { "lake", -2.2, 4.9, 1.3 }, { "lake", 2.3, 0.8, 1.3 }, { "lake", -2.2, -0.9, 1.3 }, { "lake", 2.2, 5.2, 1.3 },
-        { "pine", -2.9, 0.2, 0.5 }, { "pine", -2.45, 0, 0.5 }, { "pine", 2.9, 2.3, 0.5 }, { "pine", 0.3, -5.6, 0.5 }, { "pine", -0.15, -5.4, 0.5 },
-        { "pine", -2.9, -5.6, 0.5 }, { "pine", 1, 5.5, 0.5 }, { "pine", 2.8, -1.2, 0.5 }, { "pine", 3, -1.7, 0.5 }, { "pine", -2.8, 2.6, 0.5 },
+        { "compass", 2.5, -5.2, 1.1 }, { "lake", -2.2, 4.9, 1.3 }, { "lake", 2.3, 0.8, 1.3 }, { "lake", -2.2, -0.9, 1.3 }, { "serpent", 2.2, 5.2, 1.3 },
+        { "tree", -2.9, 0.2, 0.5 }, { "tree", -2.45, 0, 0.5 }, { "tree", 2.9, 2.3, 0.5 }, { "tree", 0.3, -5.6, 0.5 }, { "tree", -0.15, -5.4, 0.5 },
+        { "tree", -2.9, -5.6, 0.5 }, { "tree", 1, 5.5, 0.5 }, { "tree", 2.8, -1.2, 0.5 }, { "tree", 3, -1.7, 0.5 }, { "tree", -2.8, 2.6, 0.5 },
     }
     local placed = {}
     for _, thing in ipairs(things) do
         local place = { x = thing[2], z = thing[3] }
         if self:IsEmpty(place, thing[4], placed) then
-            local size = thing[1] == "pine" and 0.45 or 0.9
-            kit:CreateAt(thing[1], place.x, 0, place.z).Transform.LocalScale = Vector3(size, size, size)
+            if thing[1] == "tree" then
+                Scene.Create(kit.place:FindChild("Tree"), Vector3(place.x, 0, place.z), Quaternion.Identity, kit.root)
+            else
+                kit:CreateAt(thing[1], place.x, 0, place.z).Transform.LocalScale = Vector3(0.9, 0.9, 0.9)
+            end
             placed[#placed + 1] = { x = place.x, z = place.z, size = thing[4] }
         end
     end
