@@ -1,30 +1,23 @@
 -- The juice bar: pour equal juices together until each glass holds one colour.
 local Glass = require "juice_glass"
 local Rules = require "juice_rules"
+local kit = require("game_kit").new("watersort")
 local Engine, Base = Client.Engine, Client.Vesk.MiniGameBase
-local Vector2, Vector3, Quaternion = Client.System.Numerics.Vector2, Client.System.Numerics.Vector3, Client.System.Numerics.Quaternion
-local Scene, Tweens = Engine.Scene, Engine.Tweens
+local Vector2 = Client.System.Numerics.Vector2
+local Tweens = Engine.Tweens
 
-local FOLDER = "casualgame/watersort/"
 local RISE, FLIGHT, UNIT, LAST_UNIT = 0.12, 0.2, 0.18, 0.35 -- seconds
 local HEIGHT = 40 -- how far a chosen glass rises
 local CHEER = 1.6
 local EDGE = 350 -- how far the picture reaches to either side in narrow windows
 
-local paths = { FOLDER .. "bar.template" }
-local function need(pattern, ...)
-    for _, name in ipairs { ... } do
-        paths[#paths + 1] = pattern:format(name)
-    end
-end
-need(FOLDER .. "%s", "levels.csv", "glass.template", "cup.template", "stream.template")
-need(FOLDER .. "art/mark-%s.sprite", "berry", "sun", "leaf", "sea", "tang", "grape", "aqua", "rose")
-need(FOLDER .. "art/slice-%s.sprite", "berry", "sun", "leaf", "tang")
-need(FOLDER .. "art/rim-%s.sprite", "tang", "sun")
-need("common/sounds/%s.wav", "pick-up", "place", "glass", "pop", "sigh", "star-1", "star-2", "star-3")
-need("common/effects/%s.template", "sparkle", "confetti")
-
-local game -- what the host opens
+kit:Need("%s.template", "bar", "glass", "cup", "stream")
+kit:Need("%s.csv", "levels")
+kit:Need("art/%s.sprite", "mark-berry", "mark-sun", "mark-leaf", "mark-sea", "mark-tang", "mark-grape", "mark-aqua", "mark-rose")
+kit:Need("art/%s.sprite", "slice-berry", "slice-sun", "slice-leaf", "slice-tang", "rim-tang", "rim-sun")
+kit:Need("common/sounds/%s.wav", "pick-up", "place", "glass", "pop", "sigh", "star-1", "star-2", "star-3")
+kit:Need("common/effects/%s.template", "sparkle", "confetti")
+kit:Places { [1] = "beach", [4] = "cabin", [6] = "castle", [9] = "station" }
 
 local Bar = {}
 Bar.__index = Bar
@@ -40,19 +33,19 @@ local function arrange(count)
 end
 
 function Bar.open(level)
-    local self = setmetatable({ root = game.gameObj, level = level, waiting = {}, pouring = 0, served = 0 }, Bar)
-    self.rules = Rules.read(game:Asset(FOLDER .. "levels.csv").Text, level)
+    local self = setmetatable({ root = kit.root, level = level, waiting = {}, pouring = 0, served = 0 }, Bar)
+    self.rules = Rules.read(kit:Asset("levels.csv").Text, level)
     self.glasses, self.guests = {}, {}
     for i = 1, 3 do
-        self.guests[i] = self.root:FindChild("Guest" .. i)
+        self.guests[i] = kit.place:FindChild("Guest" .. i)
         self.guests[i]:Get(Engine.Animation).Speed = 0.45 + 0.1 * i -- nobody breathes in step
     end
 
     local rows, size, step = arrange(#self.rules)
     local shelves = #rows == 1 and { -460 } or { -188, -562 }
-    self.root:FindChild("Screen/Shelf2").Active = #rows > 1
+    kit.place:FindChild("Screen/Shelf2").Active = #rows > 1
     for row, count in ipairs(rows) do
-        self.root:FindChild("Screen/Shelf" .. row).Transform.AnchorOffset = Vector2(0, shelves[row])
+        kit.place:FindChild("Screen/Shelf" .. row).Transform.AnchorOffset = Vector2(0, shelves[row])
         for column = 1, count do
             local glass = self:AddGlass()
             glass:Stand((column - (count + 1) / 2) * step, shelves[row] + (glass.height / 2 - 4) * size, size)
@@ -64,17 +57,13 @@ end
 function Bar:AddGlass()
     local number = #self.glasses + 1
     local rules = self.rules[number]
-    local object = Scene.Create(game:Asset(FOLDER .. (rules.holds == 4 and "glass" or "cup") .. ".template"), self.root:FindChild("Screen/Glasses"))
+    local object = kit:Create(rules.holds == 4 and "glass" or "cup", self.root:FindChild("Screen/Glasses"))
     object.Name = "Glass" .. number
-    local glass = Glass.new(object, rules, function(name) return game:Asset(FOLDER .. "art/" .. name .. ".sprite") end)
+    local glass = Glass.new(object, rules, function(name) return kit:Asset(name .. ".sprite") end)
     object:Get(Engine.Button).Clicked:Add(function() self:Tap(glass) end)
     self.glasses[number] = glass
     return glass
 end
-
-function Bar:Play(sound) self.root:Get(Engine.SoundSource):PlayOneShot(game:Asset("common/sounds/" .. sound .. ".wav")) end
-
-function Bar:Later(seconds, action) Tweens.CallLater(seconds, action):For(self.root) end
 
 --- In the first level, the hand shows which glass to tap.
 function Bar:Teach()
@@ -98,13 +87,13 @@ function Bar:Tap(glass)
     if not chosen then
         if Rules.canGive(self.rules, glass.rules) then
             self:Choose(glass)
-            self:Play("pick-up")
+            kit:Play("pick-up")
         else
             Base.Refusal.Show(glass.body)
         end
     elseif chosen == glass then
         self:Choose(nil)
-        self:Play("place")
+        kit:Play("place")
     else
         self:Choose(nil)
         if Rules.amount(self.rules, chosen.rules, glass.rules) > 0 then
@@ -206,7 +195,7 @@ function Bar:Start(pour)
         for i = 1, count do
             to.units[level + i] = pour.juice
         end
-        local stream = Scene.Create(game:Asset(FOLDER .. "stream.template"), self.root:FindChild("Screen/Streams"))
+        local stream = kit:Create("stream", self.root:FindChild("Screen/Streams"))
         Glass.color(stream, pour.juice)
         stream.Transform.AnchorOffset = Vector2(lipX, lipY)
         local bubbles = self.root:FindChild("Bubbles"):Get(Engine.SoundSource)
@@ -258,25 +247,21 @@ end
 function Bar:Serve(glass)
     glass:Serve()
     self.served = self.served + 1
-    self:Play("glass")
-    self:Play("star-" .. math.min(3, self.served))
-    self:Burst("sparkle", glass.x / 100, glass.y / 100)
+    kit:Play("glass")
+    kit:Play("star-" .. math.min(3, self.served))
+    kit:CreateAt("sparkle", glass.x / 100, glass.y / 100, 0)
     self:Cheer(self.guests[(self.served - 1) % 3 + 1])
     for _, other in ipairs(self.glasses) do
         if other.rules.opens == glass.units[1] then
             other:Uncork()
-            self:Play("pop")
+            kit:Play("pop")
         end
     end
 end
 
-function Bar:Burst(effect, x, y)
-    Scene.Create(game:Asset("common/effects/" .. effect .. ".template"), Vector3(x, y, 0), Quaternion.Identity, self.root)
-end
-
 function Bar:Cheer(guest)
     guest:Get(Engine.Animation):Play("win")
-    self:Later(CHEER, function()
+    kit:Later(CHEER, function()
         if not self.hasEnded then
             guest:Get(Engine.Animation):Play("idle")
         end
@@ -289,18 +274,17 @@ function Bar:End()
     for i, guest in ipairs(self.guests) do
         guest:Get(Engine.Animation):Play(won and "win" or "lose")
         if won then
-            self:Burst("confetti", 2.2 * (i - 2), 2.5)
+            kit:CreateAt("confetti", 2.2 * (i - 2), 2.5, 0)
         else
             Tweens.MoveLocalYTo(guest.Transform, 0.55, 0.5) -- chins on the bar
         end
     end
     if won then
-        game:Success()
+        kit.game:Success()
     else
-        self:Play("sigh")
-        game:Fail()
+        kit:Play("sigh")
+        kit.game:Fail()
     end
 end
 
-game = Base.ScriptGame(paths, Bar.open)
-return game
+return kit:Game(Bar.open)
