@@ -198,6 +198,8 @@ public sealed class LineChallengeNewTests : GameTest
         using var game = Play<LineChallengeNewEnter>(level);
         DrawPath(game, way);
         game.RunToEnd(20);
+        game.Run(1.2f);
+        game.Save(game.Won == true ? "won" : "lost");
         Assert.Empty(game.Errors);
         return game.Results.Single();
     }
