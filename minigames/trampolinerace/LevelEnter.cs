@@ -50,6 +50,7 @@ public sealed class LevelEnter : Component
             if (Loader.assetMap.TryGetValue(info.mName, out var template))
                 Place(info, template);
 
+        Camera.Main!.Background = SceneSettings.Current.FogColor; // each place has its own haze
         mPlayer.init();
         mAi.init();
         GetReady();

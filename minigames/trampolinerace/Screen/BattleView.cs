@@ -9,9 +9,6 @@ public sealed class BattleView : Component
     private const float FlyTime = 5;
     private const float Late = 60;
 
-    private static readonly Color calm = new(0.15f, 0.18f, 0.37f, 0.6f);
-    private static readonly Color late = new(0.92f, 0.26f, 0.38f);
-
     private static readonly float[] two = [-243, 243];
     private static readonly float[] three = [-243, 0, 243];
 
@@ -43,7 +40,7 @@ public sealed class BattleView : Component
 
         shown = (int)seconds;
         Text_Time.Content = ToTimeFormat(seconds);
-        Text_Time.Object.Parent!.Get<Image>().Color = seconds < Late ? late : calm;
+        Text_Time.Object.Parent!.Active = seconds < Late; // before, it would promise a race of ten minutes
     }
 
     public void ShowTip() => Text_Tip.Object.Active = true;

@@ -36,6 +36,8 @@ public sealed class TrampolineRaceTests : GameTest
             game.RunFrames();
         }
 
+        game.Run(1.5f);
+        game.Save(throws ? "won" : "lost");
         Assert.Equal([throws, throws ? 100 : 51], game.Results[^1]);
         Assert.Equal([], game.Errors);
     }
@@ -60,6 +62,17 @@ public sealed class TrampolineRaceTests : GameTest
         var place = camera.Position;
         game.Run(seconds: 0.5f);
         Assert.NotEqual(place, camera.Position);
+    }
+
+    /// <summary>No race takes ten minutes, and a clock that begins with them would say so.</summary>
+    [Fact]
+    public void The_clock_shows_only_its_last_minute()
+    {
+        using var game = Play<TrampolineRaceEnter>();
+        var clock = Race.mBattleView.Text_Time.Object.Parent!;
+        Assert.False(clock.Active);
+        Race.mBattleView.UpdateTime(59);
+        Assert.True(clock.Active);
     }
 
     /// <summary>The rival's race, told by when he scores.</summary>
