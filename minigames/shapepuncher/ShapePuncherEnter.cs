@@ -74,8 +74,8 @@ public sealed class ShapePuncherEnter : MiniGameEntry<ShapePuncherEnter>
 
     protected override object[] ResultOf(bool won) => [won, won, won ? 0 : 51];
 
-    /// <summary>A won fight ends as one.</summary>
-    protected override bool ResetLevel() => isGameOver;
+    /// <summary>A won fight ends as one. When that is told, it can begin anew.</summary>
+    protected override bool ResetLevel() => isGameOver && State() != GAME_STATE.FINISH;
 
     protected override void OnClear() => isGameOver = false;
 }

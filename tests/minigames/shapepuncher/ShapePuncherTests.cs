@@ -65,6 +65,23 @@ public sealed class ShapePuncherTests : GameTest
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void A_win_is_safe_until_it_is_told_and_then_the_level_can_be_played_again()
+    {
+        using var game = Play<ShapePuncherEnter>(level: 1);
+        new Puncher(game).Start();
+        EnemyMgr.Instance.EnemyItemViewList.ForEach(static foe => foe.BeAtk(foe.Blood));
+        while (!ShapePuncherEnter.Instance.isGameOver)
+            game.RunFrames();
+        game.Game.Reset();
+        game.RunToEnd(5);
+        Assert.True(game.Won);
+
+        game.Game.Reset();
+        game.Load();
+        Assert.Contains(EnemyMgr.Instance.EnemyItemViewList, static foe => foe.IsAlive);
+    }
+
     [Theory]
     [InlineData(false, DrawType.Circle)]
     [InlineData(true, null)]
