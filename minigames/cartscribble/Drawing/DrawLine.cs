@@ -76,18 +76,10 @@ public sealed class DrawLine : Component, IPointerDown, IDrag, IPointerUp
         Object.Active = false;
     }
 
-    /// <summary>The ink comes back.</summary>
     protected override void OnTouchCancel()
     {
-        if (drawn == null)
-            return;
-
-        drawn.axisList.ForEach(static axis => axis.Free());
-        drawn.Object.Destroy();
-        drawn = null;
-        Game.CarCount = inkBefore;
-        AudioManager.instance.StopEffectAC("Drawing");
-        Changed?.Invoke();
+        if (drawn != null)
+            Drop();
     }
 
     /// <returns>How large the wheel is that an axle has so far.</returns>
@@ -103,16 +95,27 @@ public sealed class DrawLine : Component, IPointerDown, IDrag, IPointerUp
         return reach;
     }
 
+    /// <summary>The ink comes back, and what the line has caught is free again.</summary>
+    private void Drop()
+    {
+        drawn!.axisList.ForEach(static axis => axis.Free());
+        drawn.Object.Destroy();
+        drawn = null;
+        Game.CarCount = inkBefore;
+        AudioManager.instance.StopEffectAC("Drawing");
+        Changed?.Invoke();
+    }
+
     private void End()
     {
-        var line = drawn!;
-        drawn = null;
-        if (line.Bars.Count == 0)
+        if (drawn!.posList.Count < 2) // a tap
         {
-            line.Object.Destroy();
+            Drop();
             return;
         }
 
+        var line = drawn;
+        drawn = null;
         line.Close();
         if (undrawn > 0.02f && Game.CarCount > 0)
             Game.CarCount--;

@@ -92,11 +92,13 @@ public sealed class CartScribbleTests : GameTest
     }
 
     [Fact]
-    public void A_ring_round_an_axle_is_its_wheel()
+    public void A_ring_round_an_axle_is_its_wheel_and_a_tap_is_none()
     {
         using var game = Play<CartScribbleEnter>(level: 1);
         game.Run(1);
         var front = Manager.charactor.Front;
+        game.Tap(CartDriver.PointOf(front, 0.1f, 0));
+        Assert.False(front.IsConnected);
         game.Draw([.. KnownWheels.Make("ring 0.7").Skip(1).Select(bar => CartDriver.PointOf(front, bar.To.X, bar.To.Y))]);
         Assert.True(front.IsConnected);
         CartDriver.Start(game);
