@@ -50,7 +50,8 @@ public sealed class FlyControl : Component, ITrackPiece
         }
 
         rider.Car.LinearDrag = 70;
-        if (rider.lun2.Transform.Position.Z >= end)
+        var last = MathF.Min(rider.lun1.Transform.Position.Z, rider.lun2.Transform.Position.Z); // a lift may have turned him over
+        if (last >= end)
             rider.SetFly(false);
 
         // First up, then ahead, for the other side may be higher than he is.

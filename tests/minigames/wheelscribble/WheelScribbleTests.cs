@@ -6,6 +6,8 @@ namespace MiniGames.Tests.WheelScribble;
 
 public sealed class WheelScribbleTests : GameTest
 {
+    private const float Abyss = -3;
+
     private static readonly Vector2[] ring = Curve(24, static turn => 200);
     private static readonly Vector2[] spiral = Curve(36, static turn => turn * 108, turns: 2);
     private static readonly Vector2[] plus = [On(-220, 0), On(220, 0), On(0, 0), On(0, 220), On(0, -220)];
@@ -40,6 +42,11 @@ public sealed class WheelScribbleTests : GameTest
         if (wonByRing != null)
             Assert.Equal(wonByRing, Ride(level, seed: 1, changes: false));
     }
+
+    [Theory]
+    [InlineData(18, 3)]
+    [InlineData(44, 3)]
+    public void Nobody_falls_off_at_a_lift(int level, int seed) => Assert.NotNull(Ride(level, seed, changes: true));
 
     /// <summary>The first race has no rival.</summary>
     [Fact]
@@ -124,6 +131,8 @@ public sealed class WheelScribbleTests : GameTest
                 continue;
 
             var player = Race.changjcaozuo;
+            foreach (var rider in Scene.FindAll<Rider>())
+                Assert.True(rider.Car.Transform.Position.Y > Abyss, $"{rider} has fallen off");
             var isBurnt = player.Land == Land.Magma && time - drawn > 1.3f;
             var best = player.Land is Land.Water or Land.Wall or Land.Flight or Land.Ice ? spiral
                 : player.Stood > 2.5f ? worn == ring ? plus : ring
