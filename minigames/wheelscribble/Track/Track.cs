@@ -45,7 +45,7 @@ public sealed class TrackKind
 public sealed class Track : Component
 {
     private const float Width = 5;
-    private const float Thickness = 4;
+    private const float Thickness = 8; // more than any lift goes up, or one would get below the land behind it
     private const float Start = -10;
     private const float Runout = 40;
 

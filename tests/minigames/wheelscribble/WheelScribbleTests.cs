@@ -46,6 +46,7 @@ public sealed class WheelScribbleTests : GameTest
     [Theory]
     [InlineData(18, 3)]
     [InlineData(44, 3)]
+    [InlineData(50, 1)]
     public void Nobody_falls_off_at_a_lift(int level, int seed) => Assert.NotNull(Ride(level, seed, changes: true));
 
     /// <summary>The first race has no rival.</summary>
