@@ -64,10 +64,12 @@ public sealed class LobbyTests : IDisposable
         Assert.Empty(client.Errors);
     }
 
-    [Fact]
-    public void A_level_that_isnt_there_isnt_lost()
+    [Theory]
+    [InlineData("", 99)]
+    [InlineData("game.card.Entry = 'Nobody'", 1)]
+    public void A_level_that_isnt_there_isnt_lost(string change, int level)
     {
-        LuaEnvironment.LuaState!.Run("require('screens').open('playing', require('games').find('roperescue'), 99)");
+        LuaEnvironment.LuaState!.Run($"local game = require('games').find('roperescue') {change} require('screens').open('playing', game, {level})");
         client.WaitFor("/Result");
         client.Save("missing");
         client.TapText("All games");

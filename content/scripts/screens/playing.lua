@@ -123,11 +123,17 @@ function Playing:Leave()
 end
 
 function Playing:Open()
-    self.run = MiniGame.open(self.game.card, self.level, function(won) self:Finish(won) end, function()
+    local isOpen, run = pcall(MiniGame.open, self.game.card, self.level, function(won) self:Finish(won) end, function()
         if not self.isClosing then -- the game has ended by itself
             self:Leave()
         end
     end)
+    if isOpen then
+        self.run = run
+    else
+        Engine.Log.Error(tostring(run))
+        self:Finish(false)
+    end
 end
 
 function Playing:CloseGame()
