@@ -8,13 +8,13 @@ if (options == null)
 
 if (ScriptState.MissingLibrary is { } advice)
 {
-    Console.Error.WriteLine(advice);
+    Desktop.TellTrouble(Start.Title, advice);
     return 1;
 }
 
 if (Start.FindTrouble(options) is { } trouble)
 {
-    Console.Error.WriteLine(trouble);
+    Desktop.TellTrouble(Start.Title, trouble);
     return 2;
 }
 

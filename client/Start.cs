@@ -12,6 +12,8 @@ internal static class Start
     private const float LongestStart = 3; // if it takes longer, there may be something to be read
     private const string Icon = "startup/icon.sprite"; // other content may have none
 
+    public static string Title => Device.Language is Language.Chinese or Language.ChineseSimplified or Language.ChineseTraditional ? "一盒小游戏" : "A box of small games";
+
     /// <summary>What the options ask for and isn't there, in a sentence that tells what is; null if all is well.</summary>
     public static string? FindTrouble(Options options)
     {
@@ -46,12 +48,12 @@ internal static class Start
         }
     }
 
-    /// <summary>Null, and a sentence on the console, if what draws it is missing.</summary>
+    /// <summary>Null, and a sentence for the player, if what draws it is missing.</summary>
     public static Window? TryOpenWindow()
     {
         try
         {
-            return new Window(Device.Language is Language.Chinese or Language.ChineseSimplified or Language.ChineseTraditional ? "一盒小游戏" : "A box of small games");
+            return new Window(Title);
         }
         catch (DllNotFoundException)
         {
@@ -59,7 +61,7 @@ internal static class Start
         }
         catch (InvalidOperationException error)
         {
-            Console.Error.WriteLine($"{error.Message}. The client needs a graphics card or driver with OpenGL 3.3.");
+            Desktop.TellTrouble(Title, $"{error.Message.TrimEnd('.')}. The client needs a graphics card or driver with OpenGL 3.3.");
         }
 
         return null;

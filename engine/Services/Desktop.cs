@@ -37,6 +37,14 @@ public static class Desktop
         return Worker.HoldsFrames || SDL_OpenURL(OpenedAddress);
     }
 
+    /// <summary>Tells why there is nothing to play: on the console, and on Windows, where players see none, in a window.</summary>
+    public static unsafe void TellTrouble(string title, string trouble)
+    {
+        Console.Error.WriteLine(trouble);
+        if (OperatingSystem.IsWindows() && !Worker.HoldsFrames)
+            SDL_ShowSimpleMessageBox(SDL.SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, trouble, null);
+    }
+
     internal static void Reset() => OpenedAddress = "";
 
     /// <summary>The language that the player likes best, as in "zh-CN".</summary>
