@@ -12,7 +12,7 @@ internal static class Peer
         var (output, code) = Call("/bin/sh", ["-c", $$"""
             dpkg-query -W -f '${Status}\n' {{names}} 2> /dev/null | grep -c 'install ok' | grep -qx {{packages.Length}} && exit
             root=; [ "$(id -u)" = 0 ] || root='sudo -n'
-            install="$root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends {{names}}"
+            install="$root env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=600 install -y -qq --no-install-recommends {{names}}" # another test program may be installing, too
             $install || { $root apt-get update -qq && $install; }
             """]);
         Assert.True(code == 0, $"These tests need the Debian packages {names}, which can't be installed here:\n{output}");
