@@ -65,6 +65,21 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Theory]
+    [InlineData("drawprotecta")] // which itself waits
+    [InlineData("drawprotectb")]
+    public void A_loss_is_seen_for_a_second_and_a_half(string game)
+    {
+        LuaEnvironment.LuaState!.Run($"require('screens').open('playing', require('games').find('{game}'), 1)");
+        client.WaitFor("/Playing");
+        client.Run(2);
+        DrawProtect.ProtectLevel.Ins.GameFail();
+        client.Run(1.4f);
+        Assert.False(PlayedClient.Shows("/Result"));
+        client.Run(0.3f);
+        Assert.True(PlayedClient.Shows("/Result"));
+    }
+
+    [Theory]
     [InlineData("", 99)]
     [InlineData("game.card.Entry = 'Nobody'", 1)]
     public void A_level_that_isnt_there_isnt_lost(string change, int level)

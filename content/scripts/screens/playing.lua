@@ -12,7 +12,7 @@ local STATE = Client.Vesk.GAME_STATE
 
 local Playing = Screen.class()
 local COVERING, FADE = 0.1, 0.2 -- the player waits for the first
-local LOOK = 1.5 -- so long the player sees how the level ended
+local LOOK = 1.5 -- so long the player sees how the level ended, unless the game has waited for that
 
 function Playing:Show(game, level)
     self.game, self.level = game, level
@@ -153,7 +153,7 @@ function Playing:Finish(won)
     if won then
         Games.setDone(self.game, self.level)
     end
-    Tweens.CallLater(LOOK, function()
+    Tweens.CallLater((won or not self.game.card.ShowsLoss) and LOOK or 0, function()
         if self.isOpen and self.run:State() == STATE.FINISH then -- it may have started over
             Screens.open("result", self, won)
         end

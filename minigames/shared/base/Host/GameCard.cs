@@ -33,6 +33,9 @@ public sealed class GameCard
     /// <summary>Which value of the result is true for a won level, from 0.</summary>
     public int Won;
 
+    /// <summary>Whether the game tells a loss only when the player has seen it. Then the question whether to try again comes at once.</summary>
+    public bool ShowsLoss;
+
     /// <param name="game">The name of its folder in "casualgame".</param>
     public static string PathOf(string game) => $"casualgame/{game}/game.json";
 
