@@ -49,6 +49,9 @@ public sealed class LevelEnter : OneInLevel<LevelEnter>
     /// <summary>Whether it is decided.</summary>
     public bool BeEnd { get; private set; }
 
+    /// <summary>Whoever is new may first watch the hand: in the first level, the giant stays where he is until the first touch.</summary>
+    internal bool IsWaiting => LevelId == 1 && !gun.HasBeenUsed;
+
     internal SceneObject Giants => gameLevel.Children[0];
 
     internal SceneObject People => gameLevel.Children[2];

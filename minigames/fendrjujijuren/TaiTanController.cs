@@ -159,6 +159,12 @@ public sealed class TaiTanController : Component
         if (isDie || Level.BeEnd || Level.People.Children.Count == 0)
             return;
 
+        if (Level.IsWaiting)
+        {
+            OnObstacle();
+            return;
+        }
+
         if (target == null || target.isDie)
             target = Level.People.Children[Chance.Range(0, Level.People.Children.Count)].Get<PeoPleController>();
         var way = (target.Transform.Position - Transform.Position) with { Y = 0 };

@@ -20,6 +20,13 @@ public sealed class FendrJuJiJuRenTests : GameTest
         }
 
         using var idle = Play<FendrJuJiJuRenEnter>(level);
+        if (level == 1)
+        {
+            idle.Run(60);
+            Assert.False(LevelEnter.Instance.BeEnd); // the giant waits for the first touch
+            idle.Tap(new Vector2(360, 500));
+        }
+
         idle.RunToEnd(120);
         idle.Run(1);
         Assert.False(idle.Won);
