@@ -42,6 +42,7 @@ public sealed class GuidePanel : Component
     public List<UiRect> places = [];
     public TouchRotateUI touchRotateUI = null!;
 
+    private readonly Rest rest = new();
     private Step step;
     private Vector2? wanted;
     private bool hasShownHighest;
@@ -117,6 +118,12 @@ public sealed class GuidePanel : Component
     protected override void OnUpdate()
     {
         finger.InRealTime = ThrowPortEnter.Instance.IsPlaying; // it goes on while time stands still for the player, but not in a pause
+        if (rest.Count() > Patience && step == Step.Done && Level.levelNum is > 1 and <= LevelsThatShow && !Level.isEnd)
+        {
+            step = Step.Swipe;
+            ShowThrow();
+        }
+
         if (step != Step.Flight || Weapon.Transform.Position.Y < Freeze)
             return;
 
@@ -168,7 +175,7 @@ public sealed class GuidePanel : Component
             ShowThrow();
     }
 
-    /// <summary>To aim here and there, and to throw up at last, where nothing hangs in the way.</summary>
+    /// <summary>To throw up, where nothing hangs in the way: whoever appears there is above his foes.</summary>
     private void ShowThrow()
     {
         var from = Weapon.Transform.Position with { Z = 0 };
@@ -180,7 +187,7 @@ public sealed class GuidePanel : Component
                 break;
             }
 
-        Show(firstWay, up, firstWay with { X = -firstWay.X }, aim);
+        Show(aim);
     }
 
     /// <summary>The hand draws a way that begins at the weapon.</summary>

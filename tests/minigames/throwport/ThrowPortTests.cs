@@ -57,6 +57,22 @@ public sealed class ThrowPortTests : GameTest
     }
 
     [Fact]
+    public void The_hand_shows_a_throw_that_flies_free_and_comes_back_to_who_is_stuck()
+    {
+        using var game = Play<ThrowPortEnter>(2);
+        var hand = Scene.Get<GuidePanel>().finger;
+        game.Run(1);
+        Assert.Equal(2, hand.Way.Count);
+        Assert.Equal(hand.Way[0].Position.X, hand.Way[1].Position.X, 0.1f);
+
+        game.Draw(new(400, 400), new(600, 480)); // against the island
+        game.Run(1);
+        Assert.Empty(hand.Way);
+        game.Run(4);
+        Assert.Equal(2, hand.Way.Count);
+    }
+
+    [Fact]
     public void The_boss_strikes_who_appears_at_his_side()
     {
         using var game = Play<ThrowPortEnter>(10);
