@@ -8,10 +8,13 @@ internal sealed class DrawProtectBMaker : ProtectMaker
     private static readonly BentIdeas bent = new(static _ => "ant", "posts/mug", "posts/sugar", "posts/book", "posts/jam");
 
     /// <summary>Only there, jam keeps lines away.</summary>
-    private static readonly int[] jammed = [24, 36, 38, 46, 48];
+    private static readonly int[] jammed = [24, 36, LastLevel];
 
-    /// <summary>Straight walls win most of these.</summary>
-    private static readonly Idea[] first = [walkers.Gap, walkers.Close, walkers.Doors, walkers.Hook, walkers.Gap, walkers.Close, walkers.Parade, walkers.Doors];
+    /// <summary>Straight walls win the first two.</summary>
+    private static readonly Idea[] first = [walkers.Gap, walkers.Close, walkers.Doors, walkers.Hook, bent.Door, bent.Corner, walkers.Bank, walkers.Doors];
+
+    /// <summary>Where the one whose turn it is would come too often, or ask for too little.</summary>
+    private static readonly Dictionary<int, Idea> instead = new() { [27] = bent.March, [30] = bent.Door, [38] = bent.Behind, [40] = bent.Fort, [46] = bent.Arm };
 
     /// <summary>Each becomes known some levels after the last one.</summary>
     private static readonly Idea[] later =
@@ -38,7 +41,7 @@ internal sealed class DrawProtectBMaker : ProtectMaker
     protected override Stage Think(int level, Random chance)
     {
         var isJammed = jammed.Contains(level);
-        var idea = !isJammed ? ideas[level - First] : level % 4 == 0 ? bent.Over : walkers.Detour;
+        var idea = isJammed ? bent.Over : instead.GetValueOrDefault(level, ideas[level - First]);
         var turn = isJammed ? level == LastLevel ? 90 : 180 // behind him, jam isn't seen
             : ideas.AsSpan(0, level - First).Contains(idea) ? chance.Next(2) * 180 : PickTurn(chance);
         var stage = new Stage("drawprotectb", turn)
