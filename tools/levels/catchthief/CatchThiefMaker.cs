@@ -5,7 +5,8 @@ namespace Levels;
 
 /// <summary>
 /// Draws boards by chance. Of those that the police can win by a quick guess, it takes the one that suits the
-/// level best, and has the game's own search prove it.
+/// level best, and has the game's own search prove it. From level 17 on, the boards of one police stand in the order of how often
+/// those win who only chase or delay the thief, so they aren't where they were drawn for.
 /// </summary>
 internal sealed class CatchThiefMaker : LevelMaker
 {
@@ -84,7 +85,8 @@ internal sealed class CatchThiefMaker : LevelMaker
         var next = ideas.FirstOrDefault(other => other.First > level)?.First ?? LastLevel + 1;
         var turns = idea.Turns.First + ((idea.Turns.Last - idea.Turns.First) * (level - idea.First) / Math.Max(1, next - idea.First - 1));
         var (group, step) = Math.DivRem(level - 1, LevelsOfPolice);
-        var luck = (0.6 - (0.1 * group)) * (LevelsOfPolice - 1 - step) / LevelsOfPolice; // new police begin easily
+        var rest = (LevelsOfPolice - 1.0 - step) / LevelsOfPolice;
+        var (chase, delay) = ((0.6 - (0.1 * group)) * rest, rest); // new police begin easily
 
         if (idea.Board != null)
             return Prove(level, [.. idea.Board], turns, turns) ?? throw new InvalidOperationException($"The board of level {level} can't be won.");
@@ -96,7 +98,7 @@ internal sealed class CatchThiefMaker : LevelMaker
             {
                 var draft = Draft.Draw(idea, shapes[(level + (tries / 1000 * 5)) % shapes.Length], chance);
                 if (draft?.Solve() is { Turns: { } guess } solved && guess >= turns && guess <= turns + 2)
-                    found.Add((Math.Max(solved.Narrow, Narrow), Math.Abs(solved.Luck - luck), draft.Rows));
+                    found.Add((Math.Max(solved.Narrow, Narrow), Math.Abs(solved.Chase - chase) + Math.Abs(solved.Delay - delay), draft.Rows));
             }
 
             foreach (var (_, _, rows) in found.OrderBy(static board => board.Narrow).ThenBy(static board => board.Miss).Take(Finalists))

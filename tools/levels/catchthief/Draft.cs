@@ -33,9 +33,9 @@ internal sealed class Draft
 
     /// <summary>
     /// The turns that the police need at most, null if they aren't sure to win; in how many of them only one move will do; and how
-    /// often somebody wins who always chases the thief.
+    /// often somebody wins who always chases the thief, or always makes his way out as long as possible.
     /// </summary>
-    public (int? Turns, int Narrow, double Luck) Solve()
+    public (int? Turns, int Narrow, double Chase, double Delay) Solve()
     {
         var (police, thief) = (0, 0);
         for (var i = 0; i < places.Count; i++)
@@ -54,7 +54,9 @@ internal sealed class Draft
                 turns[state] = turn;
         }
 
-        return turns.TryGetValue((police, thief), out var found) ? (found, CountNarrow((police, thief), states, turns), Chase((police, thief), states)) : (null, 0, 0);
+        return turns.TryGetValue((police, thief), out var found) 
+            ? (found, CountNarrow((police, thief), states, turns), Follow((police, thief), states, static move => (0, move.Way)), Follow((police, thief), states, static move => (-move.Out, move.Way)))
+            : (null, 0, 0, 0);
     }
 
     private bool AddWays(string[] shape, Idea idea, Random chance)
@@ -159,9 +161,10 @@ internal sealed class Draft
                 for (var goals = Neighbours(from) & ~(state.Team | shut | (1 << state.Thief)); goals != 0; goals &= goals - 1)
                 {
                     var goal = goals & -goals;
-                    var move = new Move((state.Team & ~from) | goal, FindSteps((state.Team & ~from) | goal, state.Thief), FindWay(goal, state.Thief));
+                    var (steps, way) = FindSteps((state.Team & ~from) | goal, state.Thief);
+                    var move = new Move((state.Team & ~from) | goal, steps, FindWay(goal, state.Thief), way);
                     moves.Add(move);
-                    for (var steps = IsLost(move) ? 0 : move.Steps; steps != 0; steps &= steps - 1)
+                    for (steps = IsLost(move) ? 0 : steps; steps != 0; steps &= steps - 1)
                         waiting.Push((move.Team, BitOperations.TrailingZeroCount(steps)));
                 }
             }
@@ -198,16 +201,18 @@ internal sealed class Draft
         }
     }
 
-    private double Chase((int, int) start, Dictionary<(int Team, int Thief), List<Move>> states)
+    /// <summary>How often a habit wins.</summary>
+    /// <param name="habit">Of all moves, it takes one for which this is least.</param>
+    private double Follow((int, int) start, Dictionary<(int Team, int Thief), List<Move>> states, Func<Move, (int, int)> habit)
     {
         var luck = new Dictionary<(int, int), double>();
-        var nearest = states.ToDictionary(static state => state.Key, static state => state.Value.GroupBy(static move => move.Way).MinBy(static moves => moves.Key)?.ToList() ?? []);
+        var chosen = states.ToDictionary(static state => state.Key, state => state.Value.GroupBy(habit).MinBy(static moves => moves.Key)?.ToList() ?? []);
         for (var turn = 0; turn < 30; turn++)
-            foreach (var (state, moves) in nearest)
-                luck[state] = moves.Select(Follow).DefaultIfEmpty().Average();
+            foreach (var (state, moves) in chosen)
+                luck[state] = moves.Select(Outcome).DefaultIfEmpty().Average();
         return luck[start];
 
-        double Follow(Move move)
+        double Outcome(Move move)
         {
             if (IsLost(move))
                 return 0;
@@ -228,8 +233,8 @@ internal sealed class Draft
         return way;
     }
 
-    /// <summary>Where the thief may go: along all shortest ways out, or anywhere if there is none.</summary>
-    private int FindSteps(int team, int thief)
+    /// <summary>Where the thief may go: along all shortest ways out, or anywhere if there is none; and how long those are.</summary>
+    private (int Steps, int Way) FindSteps(int team, int thief)
     {
         var (open, steps, shortest) = (near[thief] & ~team, 0, int.MaxValue);
         for (var left = open; left != 0; left &= left - 1)
@@ -250,11 +255,12 @@ internal sealed class Draft
                 steps |= step;
         }
 
-        return shortest == int.MaxValue ? open : steps;
+        return (shortest == int.MaxValue ? open : steps, shortest);
     }
 
     /// <param name="Team">Where the police are then.</param>
     /// <param name="Steps">Where the thief may go next.</param>
     /// <param name="Way">How far from him the piece that has moved is.</param>
-    private readonly record struct Move(int Team, int Steps, int Way);
+    /// <param name="Out">How far he is from an exit then.</param>
+    private readonly record struct Move(int Team, int Steps, int Way, int Out);
 }
