@@ -15,6 +15,7 @@ public sealed class DivaBraskLevelPart : BraskNode<BraskGame>
     private const float Depth = 0.6f; // from here on, the ball has fallen in
     private const float Patience = 1; // for a ball that rests beside the hole
     private const float Help = 30;
+    private const float Mist = 0.85f; // before parts that are still to come
     private static readonly Color coming = new(0.31f, 0.29f, 0.29f);
     private static readonly Color comingEmission = new(0.13f, 0.13f, 0.13f);
 
@@ -144,11 +145,12 @@ public sealed class DivaBraskLevelPart : BraskNode<BraskGame>
             ball.Body.AddForce(way / -distance * Help);
     }
 
-    /// <summary>Those that are still to come are grey. Below the last one hangs a lawn that nobody plays.</summary>
+    /// <summary>Those that are still to come are grey, behind mist in the level's colour. Below the last one hangs a lawn that nobody plays.</summary>
     private void SetColor(EState state)
     {
         var isComing = state != EState.Current && index >= 0;
         divaGround.Values.Set("_Color", isComing ? coming : level.groundColor);
         divaGround.Values.Set("_EmissionColor", isComing ? comingEmission : level.groundEmissionColor);
+        divaGround.Values.Set("_Mist", Color.Lerp(level.groundColor, Camera.Main!.Background, 0.7f) with { A = isComing ? Mist : 0 });
     }
 }

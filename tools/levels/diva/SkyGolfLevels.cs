@@ -10,7 +10,8 @@ namespace Levels;
 
 /// <summary>
 /// Builds further islands of Sky Golf out of short plans, and chains islands to levels. With "shots", it seeks a good shot for each
-/// of those islands instead; the <see cref="Golfer"/> who plays the levels in the tests has to know it.
+/// of those islands instead; the <see cref="Golfer"/> who plays the levels in the tests has to know it. With "straight", it tells which
+/// islands ask for no thought.
 /// </summary>
 internal sealed class SkyGolfLevels : LevelMaker
 {
@@ -33,8 +34,8 @@ internal sealed class SkyGolfLevels : LevelMaker
         new(36, "Red posts to weave through.", 6.4f, 8.4f, [
             new(-0.5f, 0, 0.5f) { Kind = "Death" }, new(-2.2f, 2, -1.2f) { Kind = "Death" }, new(1.2f, 2, 2.2f) { Kind = "Death" }, new(-0.5f, 4, 0.5f) { Kind = "Death" }]),
         new(25, "The hole lies in a corner behind a wall: off the side.", 6, 8.4f, [new(-1.2f, 2.6f, 3.6f)]) { HoleX = 2 },
-        new(37, "The hole lies in a corner, and a slanting wall leads there.", 6.4f, 8.4f, [new(-3, 0.6f, 0.6f), new(-3.9f, 6, -1.1f) { Angle = -45 }]) { HoleX = 2 },
-        new(26, "Two bars turn against each other, and leave a narrow way.", 6.6f, 8.6f, [new(-3, 1.4f, -0.6f) { Turns = 6 }, new(0.6f, 1.4f, 3) { Turns = -6 }]),
+        new(37, "The hole lies in a corner behind a wall, and a slanting one leads there.", 6.4f, 8.4f, [new(-0.5f, 1.6f, 3.6f), new(-3.9f, 6, -1.1f) { Angle = -45 }]) { HoleX = 2 },
+        new(26, "Two bars turn against each other: wait until they open.", 6.6f, 8.6f, [new(-3.1f, 1.4f, -0.1f) { Turns = 6 }, new(0.1f, 1.4f, 3.1f) { Turns = -6 }]),
         new(38, "A mill with four wings.", 6.6f, 8.4f, [new(-1.6f, 1.8f, 1.6f) { Turns = 9 }, new(-1.6f, 1.8f, 1.6f) { Turns = 9, Angle = 90 }]),
         new(27, "A gate slides before a red door that swells.", 6.4f, 8.4f, [
             new(-0.8f, 0.2f, 0.8f) { Slides = 4, Seconds = 1.6f }, new(-1.2f, 3.2f, 1.2f) { Kind = "Death", Swells = 2 }]),
@@ -46,8 +47,8 @@ internal sealed class SkyGolfLevels : LevelMaker
         new(29, "A hole to the left, and a red bar that turns before it.", 6.2f, 8.4f, [new(-1.7f, 2, 1.7f) { Kind = "Death", Turns = 7 }]) { HoleX = -1.8f },
         new(41, "A pocket that is open at the back.", 4.4f, 8.4f, [new(-1.5f, 2.9f, 1.5f), new(-2.7f, 4, -0.3f) { Angle = 90 }, new(0.3f, 4, 2.7f) { Angle = 90 }]),
         new(30, "A door that swells right before the ball, and a red post behind it.", 6.2f, 8.4f, [new(-1.5f, -0.6f, 1.5f) { Swells = 1.5f }, new(-0.6f, 3, 0.6f) { Kind = "Death" }]),
-        new(42, "A gate slides before a red funnel.", 6.6f, 8.6f, [
-            new(-0.5f, 0.2f, 0.5f) { Slides = 4.4f, Seconds = 1.8f }, new(-3.7f, 2.6f, -0.8f) { Kind = "Death", Angle = -30 }, new(0.8f, 2.6f, 3.7f) { Kind = "Death", Angle = 30 }]),
+        new(42, "Off the side wall into a gap between red ones, past a gate that slides.", 6.6f, 8.6f, [
+            new(0.2f, 0.2f, 1.2f) { Slides = 3, Seconds = 1.8f }, new(-3.6f, 3.4f, 0.6f) { Kind = "Death", Angle = -12 }, new(2.8f, 3.4f, 3.6f) { Kind = "Death" }]),
         new(31, "Two red gates slide against each other.", 6.4f, 8.4f, [
             new(-1.6f, 0.4f, 0) { Kind = "Death", Slides = 3, Seconds = 1.6f }, new(0, 3, 1.6f) { Kind = "Death", Slides = -3, Seconds = 1.6f }]),
         new(43, "A mill with red wings beside a white wall.", 6.4f, 8.4f, [
@@ -55,23 +56,23 @@ internal sealed class SkyGolfLevels : LevelMaker
         new(32, "A staircase of walls, open to the left, then to the right.", 6.6f, 8.6f, [new(-0.9f, -0.8f, 3.6f), new(-3.6f, 2.6f, 0.9f)]) { HoleX = -1.2f },
         new(44, "Two lanes: the red post swells in the short one.", 6.4f, 8.4f, [new(-1.5f, 2.1f, 1.5f) { Angle = 90 }, new(0.6f, 2, 3.2f) { Kind = "Death", Swells = 1.8f }, new(-3.6f, -0.4f, -2.7f)]) { HoleX = 1.6f },
         new(33, "A red post swells between green walls.", 6.4f, 8.4f, [new(-1.4f, 2.4f, 1.4f) { Kind = "Death", Swells = 1.6f }, new(-3.2f, 4.8f, -2.4f) { Kind = "Bounce" }, new(2.4f, 4.8f, 3.2f) { Kind = "Bounce" }]),
-        new(45, "Red above, red below, and a gate between them.", 6.4f, 8.6f, [
-            new(-3.6f, 0.2f, -0.9f) { Kind = "Death" }, new(-1, 2.2f, 1) { Slides = 4.4f, Seconds = 1.8f }, new(0.9f, 4, 3.6f) { Kind = "Death" }]),
+        new(45, "Red below, red above, and a gate between them: off the side wall.", 6.4f, 8.6f, [
+            new(-3.6f, 0.2f, -1.5f) { Kind = "Death" }, new(-1, 2.2f, 1) { Slides = 3, Seconds = 1.8f }, new(-0.8f, 4, 3.6f) { Kind = "Death" }]) { Start = new(2.4f, -3.2f) },
         new(46, "Round the corner, past a red gate: the slanting wall sends the ball there.", 6.2f, 8.4f, [new(-2.2f, 1, -1.4f) { Kind = "Death", Slides = 2.4f, Seconds = 1.5f }]) {
             HoleX = 1.9f, Start = new(-1.8f, -3.2f),
             Corners = [new(-3.6f, -4.6f), new(0, -4.6f), new(0, 2.6f), new(3.6f, 2.6f, "Death"), new(3.6f, 8.4f), new(-0.4f, 8.4f, "Follow"), new(-3.6f, 5.2f)],
         },
-        new(47, "A red mill turns beside a gap.", 6.4f, 8.4f, [new(-3.6f, 3.4f, -0.8f), new(0.8f, 3.4f, 3.6f), new(-3.3f, 1, 0.5f) { Kind = "Death", Turns = 4.6f }]),
+        new(47, "A gap at the side, and a red mill turns before it.", 6.4f, 8.4f, [new(-3.6f, 3.4f, 0.7f), new(2.9f, 3.4f, 3.6f), new(0.5f, 0.9f, 2.9f) { Kind = "Death", Turns = 4.6f }]),
         new(48, "Two slanting walls lead round two corners.", 7, 8.4f, []) {
             HoleX = 2.2f, Start = new(-2.2f, -3.2f),
             Corners = [new(-3.6f, -4.6f), new(-0.8f, -4.6f), new(-0.8f, 0.2f), new(1.4f, 0.2f, "Follow"), new(3.6f, 2.4f), new(3.6f, 8.4f), new(0.8f, 8.4f), new(0.8f, 3.4f), new(-1.4f, 3.4f, "Follow"), new(-3.6f, 1.2f)],
         },
-        new(49, "A narrow lane with red walls: aim from the side.", 7, 8.4f, []) {
-            HoleX = 1.2f, Start = new(-1.4f, -3.3f),
-            Corners = [new(-2.8f, -4.6f), new(2.8f, -4.6f), new(2.8f, -1.6f), new(1.5f, -0.6f, "Death"), new(1.5f, 4.2f), new(2.8f, 5.2f), new(2.8f, 8.4f), new(-2.8f, 8.4f), new(-2.8f, 5.2f), new(-1.5f, 4.2f, "Death"), new(-1.5f, -0.6f), new(-2.8f, -1.6f)],
+        new(49, "A narrow lane, and the hole behind its red wall: off the white one.", 7, 8.4f, []) {
+            HoleX = -1.8f, Start = new(-1.4f, -3.3f),
+            Corners = [new(-2.8f, -4.6f), new(2.8f, -4.6f), new(2.8f, -1.6f), new(1.7f, -0.6f), new(1.7f, 3.2f), new(2.8f, 4.2f), new(2.8f, 8.4f), new(-2.8f, 8.4f), new(-2.8f, 4.2f), new(-1.7f, 3.2f, "Death"), new(-1.7f, -0.6f), new(-2.8f, -1.6f)],
         },
         new(50, "Red doors that open and close.", 6.4f, 8.4f, [
-            new(-2.8f, 2, -0.8f) { Kind = "Death", Slides = 1.4f, Seconds = 1.1f }, new(0.8f, 2, 2.8f) { Kind = "Death", Slides = -1.4f, Seconds = 1.1f }]),
+            new(-2.9f, 2, -0.5f) { Kind = "Death", Slides = 1, Seconds = 1.1f }, new(0.5f, 2, 2.9f) { Kind = "Death", Slides = -1, Seconds = 1.1f }]),
         new(51, "A cut stone: its sides lead round the red.", 6.4f, 8.4f, [new(-1.7f, 2.2f, 1.7f) { Kind = "Death" }]) {
             Corners = [new(-1.6f, -4.6f), new(1.6f, -4.6f), new(3.6f, -0.6f, "Follow"), new(3.6f, 4.2f), new(1.6f, 8.4f), new(-1.6f, 8.4f), new(-3.6f, 4.2f, "Follow"), new(-3.6f, -0.6f)],
         },
@@ -80,30 +81,33 @@ internal sealed class SkyGolfLevels : LevelMaker
             HoleX = 1.9f, Start = new(-1.8f, -3.2f), Flag = 1.05f,
             Corners = [new(-3.6f, -4.6f), new(0.2f, -4.6f), new(0.2f, -1.4f), new(3.6f, -1.4f), new(3.6f, 5.4f, "Follow"), new(0.6f, 8.4f, "Follow"), new(-0.6f, 8.4f, "Follow"), new(-3.6f, 5.4f)],
         },
-        new(54, "A waist with a gate.", 6.6f, 8.4f, [new(-0.6f, 2, 0.6f) { Slides = 2.6f, Seconds = 1.7f }]) {
-            HoleX = -1.4f, Start = new(1.4f, -3.2f),
+        new(54, "A waist with a gate, and the hole right behind its corner.", 6.6f, 8.4f, [new(-0.6f, 2, 0.6f) { Slides = 2.6f, Seconds = 1.7f }]) {
+            HoleX = 2.2f, Start = new(2.6f, -3.2f),
             Corners = [new(-3.6f, -4.6f), new(3.6f, -4.6f), new(3.6f, -0.4f), new(1.9f, 1.2f), new(1.9f, 2.8f), new(3.6f, 4.4f), new(3.6f, 8.4f), new(-3.6f, 8.4f), new(-3.6f, 4.4f), new(-1.9f, 2.8f), new(-1.9f, 1.2f), new(-3.6f, -0.4f)],
         },
-        new(55, "A zigzag through which one line leads.", 7, 8.4f, [new(-3.6f, -0.6f, -1.2f) { Kind = "Death" }, new(1.3f, 2, 3.6f) { Kind = "Death" }, new(-3.6f, 4.4f, 0.1f) { Kind = "Death" }]) { HoleX = 1.7f, Start = new(-1, -3.2f) },
-        new(56, "Red posts guard the hole, and go round.", 4, 8.4f, [new(-2.4f, 1.6f, -0.9f) { Kind = "Death", Turns = 5 }, new(0.9f, 1.6f, 2.4f) { Kind = "Death", Turns = -5 }, new(-1.2f, 6.2f, 1.2f) { Kind = "Bounce" }]),
+        new(55, "Round red walls on both sides: off the white one.", 7, 8.4f, [
+            new(-3.6f, -0.6f, -1.2f) { Kind = "Death" }, new(0.1f, 2, 1.5f) { Kind = "Death" }, new(-3.6f, 4.4f, 0.3f) { Kind = "Death" }]) { Start = new(-1, -3.2f) },
+        new(56, "Red posts guard the hole, and go round. A wall stands before it, a green one behind it.", 4, 8.4f, [
+            new(-2.2f, 3.9f, -0.9f) { Kind = "Death", Turns = 5, Angle = 90 }, new(0.9f, 3.9f, 2.2f) { Kind = "Death", Turns = -5, Angle = 90 }, new(-0.8f, 1.2f, 0.8f), new(-1.6f, 6.4f, 1.6f) { Kind = "Bounce" }]),
         new(57, "Past a red gate that slides, and off the green wall behind the red one.", 6.2f, 8.4f, [
             new(-3.6f, 4, 1.6f) { Kind = "Death" }, new(1.6f, 6.4f, 3.8f) { Kind = "Bounce", Angle = 45 }, new(0.7f, 0.6f, 2.3f) { Kind = "Death", Slides = 2.2f, Seconds = 1.1f }]) { HoleX = -1.6f, Start = new(2.5f, -3.2f) },
+        new(58, "Off both side walls, one after the other.", 6.6f, 8.4f, [new(-3.6f, 1.1f, -1.8f) { Kind = "Death" }, new(-0.7f, 3.3f, 3.6f) { Kind = "Death" }]),
     ];
 
     /// <summary>All islands, the easiest first.</summary>
     private static readonly int[] order = [
-        1, 34, 2, 20, 9, 48, 4, 11, 30, 38, 24, 5, 35, 3, 39, 27, 31, 6, 15, 21, 10, 51, 33, 25, 26, 29, 32, 23, 56, 57,
-        13, 40, 37, 12, 44, 36, 50, 52, 46, 47, 42, 16, 18, 19, 41, 45, 54, 14, 17, 55, 53, 49, 8, 22, 28, 7, 43,
+        1, 34, 2, 20, 9, 48, 4, 11, 23, 30, 38, 5, 26, 3, 51, 24, 35, 6, 15, 21, 17, 19, 10, 31, 39, 40, 27, 49, 33, 56,
+        50, 13, 37, 29, 12, 44, 46, 25, 52, 57, 16, 36, 55, 18, 41, 45, 32, 14, 54, 53, 42, 8, 22, 28, 7, 47, 43, 58,
     ];
 
     public override string Game => "diva";
 
     public override void Make(string[] arguments)
     {
-        if (arguments is ["shots", .. var wanted])
+        if (arguments is [("shots" or "straight") and var what, .. var wanted])
         {
             foreach (var part in wanted.Length == 0 ? order : wanted.Select(static part => int.Parse(part, CultureInfo.InvariantCulture)))
-                SeekShot(part);
+                (what == "shots" ? SeekShot : (Action<int>)TryStraight)(part);
             return;
         }
 
@@ -142,34 +146,66 @@ internal sealed class SkyGolfLevels : LevelMaker
     /// </summary>
     private static void SeekShot(int part)
     {
-        using var game = new PlayedLevel("diva", 1, isFilmed: false).Load();
-        var golfer = new Golfer(game);
-        var levels = BraskGame.GetMgr<DivaLevelMgr>()!;
-        BraskGame.GetMgr<ConfigMgr>()!.levelConfigs[1] = new DivaLevelConfig([part, 1]);
-        Renew();
-        var island = levels.curLevel!.levelParts[0];
-        var moves = island.Find<CObjectPingPong>(In.AllChildren) != null || island.Find<CObjectRotate>(In.AllChildren) != null;
+        using var range = new DrivingRange(part);
+        var moves = range.Moves;
         var all = (from time in moves ? Enumerable.Range(0, 8) : [0] from angle in Enumerable.Range(5, 36) from power in Enumerable.Range(0, 2)
             where !moves || (time + angle + power) % 2 == 0 select new Golfer.Shot(angle * 4, power == 0 ? 0.7f : 1, moves ? 2.2f + (time * 0.4f) : 0)).ToList();
-        var good = all.Where(GoesIn).ToHashSet();
+        var good = all.Where(range.GoesIn).ToHashSet();
         var (best, careful) = good.OrderByDescending(shot => good.Count(other => MathF.Abs(other.Angle - shot.Angle) < 9 && MathF.Abs(other.At - shot.At) < 0.5f)).Take(4)
-            .Select(shot => (Shot: shot, Careful: Missed(shot).Average(missed => GoesIn(missed) ? 1f : 0))).OrderByDescending(static one => one.Careful).FirstOrDefault();
+            .Select(shot => (Shot: shot, Careful: Missed(shot).Average(missed => range.GoesIn(missed) ? 1f : 0))).OrderByDescending(static one => one.Careful).FirstOrDefault();
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"[{part}] = new({best.Angle}, {best.Power}f, {best.At:0.0}f), // {careful:P0} of careful shots, {good.Count / (float)all.Count:P0} of all"));
 
         IEnumerable<Golfer.Shot> Missed(Golfer.Shot shot) =>
             from degrees in (float[])[-4.5f, -2.5f, -0.8f, 0.8f, 2.5f, 4.5f] from late in moves ? (float[])[-0.12f, 0, 0.12f] : [0] select shot with { Angle = shot.Angle + degrees, At = shot.At + late };
+    }
 
-        bool GoesIn(Golfer.Shot shot)
+    /// <summary>Tells how often the plainest shot goes in: at full strength, straight at the hole. What comes late should ask for more.</summary>
+    private static void TryStraight(int part)
+    {
+        using var range = new DrivingRange(part);
+        var shots = Enumerable.Range(0, range.Moves ? 12 : 1).SelectMany(time => new[] { -1.5f, 0, 1.5f }.Select(missed => new Golfer.Shot(range.Straight + missed, 1, 2.2f + (time * 0.3f))));
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{part}: {shots.Average(shot => range.GoesIn(shot) ? 1f : 0):P0} of straight shots"));
+    }
+
+    // Plus 0, so that there is no -0.
+    private static string Text(float number) => (MathF.Round(number, 3) + 0).ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>One island, to try shots on.</summary>
+    private sealed class DrivingRange : IDisposable
+    {
+        private readonly PlayedLevel game = new PlayedLevel("diva", 1, isFilmed: false).Load();
+        private readonly DivaLevelMgr levels = BraskGame.GetMgr<DivaLevelMgr>()!;
+        private readonly Golfer golfer;
+
+        public DrivingRange(int part)
+        {
+            golfer = new Golfer(game);
+            BraskGame.GetMgr<ConfigMgr>()!.levelConfigs[1] = new DivaLevelConfig([part, 1]);
+            Renew();
+            var island = levels.curLevel!.levelParts[0];
+            Moves = island.Find<CObjectPingPong>(In.AllChildren) != null || island.Find<CObjectRotate>(In.AllChildren) != null;
+            var way = island.posEnd - island.posStart;
+            Straight = MathF.Atan2(way.Z, way.X) * 180 / MathF.PI;
+        }
+
+        public bool Moves { get; }
+
+        /// <summary>Where the hole lies, as the angle of a shot.</summary>
+        public float Straight { get; }
+
+        public bool GoesIn(Golfer.Shot shot)
         {
             var goesIn = golfer.TryHole(shot);
-            if (goesIn || moves)
+            if (goesIn || Moves)
                 Renew();
             else
                 levels.curLevel!.ball.ResetLife();
             return goesIn;
         }
 
-        void Renew()
+        public void Dispose() => game.Dispose();
+
+        private void Renew()
         {
             levels.LoadLevel(1);
             levels.StartRoutine(levels.GenLevel(1));
@@ -177,9 +213,6 @@ internal sealed class SkyGolfLevels : LevelMaker
             game.Run(0.5f);
         }
     }
-
-    // Plus 0, so that there is no -0.
-    private static string Text(float number) => (MathF.Round(number, 3) + 0).ToString(CultureInfo.InvariantCulture);
 
     /// <summary>A wall across the island, from left to right, with what it does.</summary>
     private sealed record Wall(float Left, float Z, float Right)
