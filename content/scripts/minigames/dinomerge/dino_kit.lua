@@ -7,5 +7,6 @@ kit:Need("art/%s.template", "pebble")
 kit:Need("common/people/doll/%s.clip", "wear-hair-spikes", "wear-hair-curls", "wear-hair-short")
 kit:Need("common/sounds/%s.wav", "pick-up", "place", "merge", "go", "throw", "hit-hard", "hurt", "cheer", "sigh")
 kit:Need("common/effects/%s.template", "poof", "hit", "confetti", "sparkle")
+kit:Places { [1] = "canyon", [4] = "lagoon", [6] = "desert", [8] = "ice" }
 
 return kit

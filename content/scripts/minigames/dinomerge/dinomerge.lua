@@ -7,11 +7,9 @@ local Vector3, Vector4 = Client.System.Numerics.Vector3, Client.System.Numerics.
 local Tweens, Chance = Engine.Tweens, Engine.Chance
 
 local PATIENCE = 60 -- seconds; then the cavemen have won
-local COLUMN, ROW, FRONT = 1.35, 1.7, 3.1 -- how the cavemen stand
+local COLUMN, ROW, FRONT = 1.45, 2, 2.7 -- how the cavemen stand
+local NEAREST, PACE = 4.4, 1.6 -- what the camera shows at least; how fast it comes
 local HAIRS = { "spikes", "curls", "short" }
-
--- From these levels on, the valley is another one: a desert, and the ice of the mammoth.
-local GROUNDS = { [5] = "#ffc72c", [8] = "#86bbff" }
 
 local Valley = {}
 Valley.__index = Valley
@@ -27,7 +25,6 @@ function Valley.open(level)
     for _, row in ipairs(kit:Rows("levels", level)) do
         self:Place(row)
     end
-    kit:Paint(self.root:FindChild("Ground"), "ground", GROUNDS)
 
     self.button = self.root:FindChild("Screen/Fight")
     self.button:Get(Engine.Button).Clicked:Add(function() self:Fight() end)
@@ -95,7 +92,8 @@ function Valley:Fight()
     self.button.Active = false
     self:Point()
     kit:Play("go")
-    self:ComeNearer()
+    self.view = self.root:FindChild("Camera"):Get(Engine.KeepInView)
+    self.view.Margins = Vector4(0, 60, 0, 128) -- the button is gone
     self.fighters = {}
     local dinosaurs = self.lawn.dinosaurs
     for _, dinosaur in ipairs(dinosaurs) do
@@ -109,14 +107,18 @@ function Valley:Fight()
     table.move(self.men, 1, #self.men, #self.fighters + 1, self.fighters)
 end
 
---- The lawn isn't needed any more.
-function Valley:ComeNearer()
-    local view = self.root:FindChild("Camera"):Get(Engine.KeepInView)
-    kit:Glide(0, 1, 1.2, function(part)
-        view.Center = Vector3(0, 1, 0.8 + part)
-        view.Size = Vector3(7 - 1.2 * part, 2, 11.8 - 3.8 * part)
-        view.Margins = Vector4(0, 190 - 150 * part, 0, 128)
-    end):Ease(Engine.Ease.InOutQuad)
+--- The camera stays as near as all who still stand allow.
+function Valley:ComeNearer(step)
+    local left, right, front, back = math.huge, -math.huge, math.huge, -math.huge
+    for _, fighter in ipairs(self.fighters) do
+        if fighter.life > 0 then
+            left, right = math.min(left, fighter.x), math.max(right, fighter.x)
+            front, back = math.min(front, fighter.z), math.max(back, fighter.z)
+        end
+    end
+    local view, part = self.view, math.min(1, step * PACE)
+    view.Center = view.Center + (Vector3((left + right) / 2, 1, (front + back) / 2) - view.Center) * part
+    view.Size = view.Size + (Vector3(math.max(NEAREST, right - left + 2), 2, math.max(NEAREST, back - front + 2)) - view.Size) * part
 end
 
 function Valley:Update(step)
@@ -128,6 +130,7 @@ function Valley:Update(step)
             fighter:Look()
         end
         self:PushApart()
+        self:ComeNearer(step)
         for _, fighter in ipairs(self.fighters) do
             if fighter.life > 0 then
                 fighter:Update(step)
