@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Vesk;
 using Vesk.MiniGameBase;
@@ -83,8 +84,19 @@ public sealed class GameMgr : OneInLevel<GameMgr>
             m_npcMgr.NPC_OwnCtrl.SetStandDance();
         else
             m_npcMgr.NPC_EnemyCtrl.SetWin();
+        LookAtCrowds(0.6f * (isWin ? m_npcMgr.NPC_OwnCtrl.GetOwnList().Count : m_npcMgr.NPC_EnemyCtrl.GetEnemyList().Count));
         m_GamePanel.SetHide(isWin);
         Tweens.CallLater(BeforeResult, isWin ? GameWin : GameFailed).For(this);
+    }
+
+    /// <summary>The rope isn't needed any more: the camera comes near to those below it.</summary>
+    internal void LookAtCrowds(float width)
+    {
+        var view = MainCamera.Get<KeepInView>();
+        var (center, size) = (view.Center, view.Size);
+        var (nearCenter, nearSize) = (new Vector3(0, 1.2f, -0.5f), new Vector3(Math.Clamp(width + 0.6f, 4, 5.3f), 2.6f, 0));
+        Tweens.Kill(view);
+        Tweens.Number(0, 1, 0.9f, part => (view.Center, view.Size) = (Vector3.Lerp(center, nearCenter, part), Vector3.Lerp(size, nearSize, part))).Ease(Ease.InOutQuad).Id(view).For(this);
     }
 
     public void GameWin()

@@ -53,6 +53,14 @@ public abstract class NPCBase : Component
         Transform.MoveTo(place, 0.4f);
     }
 
+    /// <summary>Where somebody stands in a crowd, seen from the first one. Each row looks through the gaps of the one before it.</summary>
+    /// <param name="offset">To the next one in a row, and to the next row.</param>
+    internal static Vector3 PlaceInCrowd(int index, int inRow, Vector2 offset)
+    {
+        var row = index / inRow;
+        return new Vector3(offset.X * ((index % inRow) + (row % 2 / 2f)), 0, offset.Y * row);
+    }
+
     /// <summary>The rotation that looks in a direction, and stays upright.</summary>
     internal static Quaternion Facing(Vector3 direction) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Atan2(direction.X, direction.Z));
 

@@ -11,8 +11,8 @@ public sealed class NPCEnemyCtrl : Component
     public int m_bornNumber = 10;
     public int m_maxRow = 5;
 
-    /// <summary>To the next one in a row, and to the next row.</summary>
-    public Vector2 m_bornOffset = new(0.5f, 0.6f);
+    /// <summary>To the next one in a row, to the left, and to the next row.</summary>
+    public Vector2 m_bornOffset = new(0.5f, 0.75f);
 
     public TextMesh m_text = null!;
 
@@ -24,7 +24,7 @@ public sealed class NPCEnemyCtrl : Component
     {
         for (var i = 0; i < m_bornNumber; i++)
         {
-            var place = m_bornTra.Position + new Vector3(-m_bornOffset.X * (i % m_maxRow), 0, m_bornOffset.Y * (i / m_maxRow));
+            var place = m_bornTra.Position + (NPCBase.PlaceInCrowd(i, m_maxRow, m_bornOffset) * new Vector3(-1, 1, 1));
             var look = NPCBase.Facing(new Vector3((i * 7 % 5 * 0.1f) - 0.2f, 0, -1));
             var enemy = Scene.Create(m_npcEnemy, place, look, GameMgr.Instance.PoolParent).Get<NPCEnemy>();
             enemy.Object.Name = $"NPC_Enemy_{i}";

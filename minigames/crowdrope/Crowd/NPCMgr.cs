@@ -40,6 +40,7 @@ public sealed class NPCMgr : OneInLevel<NPCMgr>
         IsWin = CheckIsWin();
         NPC_OwnCtrl.SetFighting(true);
         NPC_EnemyCtrl.SetFighting(true);
+        GameMgr.Instance.LookAtCrowds(5);
     }
 
     /// <returns>The one who is farthest away, so that the crowds mix.</returns>
@@ -53,7 +54,7 @@ public sealed class NPCMgr : OneInLevel<NPCMgr>
     {
         const int row = 8;
         var inRow = Math.Min(count - (index / row * row), row);
-        return new Vector3(((index % row) - ((inRow - 1) / 2f)) * 0.55f, 0, -0.9f + (index / row * 0.6f));
+        return new Vector3(((index % row) - ((inRow - 1) / 2f)) * 0.6f, 0, -0.9f + (index / row * 0.8f));
     }
 
     public void CreateColliderFx(Vector3 position) => CreateColliderFx(m_colliderFxTemplate, position);

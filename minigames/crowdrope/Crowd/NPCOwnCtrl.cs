@@ -9,9 +9,9 @@ public sealed class NPCOwnCtrl : Component
 {
     private const float BeforeFight = 0.5f;
     private const float BeforeLoss = 0.65f; // when nobody has arrived
-    private const float UsualHeight = 1.5f; // of the numbers of both crowds
+    private const float UsualHeight = 1.62f; // of the numbers of both crowds
     private const int UsualRows = 2;
-    private const float HigherByRow = 0.19f;
+    private const float HigherByRow = 0.24f;
 
     public SceneObject m_npcOwn = null!;
 
@@ -28,7 +28,7 @@ public sealed class NPCOwnCtrl : Component
     public int m_maxRow = 4;
 
     /// <summary>To the next one in a row, and to the next row.</summary>
-    public Vector2 m_endOffset = new(0.5f, 0.6f);
+    public Vector2 m_endOffset = new(0.5f, 0.75f);
 
     /// <summary>The seconds from one who starts to the next, and from one in a queue to the next.</summary>
     public float m_clickMoveTime = 0.7f;
@@ -96,8 +96,7 @@ public sealed class NPCOwnCtrl : Component
     /// <summary>Gives somebody a place among those who have arrived.</summary>
     public void MoveToEnd(NPCOwn npc)
     {
-        var place = new Vector3(m_endOffset.X * (m_arriveCount % m_maxRow), 0, m_endOffset.Y * (m_arriveCount / m_maxRow));
-        npc.MoveToEnd(m_endTra.Position + place, m_endTra.Angles);
+        npc.MoveToEnd(m_endTra.Position + NPCBase.PlaceInCrowd(m_arriveCount, m_maxRow, m_endOffset), m_endTra.Angles);
         npc.Object.Name = $"NPC_Own_{++m_arriveCount}";
         m_fightList.Add(npc);
         SetEndNumberTx();
