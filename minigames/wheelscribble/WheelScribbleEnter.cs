@@ -43,6 +43,8 @@ public sealed class WheelScribbleEnter : MiniGameEntry<WheelScribbleEnter>
         var finish = Scene.Create(end.Asset, parent).Get<EndEffect>();
         Scene.Create(track.Asset, parent).Get<Track>().Lay(finish, place.TrackColors);
         root.Get<GameDetermine>(In.AllChildren).Place(rider.Asset, row.AIkNum > 0);
+        if (place.Clothes != null)
+            place.Clothes.Sample(Race.changjcaozuo.mankongzhi.Object, 0);
         Log.Info("加载关卡完成：");
     }
 

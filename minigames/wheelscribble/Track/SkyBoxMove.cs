@@ -24,6 +24,9 @@ public sealed class SkyBoxMove : Component
     /// <summary>Of plain ground.</summary>
     public Dictionary<string, Color> TrackColors = [];
 
+    /// <summary>What the player wears there.</summary>
+    public AnimationClip? Clothes;
+
     /// <summary>Of the clouds, in units a second.</summary>
     public float speed = 0.5f;
 
