@@ -1,7 +1,7 @@
 // What grows around the lot. It is modelled in the palette's colours as in summer, and painted here as in the season.
 #define SOLID
 #define LIT
-uniform float _Season = 0; // summer, autumn, winter
+uniform float _Season = 0; // summer, autumn, winter, beach
 
 vec3 weights = vec3(0.4, 0.4, 0.2);
 vec3 snow = vec3(0.880, 0.918, 0.980);
@@ -24,6 +24,9 @@ vec4 paint()
         return vec4(inFog(light), 1);
 
     bool isLawn = isGreen && summer.r > 0.6;
+    if (_Season > 2.5)
+        return vec4(inFog(isLawn ? vec3(0.996, 0.910, 0.741) * dot(light, weights) / dot(summer, weights) : light), 1);
+
     bool isOutline = isGreen && summer.g < 0.45;
     float covered = isFlower || isLawn ? 1.0 : isOutline ? 0.0 : smoothstep(0.62, 0.7, shine); // snow lies on top
     vec3 color = _Season < 1.5 ? inAutumn(isFlower, isLawn, isOutline) : mix(summer * 0.9, snow, covered);

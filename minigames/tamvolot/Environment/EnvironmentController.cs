@@ -10,6 +10,7 @@ public sealed class EnvironmentController : Component
     public const string RoadTag = "Road";
 
     private const float TransitionSeconds = 0.5f;
+    private const float Road = 3.8f; // its width
 
     // The grass beyond the roads.
     public Transform topEnvironment = null!;
@@ -49,6 +50,7 @@ public sealed class EnvironmentController : Component
 
     private Routine? blending;
     private List<Bystander> bystanders = [];
+    private List<Seasonal> seasonal = [];
 
     public EnvironmentWinPanel EnvironmentWinPanel { get; private set; } = null!;
 
@@ -80,7 +82,7 @@ public sealed class EnvironmentController : Component
             (own.LocalPosition, own.LocalScale) = (old.LocalPosition, old.LocalScale);
         parkingPatternMaterial.Values.Set("_Tiling", oldEnvironment.parkingPatternMaterial.Values.GetVector("_Tiling"));
         parkingPatternMaterial.Values.Set("_Lot", oldEnvironment.parkingPatternMaterial.Values.GetVector("_Lot"));
-        ShowSeason(oldEnvironment.parkingPatternMaterial.Values.GetNumber("_Season"));
+        ShowSeason((Season)oldEnvironment.parkingPatternMaterial.Values.GetNumber("_Season"));
         Blend = oldEnvironment.Blend;
         EnvironmentStartPanel.Init(oldEnvironment.EnvironmentStartPanel);
         EnvironmentWinPanel.Init(oldEnvironment.EnvironmentWinPanel);
@@ -128,6 +130,7 @@ public sealed class EnvironmentController : Component
     protected override void OnCreate()
     {
         bystanders = FindAll<Bystander>(In.AllChildren);
+        seasonal = FindAll<Seasonal>(In.AllChildren);
         EnvironmentWinPanel = Get<EnvironmentWinPanel>();
         EnvironmentStartPanel = Get<EnvironmentStartPanel>();
     }
@@ -145,9 +148,9 @@ public sealed class EnvironmentController : Component
             Tweens.Kill(part);
 
         var (x, y) = (level.size.X, level.size.Y);
-        move(topEnvironment, new(0, 0, y + 5));
-        move(rightEnvironment, new(x + 5, 0, y));
-        move(bottomEnvironment, new(x, 0, -5));
+        move(topEnvironment, new(0, 0, y + Road));
+        move(rightEnvironment, new(x + Road, 0, y));
+        move(bottomEnvironment, new(x, 0, -Road));
 
         moveLocal(leftBorder, leftBorder.LocalPosition with { Y = 0, Z = y / 2 });
         moveLocal(rightBorder, rightBorder.LocalPosition with { Y = 0, Z = y / 2 });
@@ -171,13 +174,15 @@ public sealed class EnvironmentController : Component
 
         parkingPatternMaterial.Values.Set("_Tiling", new Vector4((int)x / 3, 1, 0, 0));
         parkingPatternMaterial.Values.Set("_Lot", new Vector4(x, y, 0, 0));
-        ShowSeason((float)level.season);
+        ShowSeason(level.season);
     }
 
-    private void ShowSeason(float season)
+    private void ShowSeason(Season season)
     {
-        parkingPatternMaterial.Values.Set("_Season", season);
-        growingMaterial.Values.Set("_Season", season);
+        parkingPatternMaterial.Values.Set("_Season", (float)season);
+        growingMaterial.Values.Set("_Season", (float)season);
+        foreach (var part in seasonal)
+            part.Object.Active = part.seasons.Contains(season);
     }
 
     private void StartBlend(float from, float to)

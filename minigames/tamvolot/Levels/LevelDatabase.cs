@@ -28,6 +28,7 @@ public enum Season
     Summer,
     Autumn,
     Winter,
+    Beach, // a summer by the sea
 }
 
 /// <summary>What stands where on a lot of square cells. Rows count from the far edge.</summary>

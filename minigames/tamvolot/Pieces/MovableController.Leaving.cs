@@ -23,8 +23,8 @@ public struct FinishSnap
 // From the edge of the lot out of sight.
 public sealed partial class MovableController
 {
-    private const float TurnRadius = 2.5f;
-    private const float RoomToReverse = 1.5f;
+    private const float TurnRadius = 1.8f;
+    private const float RoomToReverse = 1;
     private const float ReverseAcceleration = 400;
     private const float Degree = MathF.PI / 180;
 

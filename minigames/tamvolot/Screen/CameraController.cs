@@ -7,8 +7,8 @@ namespace TamvoLot;
 /// <summary>Moves the point from which the lot is seen. The eye itself hangs behind it, so that tall cars don't lean outwards.</summary>
 public sealed class CameraController : OneInLevel<CameraController>
 {
-    private const float GameYaw = -15;
-    private const float Road = 2.8f; // from the lot to the far side of a car that drives round it
+    private const float GameYaw = -6;
+    private const float Road = 2.2f; // from the lot to the far side of a car that drives round it
 
     /// <summary>Keeps the lot in the picture, and the cars that drive round it.</summary>
     public KeepInView eye = null!;

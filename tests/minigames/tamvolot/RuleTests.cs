@@ -56,7 +56,7 @@ public sealed class RuleTests : GameTest, IDisposable
     [Fact]
     public void Cars_on_the_same_road_wait_for_each_other()
     {
-        var cars = Begin(new Level { size = new Vector2(10, 14) }, (2, 1, 0), (5, 1, 180));
+        var cars = Begin(new Level { size = new Vector2(10, 14) }, (5, 1, 0), (2, 1, 180));
 
         cars[1].TryMove(-Vector2.UnitY);
         game.Run(0.15f);
