@@ -18,7 +18,6 @@ public sealed class HoleUnitData : Component
 public sealed class LevelEnter : Component
 {
     private const float HoleRadius = 1.2f;
-    private const int LevelsInPlace = 4;
 
     public SceneObject PetHead = null!;
 
@@ -28,9 +27,6 @@ public sealed class LevelEnter : Component
     public List<SoundClip> sounds = [];
     public SceneObject Hearts = null!;
     public SceneObject Snowfall = null!;
-
-    /// <summary>What lies behind the ice; every four levels the next one.</summary>
-    public List<SceneObject> Places = [];
 
     private readonly List<SceneObject> allInstaceObj = [];
     private readonly List<PetController> MatchList = [];
@@ -63,8 +59,6 @@ public sealed class LevelEnter : Component
         digger = camera.Get<DragToStamp>();
         view = camera.Get<KeepInView>();
         whole = (view.Center, view.Size);
-        for (var i = 0; i < Places.Count; i++)
-            Places[i].Active = i == Math.Min((levelId - 1) / LevelsInPlace, Places.Count - 1);
     }
 
     /// <summary>Builds the level out of two templates, and does so again whenever it starts over.</summary>

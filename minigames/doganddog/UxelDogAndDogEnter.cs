@@ -14,6 +14,10 @@ public sealed class UxelDogAndDogEnter : MiniGameEntry<UxelDogAndDogEnter>
     private const string Folder = "casualgame/doganddog/template/";
     private const float Scale = 0.7741935f;
     private const int LastWithoutBarrier = 9;
+    private const int LevelsInPlace = 3;
+
+    // What lies around, and what one digs in.
+    private static readonly (string Name, string Ice)[] places = [("snow", "glacierpre"), ("beach", "sand"), ("night", "night"), ("cave", "crystal")];
 
     public LevelEnter? LevelEnter { get; private set; }
 
@@ -34,17 +38,21 @@ public sealed class UxelDogAndDogEnter : MiniGameEntry<UxelDogAndDogEnter>
 
     protected override IEnumerator<Wait> Build(int level)
     {
+        var (name, material) = places[Math.Min((level - 1) / LevelsInPlace, places.Length - 1)];
         var scene = Load<SceneObject>(Folder + "scene/scene.template");
-        var ice = Load<SceneObject>(Folder + "glacier/glacierpre.template");
+        var place = Load<SceneObject>($"{Folder}place/{name}.template");
+        var ice = Load<SceneObject>($"{Folder}glacier/{material}.template");
         var holes = Load<SceneObject>($"{Folder}hole/hole{level}.template");
         var barrier = level > LastWithoutBarrier ? Load<SceneObject>($"{Folder}barrier/barrier{level}.template") : null;
         yield return scene;
+        yield return place;
         yield return ice;
         yield return holes;
         if (barrier != null)
             yield return barrier;
 
         var root = CreateRoot(scene.Asset);
+        Scene.Create(place.Asset, root);
         root.Transform.LocalScale = new Vector3(Scale);
         LevelEnter = root.Get<LevelEnter>();
         LevelEnter.Init(level);
