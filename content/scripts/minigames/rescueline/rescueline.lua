@@ -11,9 +11,6 @@ local LANDING = 5 -- seconds from the end of the line to the rescue
 local SHORTEST = 0.4 -- shorter lines were only a touch
 local BAR = 312 -- the width of the ink's bar
 
-local MOONS = { "#ffffff", "#ffdcec", "#c9f5dd", "#ffc9a3" } -- on which he sleeps, for three levels each; the last has the rest
-local SKIES = { "#ffffff", "#ffdcec", "#ffffff", "#ffe6ee" }
-
 local Rescue = {}
 Rescue.__index = Rescue
 
@@ -27,10 +24,6 @@ function Rescue.open(level)
     for _, row in ipairs(kit:Rows("levels", level)) do
         self:Place(row)
     end
-    local place = math.min(#MOONS, (level + 2) // 3)
-    self:Tint("Moon", MOONS[place])
-    self:Tint("Back", SKIES[place])
-    self:Tint("Mid", SKIES[place])
     for i = 1, 3 do
         Tweens.ScaleTo(self.root:FindChild("Star" .. i).Transform, 0.4, 0.7 + 0.3 * i):Loops(-1, Engine.Loop.BackAndForth)
     end
@@ -47,8 +40,6 @@ function Rescue.open(level)
     kit:EachFrame(function(step) self:Update(step) end)
     self:Snore()
 end
-
-function Rescue:Tint(part, color) self.root:FindChild(part):Get(Engine.SpriteRenderer).Color = select(2, Engine.Color.TryParse(color)) end
 
 --- Puts in what a row of levels.csv says.
 function Rescue:Place(row)
@@ -73,7 +64,7 @@ end
 
 --- The moon, bent and perhaps aslope.
 function Rescue:MakeGround(height, slope, bend)
-    local moon = self.root:FindChild("Moon")
+    local moon = kit.place:FindChild("Moon")
     local points = Client.System.Collections.Generic.List(Vector2)()
     for x = -10, 10, 0.5 do
         points:Add(Vector2(x, -bend * x * x))
