@@ -36,16 +36,30 @@ public abstract class BoardEnter<T> : MiniGameEntry<T> where T : BoardEnter<T>, 
     /// <summary>The game's folder in "casualgame".</summary>
     protected abstract string Folder { get; }
 
+    /// <summary>The template of what lies around a level's board, where a game has several.</summary>
+    protected virtual string? PlaceOf(int level) => null;
+
+    /// <summary>That place has come into the level.</summary>
+    protected virtual void Settle(SceneObject place)
+    {
+    }
+
     /// <summary>Ten levels share one file.</summary>
     protected override IEnumerator<Wait> Build(int level)
     {
         var root = Load<SceneObject>($"casualgame/{Folder}/template/{Folder}root.template");
         var part = Load<SceneObject>($"casualgame/{Folder}/template/levelcomponents/part{(level - 1) / 10}.template");
+        var place = PlaceOf(level) is { } name ? Load<SceneObject>($"casualgame/{Folder}/template/{name}.template") : null;
         yield return root;
         yield return part;
+        if (place != null)
+            yield return place;
 
         Start(level, root.Asset);
-        var boards = Scene.Create(part.Asset, GameManager.Instance.Canvas.Object.GetChild("Board"));
+        var board = GameManager.Instance.Canvas.Object.GetChild("Board");
+        if (place != null)
+            Settle(Scene.Create(place.Asset, board.GetChild("Place")));
+        var boards = Scene.Create(part.Asset, board);
         boards.Children[(level - 1) % 10].Active = true;
         yield return Wait.Frame; // then the music plays
         MusicController.Instance!.BGM_AS.Volume = bgmVolume;

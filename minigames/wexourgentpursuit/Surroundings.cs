@@ -1,0 +1,13 @@
+using Engine;
+
+namespace WexoUrgentPursuit;
+
+/// <summary>A place through which he flees.</summary>
+public sealed class Surroundings : Component
+{
+    /// <summary>The light in its evening.</summary>
+    public Color evening = Color.White;
+
+    /// <summary>Answers to a tap like the rest of the scenery.</summary>
+    public SceneObject tree = null!;
+}
