@@ -33,6 +33,21 @@ public sealed class BlobArenaTests : GameTest
     }
 
     [Fact]
+    public void Rivals_are_in_sight_from_the_start()
+    {
+        var seen = 0;
+        for (var level = 1; level <= 10; level++)
+        {
+            using var game = Play<BlobArenaEnter>(level);
+            game.Run(4);
+            var picture = new Rect(0, 0, Screen.Width, Screen.Height);
+            seen += World.Roles.Count(role => !role.IsPlayer && picture.Contains(PlayedLevel.PointOf(role.Transform.Position)));
+        }
+
+        Assert.True(seen >= 30, $"There are only {seen} in ten levels.");
+    }
+
+    [Fact]
     public void Who_stays_where_he_is_loses_and_a_win_can_not_be_given_up()
     {
         using var game = Play<BlobArenaEnter>(level: 6);
