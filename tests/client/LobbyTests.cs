@@ -64,6 +64,23 @@ public sealed class LobbyTests : IDisposable
         Assert.Empty(client.Errors);
     }
 
+    [Fact]
+    public void A_level_that_ends_just_as_the_menu_opens_shows_only_its_result()
+    {
+        LuaEnvironment.LuaState!.Run("require('screens').open('playing', require('games').find('sample'), 1)");
+        client.WaitFor("/Board(Clone)");
+        client.Run(1);
+        client.Press(Key.Escape);
+        CoinPicker.CoinPickerEnter.Instance.Success();
+        client.WaitFor("/Result");
+        Assert.False(PlayedClient.Shows("/Menu"));
+        client.TapText("Next");
+        client.Run(1);
+        Assert.True(PlayedClient.Shows("/Board(Clone)"));
+        Assert.Equal(1, Time.Scale);
+        Assert.Empty(client.Errors);
+    }
+
     [Theory]
     [InlineData("drawprotecta")] // which itself waits
     [InlineData("drawprotectb")]

@@ -69,7 +69,7 @@ function Playing:Pause()
     self.timeScale = Engine.Time.Scale
     self.run:Pause()
     Engine.Time.Scale = 0
-    Screens.open("menu", self)
+    self.menu = Screens.open("menu", self)
 end
 
 function Playing:GoOn()
@@ -155,6 +155,9 @@ function Playing:Finish(won)
     end
     Tweens.CallLater((won or not self.game.card.ShowsLoss) and LOOK or 0, function()
         if self.isOpen and self.run:State() == STATE.FINISH then -- it may have started over
+            if self.menu and self.menu.isOpen then -- it was opened in the very frame in which the level ended
+                self.menu:Back()
+            end
             Screens.open("result", self, won)
         end
     end):InRealTime()
