@@ -28,5 +28,21 @@ public sealed class DrawFlightsTests : FlightTest<DrawFlightsEnter>
     public void A_level_is_won_by_a_good_way(int level, float wait, Vector2[] good, Vector2[]? bad) => Check(level, wait, good, bad);
 
     [Fact]
+    public void Who_presses_at_once_when_a_lost_level_starts_over_draws_as_well()
+    {
+        using var game = Play<DrawFlightsEnter>();
+        game.Game.Fail();
+        game.Game.Reset();
+        game.Results.Clear();
+        game.Press(PlayedLevel.PointOf(new Vector3(-1.9f, 3.4f, 0)));
+        game.Run(0.6f);
+        game.MoveTo(PlayedLevel.PointOf(new Vector3(0, 2.3f, 0)));
+        game.MoveTo(PlayedLevel.PointOf(new Vector3(1.4f, -1, 0)));
+        game.Release();
+        game.RunToEnd(15);
+        Assert.True(game.Won);
+    }
+
+    [Fact]
     public void A_quiet_level_allocates_nothing() => CheckQuiet();
 }

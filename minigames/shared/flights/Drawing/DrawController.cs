@@ -54,7 +54,12 @@ public sealed class DrawController : Component, IBattleStateListener
         Silence();
     }
 
-    public void OnStartDraw() => mIsEnable = true;
+    public void OnStartDraw()
+    {
+        mIsEnable = true;
+        if (Input.IsHeld(Key.MouseLeft)) // he has begun while all was still on its way back
+            Press();
+    }
 
     /// <summary>Lets the part of the way fade that has been flown, from 0 to 1.</summary>
     public void ShowFlown(float part)
