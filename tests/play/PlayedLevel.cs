@@ -9,9 +9,12 @@ namespace MiniGames.Tests;
 /// <summary>A level played by finger. Paths are those of scene objects, points are pixels of the screen, 720 × 1280 from the lower left.</summary>
 public sealed class PlayedLevel : IDisposable
 {
+    private static readonly HashSet<string> playedAgain = [];
+
     private readonly PlayedGame play = new();
     private readonly GameCard card;
     private readonly GameHost host;
+    private readonly string folder;
     private readonly string name;
     private readonly int level;
     private readonly Film? film;
@@ -23,7 +26,7 @@ public sealed class PlayedLevel : IDisposable
     {
         Assets.Folder = Content.Packed;
         name = $"{game}-{level}";
-        this.level = level;
+        (folder, this.level) = (game, level);
         card = GameCard.Get(game);
         if (card.Script.Length > 0)
             LuaEnvironment.LuaState!.Loaders.Add(Content.FindScript);
@@ -49,9 +52,17 @@ public sealed class PlayedLevel : IDisposable
 
     public void Dispose()
     {
-        film?.Dispose();
-        play.Dispose();
-        window?.Dispose();
+        try
+        {
+            if (Won == true && Game.State() == GAME_STATE.FINISH && film == null && playedAgain.Add(folder))
+                PlayAgain();
+        }
+        finally
+        {
+            film?.Dispose();
+            play.Dispose();
+            window?.Dispose();
+        }
     }
 
     public void Open() => host.Open(level);
@@ -154,5 +165,28 @@ public sealed class PlayedLevel : IDisposable
         Engine.Game.RunFrame(0);
         Content.SavePicture($"{name}-{moment}.png", window.Capture());
         play.Drawing = null; // the frames until the next picture take no time
+    }
+
+    /// <summary>The first level that the tests of a game win can be played again: then it is like one that has just been opened, and ends again.</summary>
+    private void PlayAgain()
+    {
+        Run(2); // the result is shown
+        var again = Begin(Game.Reset);
+        Results.Clear();
+        Game.Fail();
+        Assert.False(Won);
+        Game.Close();
+        var opened = Begin(Open);
+        if (folder != "blobarena") // there chance decides how many there are
+            Assert.Empty(Traces.Compare(opened, again));
+
+        List<string> Begin(Action begin)
+        {
+            Chance.State = 0;
+            begin();
+            Load().Run(1);
+            Assert.Equal(GAME_STATE.PLAYING, Game.State());
+            return Traces.Read();
+        }
     }
 }
