@@ -66,7 +66,7 @@ public sealed class WebRequest : IDisposable
 
     public string Address { get; }
 
-    /// <summary>Seconds from sending to the last byte; 0 for no limit.</summary>
+    /// <summary>Seconds from sending to the last byte; 0 for no limit. A file takes as long as it takes: there is nobody else to ask.</summary>
     public float TimeLimit { get; set; }
 
     /// <summary>Seconds without a sign of the server after which the request fails; 0 for as long as it takes.</summary>
@@ -295,6 +295,9 @@ public sealed class WebRequest : IDisposable
     /// <summary>Ends the request if nothing comes for too long.</summary>
     private void AwaitSign()
     {
+        if (!IsWeb)
+            return;
+
         var left = TimeLimit > 0 ? TimeLimit - clock.Elapsed.TotalSeconds : double.MaxValue;
         if (Patience > 0)
             left = Math.Min(left, Patience);

@@ -39,6 +39,13 @@ public static class StartTrouble
         "无法连接游戏服务器。\n请检查网络连接，恢复后游戏会自动继续。",
         AssetBundleManager.file_url ?? "");
 
+    /// <summary>Nothing is wrong, but the machine or a server is busy.</summary>
+    internal static void TellSlow() => Tell(
+        "The game takes longer to start than usual.\nIt goes on by itself.",
+        "游戏启动时间较长，请稍候，\n启动会自动继续。",
+        BaseLoader.GetBundlePlatformFolder(),
+        isError: false);
+
     /// <summary>For errors that no script has caught. The player is told only if the start doesn't go on.</summary>
     public static void TellError(Exception error)
     {
@@ -68,17 +75,23 @@ public static class StartTrouble
             TellFile(config);
         else if (isOnline && AssetBundleManager.hashRemote == null)
             TellNoServer();
+        else if (!AssetBundleManager.isManifestDone)
+            TellSlow();
         else
             TellFile(BaseLoader.GetPackageAssetsFullPath(AssetBundleManager.hashPackageAssets == null ? "files.txt" : BaseLoader.GetBundlePlatformFolder()));
     }
 
-    private static void Tell(string english, string chinese, string place)
+    private static void Tell(string english, string chinese, string place, bool isError = true)
     {
         if (Now.Told == english)
             return;
 
         Now.Told = english;
-        Log.Error($"{english.Replace('\n', ' ')} ({place})");
+        var line = $"{english.Replace('\n', ' ')} ({place})";
+        if (isError)
+            Log.Error(line);
+        else
+            Log.Warning(line);
         if (Picture is var picture && picture != null)
             picture.GetOrAdd<StartWatch>(); // hides it when the game has started
         AssetBundleManager.ShowConfirm(true);

@@ -152,6 +152,11 @@ internal sealed class BundleStart
         if (settings.IsManifestDone)
             yield break;
 
+        StartTrouble.TellSlow();
+        yield return Wait.Until(() => settings.IsManifestDone || LoadedBundles.Now.StateOf(name)?.IsFromServer != false); // only servers can be exchanged
+        if (settings.IsManifestDone)
+            yield break;
+
         Log.Info("TimeOut:" + name);
         BundleRequests.Now.Release(name);
 

@@ -80,6 +80,11 @@ public sealed class WebRequestTests : EngineTest
             Assert.Equal((0, 0), (failed.Status, failed.Bytes.Length));
         }
 
+        File.WriteAllBytes(Folders.Temporary + "/own.bin", new byte[20 << 20]);
+        var own = WebRequest.Get(Folders.Temporary + "/own.bin");
+        own.TimeLimit = 1e-9f; // only servers have to keep it: a busy machine may read for long
+        Assert.Equal((null, 20 << 20), (Send(own).Error, own.Bytes.Length));
+
         var aborted = WebRequest.Get(address + "never");
         aborted.Send();
         aborted.Abort();

@@ -66,17 +66,12 @@ public sealed class LoadingTests : BundleTest
     [InlineData("Android")]
     public void The_player_is_told_what_keeps_the_game_from_starting(string file)
     {
-        Pack("board", "b");
-        StartLoader();
-        Scene.Get<AssetLoader>().Object.DestroyNow();
-        Scene.Get<AssetBundleManager>().Object.DestroyNow();
-        var whole = File.ReadAllBytes(BundleFolder + file);
-        File.WriteAllText(BundleFolder + file, "damaged");
-
-        var root = Scene.Create(Template("""{ "Canvas": {}, "children": [{ "active": false, "Text": {} }] }"""));
-        root.Name = "ConfirmRoot";
-        var trouble = root.Children[0];
-        Scene.Create("Loader").Add<AssetLoader>();
+        var whole = Array.Empty<byte>();
+        var trouble = StartAgain(() =>
+        {
+            whole = File.ReadAllBytes(BundleFolder + file);
+            File.WriteAllText(BundleFolder + file, "damaged");
+        });
         Play.Run(seconds: 3);
         Assert.True(trouble.Active);
         Assert.Contains($"\"{file}\" is missing or damaged", trouble.Get<Text>().Content);
@@ -86,6 +81,28 @@ public sealed class LoadingTests : BundleTest
         Play.Run(seconds: 3);
         Assert.False(trouble.Active);
         Assert.Equal(["b"], Get("board"));
+    }
+
+    [Fact]
+    public void What_is_only_slow_is_not_told_as_damaged()
+    {
+        var disk = new TaskCompletionSource();
+        var trouble = StartAgain(() => AssetBundleManager.loadFuncLocalPackage = (list, name, bundle, _, _) => bundle.m_AssetBundleRequest = Open(list.pathFunc!(name)!));
+        Play.Run(seconds: 30);
+        Assert.True(trouble.Active);
+        Assert.Contains("takes longer", trouble.Get<Text>().Content);
+
+        disk.SetResult();
+        Play.RunFrames(10);
+        Assert.False(trouble.Active);
+        Assert.Equal(["b"], Get("board"));
+        Assert.Empty(Play.Errors);
+
+        async Task<Bundle?> Open(string path)
+        {
+            await disk.Task;
+            return await Bundle.OpenAsync(path);
+        }
     }
 
     [Theory]
@@ -311,6 +328,21 @@ public sealed class LoadingTests : BundleTest
     private static int CountOf(string bundle) => AssetBundleManager.GetLoadState(bundle)!.m_ReferencedCount;
 
     private static bool IsOpen(string bundle) => AssetBundleManager.GetLoadState(bundle)?.IsMem == true;
+
+    /// <summary>Starts the loader anew, with a package that has a "board".</summary>
+    /// <returns>What tells the player of trouble.</returns>
+    private SceneObject StartAgain(Action beforeStart)
+    {
+        Pack("board", "b");
+        StartLoader();
+        Scene.Get<AssetLoader>().Object.DestroyNow();
+        Scene.Get<AssetBundleManager>().Object.DestroyNow();
+        beforeStart();
+        var root = Scene.Create(Template("""{ "Canvas": {}, "children": [{ "active": false, "Text": {} }] }"""));
+        root.Name = "ConfirmRoot";
+        Scene.Create("Loader").Add<AssetLoader>();
+        return root.Children[0];
+    }
 
     private static byte[] Turn(byte[] bytes, int step)
     {
