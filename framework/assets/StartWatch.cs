@@ -11,14 +11,14 @@ internal sealed class StartWatch : Component
     private const float Patience = 2;
 
     private string reason = "";
-    private float idleSince;
+    private float idleTime;
     private bool hasTold;
 
     /// <summary>Notes what a script has failed with.</summary>
     public void Note(string error)
     {
         if (reason == "")
-            idleSince = Time.RealNow;
+            idleTime = 0;
         reason = error;
     }
 
@@ -26,12 +26,12 @@ internal sealed class StartWatch : Component
     {
         if (!AssetBundleManager.IsIdle())
         {
-            idleSince = Time.RealNow;
+            idleTime = 0;
             if (hasTold)
                 StartTrouble.Hide();
             hasTold = false;
         }
-        else if (reason != "" && !hasTold && Time.RealNow - idleSince > Patience)
+        else if (reason != "" && !hasTold && (idleTime += Math.Min(Time.RealStep, Time.MaximumStep)) > Patience) // on a busy machine, one frame may take longer
         {
             hasTold = true;
             StartTrouble.TellScripts(reason);
