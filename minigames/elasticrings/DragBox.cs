@@ -15,6 +15,7 @@ public sealed class DragBox : Component
     private Ring ring = null!;
     private Collider3D touched = null!;
     private Vector3? grip; // from the handle to the finger
+    private DragBox? taken; // by the finger that has pressed here
 
     /// <summary>Which end it is.</summary>
     public bool isHead { get; private set; }
@@ -32,6 +33,16 @@ public sealed class DragBox : Component
 
     private E_HeadOrEnd Side => isHead ? E_HeadOrEnd.Head : E_HeadOrEnd.End;
 
+    /// <summary>In pixels.</summary>
+    private float DistanceToFinger
+    {
+        get
+        {
+            var place = RingBehaviourLogic.Instance.m_camera.WorldToScreen(Transform.Position);
+            return Vector2.Distance(new Vector2(place.X, place.Y), Input.Pointer);
+        }
+    }
+
     /// <summary>Moves it along the band. Fingers feel it nearer to the camera than it is, before any mole in front of it.</summary>
     internal void PlaceAt(Vector3 place)
     {
@@ -48,19 +59,24 @@ public sealed class DragBox : Component
         PlaceAt(place);
     }
 
+    /// <summary>Where ends lie side by side, the finger feels several, and means the one that is nearest in the picture.</summary>
     protected override void OnMouseDown()
     {
-        if (isDrag)
-            grip = FingerAt(Transform.Position) - Transform.Position;
+        taken = this;
+        foreach (var other in RingBehaviourLogic.Instance.Rings)
+            foreach (var handle in (ReadOnlySpan<DragBox>)[other.dragBoxHead, other.dragBoxEnd])
+                if (handle.isDrag && handle.DistanceToFinger < taken.DistanceToFinger)
+                    taken = handle;
+        taken.grip = FingerAt(taken.Transform.Position) - taken.Transform.Position;
     }
 
     protected override void OnMouseUp()
     {
-        if (grip == null)
+        if (taken == null || taken.grip == null)
             return;
 
-        grip = null;
-        ring.DragMouseUpUpdate(Side);
+        taken.grip = null;
+        taken.ring.DragMouseUpUpdate(taken.Side);
     }
 
     /// <summary>It follows the finger at a speed of its own, and only along the band; over the mole, all the way.</summary>

@@ -59,6 +59,18 @@ public sealed class ElasticRingsTests : GameTest
         Assert.True(above.IsLocked);
     }
 
+    [Fact]
+    public void Of_ends_that_lie_side_by_side_the_finger_takes_the_nearest()
+    {
+        using var game = Play<ElasticRingsEnter>(level: 3);
+        var (berry, sun) = (Scene.FindAll<Ring>()[1], Scene.FindAll<Ring>()[2]);
+        Release(game, sun.pedestalEnd);
+        Release(game, berry.pedestalHead);
+        Release(game, berry.pedestalEnd);
+        PullBack(game, berry.pedestalHead);
+        PullBack(game, sun.pedestalEnd);
+    }
+
     private static bool IsFree(Pedestal end) => end.ring.LookAhead(SideOf(end)).Stopper == null;
 
     private static Side SideOf(Pedestal end) => end.isHead ? Side.Head : Side.End;
