@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Pack.Pictures;
 using Pack.Rigs;
 using Pack.Solids;
@@ -19,8 +20,12 @@ internal static class Converters
         (".sound", SoundFile.ConvertSound),
         (SoundTable.FileName, SoundTable.Convert),
         (DataSet.Folder, DataSet.Convert),
+        (".csv", CopyTable),
         ("", Copy),
     ];
+
+    /// <summary>JSON that is played as it is written.</summary>
+    private static readonly string[] jsonEndings = [".template", ".scene", ".data", ".json", ".clip", ".controller", ".timeline", ".material", ".mixer", ".atlas"];
 
     public static List<Job> Plan(Folders folders)
     {
@@ -47,5 +52,20 @@ internal static class Converters
             _ => path,
         });
 
-    private static void Copy(Job job) => job.Write(job.Source, job.Read(job.Source));
+    /// <summary>Most of what is copied is only opened when somebody plays that level, so it is looked through here.</summary>
+    private static void Copy(Job job)
+    {
+        job.Write(job.Source, job.Read(job.Source));
+        if (jsonEndings.Contains(Path.GetExtension(job.Source)))
+            job.ReadJson<JsonElement>(job.Source);
+    }
+
+    /// <summary>A remark may stand above the names of the columns.</summary>
+    private static void CopyTable(Job job)
+    {
+        Copy(job);
+        var lines = CsvFile.Read(job, job.Source).SkipWhile(static line => line.Cells.Count == 1).ToList();
+        if (lines.Find(line => line.Cells.Count != lines[0].Cells.Count) is { } wrong)
+            throw new SourceException(job.Source, wrong.Number, $"{wrong.Cells.Count} cells for {lines[0].Cells.Count} columns");
+    }
 }

@@ -58,13 +58,14 @@ if (args.Length < 2 || args[0].StartsWith('-'))
 }
 
 var packer = new Packer(args[0], args[1..]);
+IEnumerable<string> missing;
 try
 {
     using var progress = new Progress();
     using var alone = SafeFile.Lock(Path.TrimEndingDirectorySeparator(args[0]), TimeSpan.FromMinutes(10));
     packer.Advanced += percent => progress.Percent = percent;
     packer.Run();
-    StoredPackage.Write(args[0] + ".package", args[0], key, Device.Platform);
+    missing = StoredPackage.Write(args[0] + ".package", args[0], key, Device.Platform);
 }
 catch (Exception error) when (error is IOException or UnauthorizedAccessException)
 {
@@ -72,6 +73,7 @@ catch (Exception error) when (error is IOException or UnauthorizedAccessExceptio
     return 1;
 }
 
-foreach (var error in packer.Errors)
+// What is named and missing is told, but the rest can be played. After errors, it would be all that couldn't be made.
+foreach (var error in packer.Errors.Count > 0 ? packer.Errors : missing)
     Console.Error.WriteLine(error);
 return packer.Errors.Count == 0 ? 0 : 1;

@@ -94,6 +94,21 @@ public sealed class PackageTests : PackTest
     }
 
     [Fact]
+    public void What_a_level_names_and_isnt_there_is_told_until_it_is_there()
+    {
+        WriteSource("level.template", "{\n\"SpriteRenderer\": { \"Sprite\": \"ui/buton.sprite\" } }");
+        for (var run = 0; run < 2; run++)
+        {
+            Run();
+            Assert.Equal(["level.template(2): there is no \"ui/buton.sprite\"; did you mean \"ui/button.sprite\"?"], StoredPackage.Write(Folders.Package, Result, null, Device.Platform));
+        }
+
+        WriteSource("ui/buton.svg", Square());
+        Run();
+        Assert.Empty(StoredPackage.Write(Folders.Package, Result, null, Device.Platform));
+    }
+
+    [Fact]
     public void Volumes_that_the_first_scene_sets_hold_for_all_bundles()
     {
         const string sound = """ "SoundSource": { "Group": "game.mixer/Master" } """;

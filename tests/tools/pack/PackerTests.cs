@@ -69,6 +69,17 @@ public sealed class PackerTests : PackTest
     }
 
     [Theory]
+    [InlineData("level.template", "{\n\"name\": \"Level\",\n\"children\": [\n{ }\n}", 5)] // without "]"
+    [InlineData("level.data", "{\n\"speed: 2 }", 2)]
+    [InlineData("levels.csv", "# from the first\nlevel,speed\n1,2\n2", 4)]
+    [InlineData("levels.csv", "level,text\n1,\"Tap", 2)]
+    public void A_level_is_looked_through_though_only_its_game_reads_it(string source, string text, int line)
+    {
+        WriteSource("casualgame/toy/" + source, text);
+        Assert.StartsWith($"casualgame/toy/{source}({line}): ", Assert.Single(Run()));
+    }
+
+    [Theory]
     [InlineData("ui/button.sprite", "{}", "ui/button.sprite")]
     [InlineData("ui/flag-sea.svg", "<svg viewBox=\"0 0 9 9\" data-hues=\"sun\"/>", "ui/flag-sun.sprite")]
     [InlineData("UI/sign.template", "{}", "ui")] // one folder on Windows

@@ -39,6 +39,9 @@ internal sealed class Package(string folder, string content, ECDsa? key = null, 
     /// <summary>The names of the bundles that had to be made.</summary>
     public ConcurrentQueue<string> Done { get; } = [];
 
+    /// <summary>Assets that are named and aren't there, as "file(line): problem".</summary>
+    public IEnumerable<string> Missing => files.SelectMany(static file => file.Value.Missing.Select(problem => file.Key + problem)).Order(StringComparer.Ordinal);
+
     private int Version => before.Version + 1;
 
     public void Write()
@@ -48,7 +51,8 @@ internal sealed class Package(string folder, string content, ECDsa? key = null, 
             .Where(static name => !name.StartsWith('.')).Order(StringComparer.Ordinal).ToList();
         var known = names.ToHashSet();
         var hasNew = !known.IsSubsetOf(before.Files.Keys); // others may have named them already
-        Parallel.ForEach(names, name => files[name] = Look(name, known, hasNew));
+        var references = new References(known);
+        Parallel.ForEach(names, name => files[name] = Look(name, known, hasNew, references));
         var first = FindFirst();
         unbundled = [.. first.Where(static name => changingEndings.Contains(Path.GetExtension(name)))];
         Parallel.ForEach(Partitioner.Create(names.Except(unbundled).GroupBy(BundleOf).ToList(), loadBalance: true), bundle => Make(bundle.Key, [.. bundle]));
@@ -75,13 +79,15 @@ internal sealed class Package(string folder, string content, ECDsa? key = null, 
         return slash > 0 && partEndings.Contains(Path.GetExtension(name)) ? $"{name[..name.LastIndexOf('/')]}/{AssetBundleManager.SharedBundle}" : name;
     }
 
-    private FileNote Look(string name, HashSet<string> known, bool hasNew)
+    private FileNote Look(string name, HashSet<string> known, bool hasNew, References references)
     {
         var file = new FileInfo(Path.Combine(content, name));
         var stamp = $"{file.LastWriteTimeUtc.Ticks}-{file.Length}";
-        return before.Files.GetValueOrDefault(name) is { } note && note.Stamp == stamp && !hasNew && note.References.All(known.Contains)
-            ? note
-            : new FileNote(stamp, References.Find(File.ReadAllBytes(file.FullName), known));
+        if (before.Files.GetValueOrDefault(name) is { } note && note.Stamp == stamp && !hasNew && note.References.All(known.Contains))
+            return note;
+
+        var (found, missing) = references.Find(File.ReadAllBytes(file.FullName));
+        return new FileNote(stamp, found, missing);
     }
 
     private void Make(string name, List<string> assets)

@@ -5,7 +5,8 @@ using War.Base;
 namespace Pack.Bundles;
 
 /// <summary>A file of the content: when it changed last, and which others it names.</summary>
-internal sealed record FileNote(string Stamp, IReadOnlyList<string> References);
+/// <param name="Missing">Those that aren't there, as "(line): problem".</param>
+internal sealed record FileNote(string Stamp, IReadOnlyList<string> References, IReadOnlyList<string> Missing);
 
 /// <summary>A finished bundle.</summary>
 /// <param name="Content">Another text whenever it would become another bundle.</param>

@@ -14,18 +14,21 @@ internal static class StoredPackage
     /// <summary>What the folder for servers is called, instead of ".package".</summary>
     private const string OfferedEnding = ".server";
 
-    public static void Write(string folder, string content, ECDsa? key, Platform platform)
+    /// <returns>What the content names and hasn't got, as "file(line): problem".</returns>
+    public static IEnumerable<string> Write(string folder, string content, ECDsa? key, Platform platform)
     {
         var (step, offset, mod) = (SettingOf("worker"), SettingOf("abBaseOffset"), SettingOf("abNameMod"));
         if (step < 1 && (offset < 1 || mod < 1))
         {
-            new Package(folder, content, key, platform).Write();
-            return;
+            var plain = new Package(folder, content, key, platform);
+            plain.Write();
+            return plain.Missing;
         }
 
         var offered = Path.ChangeExtension(folder, OfferedEnding);
         PackageMemory.HandOver(folder, offered);
-        new Package(offered, content, key, platform).Write();
+        var package = new Package(offered, content, key, platform);
+        package.Write();
 
         var result = new FolderChange(folder);
         var names = Directory.GetFiles(offered, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(offered, file).Replace('\\', '/')).ToHashSet();
@@ -34,6 +37,7 @@ internal static class StoredPackage
             result.Remove(old);
         result.Write(PackageMemory.FileName, PackageMemory.Load(offered).AsForeign().ToBytes());
         result.Commit();
+        return package.Missing;
 
         byte[] Store(string file, byte[] bytes)
         {
