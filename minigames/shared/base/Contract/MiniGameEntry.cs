@@ -21,6 +21,9 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
     /// <summary>The level that is open, from 1. A game where the player can choose another one tells it here.</summary>
     public int levelId { get; protected set; }
 
+    /// <summary>How many there are, as the game's card says. Others are lost at once.</summary>
+    internal int LevelCount { get; set; } = int.MaxValue;
+
     /// <summary>The root of the level, or null.</summary>
     public SceneObject? gameObj { get; private set; }
 
@@ -229,6 +232,8 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
     {
         try
         {
+            if (levelId < 1 || levelId > LevelCount)
+                throw new InvalidDataException("There is no such level.");
             if (steps.MoveNext())
                 return true;
             if (level == null)

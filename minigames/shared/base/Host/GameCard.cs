@@ -51,6 +51,14 @@ public sealed class GameCard
     /// <summary>The object through which scripts play the game.</summary>
     public IFGame FindEntry()
     {
+        var found = FindGame();
+        if (found is MiniGameEntry entry)
+            entry.LevelCount = Levels;
+        return found;
+    }
+
+    private IFGame FindGame()
+    {
         var scripts = LuaEnvironment.LuaState!;
         if (Script.Length > 0)
             return scripts.Globals.Find<Func<string, IFGame>>("require")!(Script);

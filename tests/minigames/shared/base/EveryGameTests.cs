@@ -58,6 +58,19 @@ public sealed class EveryGameTests
         Assert.Equal(moment is Moment.Won or Moment.Lost ? 1 : 0, game.Results.Count);
     }
 
+    [Theory]
+    [InlineData("boxrunner", 0)]
+    [InlineData("brainteaser", 999)]
+    [InlineData("duckcrossing", 999)]
+    public void A_level_that_a_game_hasnt_got_is_lost(string name, int level)
+    {
+        using var game = new PlayedLevel(name, level);
+        game.RunFrames(2);
+        Assert.False(game.Won);
+        game.Game.Close();
+        Assert.Contains($"level {level}", Assert.Single(game.Errors));
+    }
+
     private static void GoTo(Moment moment, PlayedLevel game)
     {
         if (moment == Moment.Opening)
