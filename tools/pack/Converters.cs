@@ -60,12 +60,14 @@ internal static class Converters
             job.ReadJson<JsonElement>(job.Source);
     }
 
-    /// <summary>A remark may stand above the names of the columns.</summary>
+    /// <summary>A remark may stand above the names of the columns, which may tell their types.</summary>
     private static void CopyTable(Job job)
     {
         Copy(job);
         var lines = CsvFile.Read(job, job.Source).SkipWhile(static line => line.Cells.Count == 1).ToList();
         if (lines.Find(line => line.Cells.Count != lines[0].Cells.Count) is { } wrong)
             throw new SourceException(job.Source, wrong.Number, $"{wrong.Cells.Count} cells for {lines[0].Cells.Count} columns");
+        if (lines is [{ Number: 1, Cells: var head }, ..] && head.Any(static cell => cell.Contains(':')))
+            DataSet.Read(job, job.Source);
     }
 }

@@ -95,6 +95,16 @@ function GameKit.point(hand, ...)
     end
 end
 
+--- The words in a cell of a row: at least one, and only those that are known. Else the table is wrong, which loses the level.
+--- @param known as { car = true }
+function GameKit.words(row, column, known)
+    local words = {}
+    for word in row[column]:gmatch("%S+") do
+        words[#words + 1] = known[word] and word or error(("%s: there is no \"%s\" among the %s"):format(row.place, word, column), 0)
+    end
+    return words[1] and words or error(("%s: there are no %s"):format(row.place, column), 0)
+end
+
 local READERS = {
     string = function(text) return text end,
     float = tonumber,
@@ -111,10 +121,12 @@ end
 
 --- The rows of a table, as { road = 1, gaps = { 2.5, 3 } }. Its first line names the columns and their types, as in
 --- "road:int32,gaps:float[]"; ";" stands between the values of a list.
+--- A row's place is its file and line, for errors.
 --- @param level if given, only the rows with this level
 function GameKit:Rows(name, level)
-    local columns, rows = nil, {}
+    local columns, rows, number = nil, {}, 0
     for line in self:Asset(name .. ".csv").Text:gmatch("[^\r\n]+") do
+        number = number + 1
         local cells = split(line, ",")
         if not columns then
             columns = {}
@@ -123,7 +135,7 @@ function GameKit:Rows(name, level)
                 columns[i] = { name = column, read = READERS[type ~= "" and type or "string"], isList = list ~= "" }
             end
         else
-            local row = {}
+            local row = { place = ("%s(%d)"):format(self.found[name .. ".csv"], number) }
             for i, column in ipairs(columns) do
                 if column.isList then
                     row[column.name] = {}

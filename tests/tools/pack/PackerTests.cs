@@ -73,6 +73,7 @@ public sealed class PackerTests : PackTest
     [InlineData("level.data", "{\n\"speed: 2 }", 2)]
     [InlineData("levels.csv", "# from the first\nlevel,speed\n1,2\n2", 4)]
     [InlineData("levels.csv", "level,text\n1,\"Tap", 2)]
+    [InlineData("levels.csv", "level:int32,gaps:float[]\n1,2;3\n2,2;x", 3)]
     public void A_level_is_looked_through_though_only_its_game_reads_it(string source, string text, int line)
     {
         WriteSource("casualgame/toy/" + source, text);

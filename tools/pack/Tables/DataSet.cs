@@ -24,14 +24,15 @@ internal sealed class DataSet(Job job)
             names.Add([Path.GetFileNameWithoutExtension(source)]);
         Add("tables", names, "");
         foreach (var source in job.Sources)
-            job.Try(source, () => Add(Path.GetFileNameWithoutExtension(source), Read(source), job.ReadText(source)));
+            job.Try(source, () => Add(Path.GetFileNameWithoutExtension(source), Read(job, source), job.ReadText(source)));
 
         var description = new XElement("root", files, types).ToString();
         if (job.Errors.IsEmpty)
             job.Write(Folder + "GameScheme.dsr", ResScriptCipher.Encrypt(Encoding.UTF8.GetBytes(description)));
     }
 
-    private TableFile Read(string source)
+    /// <exception cref="SourceException">A row or a cell doesn't fit the names of the columns, which tell their types.</exception>
+    public static TableFile Read(Job job, string source)
     {
         TableFile? table = null;
         foreach (var (number, cells) in CsvFile.Read(job, source))

@@ -12,7 +12,7 @@ local FIRST, APART, MOST = -2.6, 3, 3 -- where the first road is, how far it is 
 local SEATS = { { 0, -5.4 }, { -0.36, -5.75 }, { 0.36, -5.85 }, { -1.35, -5.5 }, { 1.4, -5.6 }, { -1.6, -6.3 }, { 1.65, -6.4 }, { -2.3, -5.95 } } -- in the nest and beside it
 
 function Crossing:Start()
-    local rows = kit:Rows("levels", kit.level)
+    local rows = kit.roads
     self.time, self.patience, self.home = 0, rows[1].patience, 0
 
     local saved = APART * (MOST - #rows)

@@ -10,10 +10,6 @@ local NEAR = 2.6 -- from a car's middle
 function Road:Open(row, number)
     self.row, self.number = row, number
     self.gate = self.node:GetLuaCompInChildren("crossing_gate")
-    self.kinds = {}
-    for kind in row.cars:gmatch("%a+") do
-        self.kinds[#self.kinds + 1] = kind
-    end
     self.cars, self.idle = {}, {}
     self.sent, self.due = 0, row.first
 end
@@ -48,7 +44,7 @@ function Road:Warn(place)
 end
 
 function Road:Send()
-    local kind = self.kinds[self.sent % #self.kinds + 1]
+    local kind = self.row.kinds[self.sent % #self.row.kinds + 1]
     local car
     for i, idle in ipairs(self.idle) do
         if idle.kind == kind then

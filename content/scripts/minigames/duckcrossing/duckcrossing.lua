@@ -3,4 +3,15 @@
 local LuaNodes = require "lua_nodes"
 local kit = require "crossing_kit"
 
-return kit:Game(LuaNodes.begin)
+local KINDS = { car = true, truck = true, bus = true, snake = true }
+
+return kit:Game(function(level)
+    kit.roads = kit:Rows("levels", level)
+    for _, row in ipairs(kit.roads) do
+        row.kinds = kit.words(row, "cars", KINDS)
+        if #row.gaps == 0 then
+            error(row.place .. ": there are no gaps between the cars", 0)
+        end
+    end
+    LuaNodes.begin()
+end)

@@ -34,7 +34,7 @@ end
 
 function Bar.open(level)
     local self = setmetatable({ root = kit.root, level = level, waiting = {}, pouring = 0, served = 0 }, Bar)
-    self.rules = Rules.read(kit:Asset("levels.csv").Text, level)
+    self.rules = Rules.read(kit:Asset("levels.csv").Text, level, Glass.knows)
     self.glasses, self.guests = {}, {}
     for i = 1, 3 do
         self.guests[i] = kit.place:FindChild("Guest" .. i)

@@ -70,6 +70,12 @@ public sealed class ScriptTests : EngineTest
         Assert.Empty(Play.Errors);
     }
 
+    [Theory]
+    [InlineData("""require("game_kit").words({ place = "levels.csv(3)", cars = "car -99" }, "cars", { car = true })""", "levels.csv(3): there is no \"-99\"")]
+    [InlineData("""require("watersort/juice_rules").read("level\n1,1,4,,,sun -99", 1, function(juice) return juice == "sun" end)""", "levels.csv(2): there is no juice \"-99\"")]
+    public void What_a_table_names_and_nobody_knows_is_told_with_file_and_line(string call, string problem) =>
+        Assert.Contains(problem, Assert.Throws<ScriptException>(() => scripts.Run(call)).Message);
+
     [Fact]
     public void A_table_of_a_script_can_be_a_game()
     {
