@@ -24,7 +24,16 @@ public sealed class MemoryTests : IDisposable
         var names = scripts.Globals.Find<List<string>>("Names")!;
         var open = scripts.Globals.Find<Action<string>>("Open")!;
         var lobby = Measure();
-        for (var round = 0; round < 2; round++)
+        PlayAll();
+
+        // What is known of classes, and of their members that scripts have used, stays.
+        var known = Measure();
+        Assert.InRange(known, 0, lobby * 6 / 5);
+
+        PlayAll();
+        Assert.InRange(Measure(), 0, known * 51 / 50);
+
+        void PlayAll()
         {
             foreach (var name in names)
             {
@@ -33,9 +42,6 @@ public sealed class MemoryTests : IDisposable
                 scripts.Run("Played:Leave() Played = nil");
                 client.Run(0.5f);
             }
-
-            // What is known of classes, and of their members that scripts have used, stays.
-            Assert.InRange(Measure(), 0, lobby * 11 / 10);
         }
     }
 
