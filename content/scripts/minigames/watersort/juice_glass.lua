@@ -28,7 +28,7 @@ local UNIT, WIDTH, FLOOR = 66, 92, 10 -- how high a unit stands, how wide it is,
 local Glass = {}
 Glass.__index = Glass
 
-function Glass.knows(juice) return JUICES[juice] ~= nil end
+Glass.JUICES = JUICES
 
 --- @param rules the glass as the rules know it
 --- @param find gives a sprite by its name

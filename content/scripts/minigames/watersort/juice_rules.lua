@@ -2,36 +2,6 @@
 -- some have a cork until a juice is done (opens).
 local Rules = {}
 
---- The rows of a level in levels.csv. What is no juice loses the level.
---- @param isKnown tells whether there is a juice of some name
-function Rules.read(text, level, isKnown)
-    local names, glasses
-    local number = 0
-    local function check(juice)
-        return isKnown(juice) and juice or error(("casualgame/watersort/levels.csv(%d): there is no juice \"%s\""):format(number, juice), 0)
-    end
-    for line in text:gmatch("[^\r\n]+") do
-        number = number + 1
-        local cells = {}
-        for cell in (line .. ","):gmatch("([^,]*),") do
-            cells[#cells + 1] = cell
-        end
-        if not names then
-            names = cells
-            glasses = {}
-        elseif tonumber(cells[1]) == level then
-            local glass = { holds = math.tointeger(cells[3]), units = {} }
-            glass.only = cells[4] ~= "" and check(cells[4]) or nil
-            glass.opens = cells[5] ~= "" and check(cells[5]) or nil
-            for juice in cells[6]:gmatch("%S+") do
-                glass.units[#glass.units + 1] = check(juice)
-            end
-            glasses[#glasses + 1] = glass
-        end
-    end
-    return glasses
-end
-
 --- How many units of one juice lie on top.
 local function topOf(glass)
     local units, count = glass.units, 0

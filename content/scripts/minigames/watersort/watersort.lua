@@ -32,10 +32,18 @@ local function arrange(count)
     return { (count + 1) // 2, count // 2 }, count <= 10 and 0.95 or 0.82, count <= 10 and 138 or 116
 end
 
+--- A glass as the rules know it, out of its row in levels.csv.
+local function fill(row)
+    local function juices(column) return row[column] == "" and {} or kit.words(row, column, Glass.JUICES) end
+    return { holds = row.holds, only = juices("only")[1], opens = juices("opens")[1], units = juices("drink") }
+end
+
 function Bar.open(level)
     local self = setmetatable({ root = kit.root, level = level, waiting = {}, pouring = 0, served = 0 }, Bar)
-    self.rules = Rules.read(kit:Asset("levels.csv").Text, level, Glass.knows)
-    self.glasses, self.guests = {}, {}
+    self.rules, self.glasses, self.guests = {}, {}, {}
+    for i, row in ipairs(kit:Rows("levels", level)) do
+        self.rules[i] = fill(row)
+    end
     for i = 1, 3 do
         self.guests[i] = kit.place:FindChild("Guest" .. i)
         self.guests[i]:Get(Engine.Animation).Speed = 0.45 + 0.1 * i -- nobody breathes in step

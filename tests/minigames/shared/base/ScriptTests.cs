@@ -72,7 +72,7 @@ public sealed class ScriptTests : EngineTest
 
     [Theory]
     [InlineData("""require("game_kit").words({ place = "levels.csv(3)", cars = "car -99" }, "cars", { car = true })""", "levels.csv(3): there is no \"-99\"")]
-    [InlineData("""require("watersort/juice_rules").read("level\n1,1,4,,,sun -99", 1, function(juice) return juice == "sun" end)""", "levels.csv(2): there is no juice \"-99\"")]
+    [InlineData("""require("game_kit").words({ place = "levels.csv(4)", cars = "" }, "cars", { car = true })""", "levels.csv(4): there are no cars")]
     public void What_a_table_names_and_nobody_knows_is_told_with_file_and_line(string call, string problem) =>
         Assert.Contains(problem, Assert.Throws<ScriptException>(() => scripts.Run(call)).Message);
 
