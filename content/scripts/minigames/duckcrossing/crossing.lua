@@ -7,7 +7,6 @@ local Tweens = Engine.Tweens
 
 local Crossing = {}
 
-local SEASONS = { "summer", "autumn", "winter", "spring" } -- three levels each
 local FIRST, APART, MOST = -2.6, 3, 3 -- where the first road is, how far it is to the next, and how many there can be
 local SEATS = { { 0, -5.4 }, { -0.36, -5.75 }, { 0.36, -5.85 }, { -1.35, -5.5 }, { 1.4, -5.6 }, { -1.6, -6.3 }, { 1.65, -6.4 }, { -2.3, -5.95 } } -- in the nest and beside it
 
@@ -19,13 +18,12 @@ function Crossing:Start()
     self.Beyond.Transform.LocalPosition = Vector3(0, 0, 7.6 - saved)
     self.View.Center, self.View.Size = Vector3(0, 0, (3.5 - saved) / 2), Vector3(5.6, 0, 17.3 - saved) -- from the nest to mother's head
 
-    local season = SEASONS[(kit.level - 1) // 3 % #SEASONS + 1]
-    kit:Create(season):FindChild("Beyond").Transform.LocalPosition = self.Beyond.Transform.LocalPosition
+    kit.place:FindChild("Beyond").Transform.LocalPosition = self.Beyond.Transform.LocalPosition
 
     self.roads = {}
     for i, row in ipairs(rows) do
         local road = kit:Create("road")
-        kit:Create(season .. "-verge", road)
+        Engine.Scene.Create(kit.place:FindChild("Verge"), road).Active = true
         road.Name = "Road" .. i
         road.Transform.Position = Vector3(0, 0, FIRST + APART * (i - 1))
         self.roads[i] = road:GetLuaComp()

@@ -2,9 +2,7 @@
 local kit = require("game_kit").new("duckcrossing")
 
 kit:Need("%s.template", "country", "road", "duckling", "car", "truck", "bus", "snake", "snake-skin", "feathers")
-for _, season in ipairs { "summer", "autumn", "winter", "spring" } do
-    kit:Need("seasons/%s.template", season, season .. "-verge")
-end
+kit:Places { [1] = "seasons/summer", [4] = "seasons/autumn", [7] = "seasons/winter", [10] = "seasons/spring" }
 kit:Need("%s.csv", "levels")
 kit:Need("common/sounds/%s.wav", "open", "close", "horn", "brake", "splash", "quack", "hurt", "sigh", "cheer", "jump", "star-1", "star-2", "star-3")
 kit:Need("common/effects/%s.template", "confetti", "sparkle")
