@@ -5,13 +5,9 @@ namespace RopeTangleMiniGame;
 /// <summary>Ropes hang crossed from a ship's yard. The player moves their plugs until each hangs free.</summary>
 public sealed class RopeTangleEnter : RopeEnter<RopeTangleEnter>
 {
-    protected override string Template => "casualgame/ropetangle/game/ropetanglegame.template";
+    protected override string Folder => "ropetangle";
 
-    protected override string PlaceOf(int level)
-    {
-        var place = level switch { <= 3 => "harbour", <= 5 => "island", <= 8 => "ice", _ => "night" };
-        return $"casualgame/ropetangle/places/{place}.template";
-    }
+    protected override string PlaceOf(int level) => level switch { <= 3 => "harbour", <= 5 => "island", <= 8 => "ice", _ => "night" };
 
     protected override object[] ResultOf(bool won) => [won, won ? 100 : 0];
 }

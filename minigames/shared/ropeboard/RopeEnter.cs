@@ -7,10 +7,10 @@ namespace RopeBoard;
 /// <summary>The entry of a game in which the player untangles ropes.</summary>
 public abstract class RopeEnter<T> : MiniGameEntry<T>, IEventSink where T : RopeEnter<T>, new()
 {
-    /// <summary>The root of the game, with everything but the level and its place.</summary>
-    protected abstract string Template { get; }
+    /// <summary>The game's folder in "casualgame".</summary>
+    protected abstract string Folder { get; }
 
-    /// <summary>What is seen around the board of a level.</summary>
+    /// <summary>The template of what lies around a level's board, in the folder's "places".</summary>
     protected abstract string PlaceOf(int level);
 
     public void OnExcute(int code, object? context)
@@ -31,8 +31,8 @@ public abstract class RopeEnter<T> : MiniGameEntry<T>, IEventSink where T : Rope
 
     protected override IEnumerator<Wait> Build(int level)
     {
-        var template = Load<SceneObject>(Template);
-        var place = Load<SceneObject>(PlaceOf(level));
+        var template = Load<SceneObject>($"casualgame/{Folder}/game/ropetanglegame.template");
+        var place = Load<SceneObject>($"casualgame/{Folder}/places/{PlaceOf(level)}.template");
         yield return template;
         yield return place;
 
