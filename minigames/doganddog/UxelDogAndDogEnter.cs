@@ -14,10 +14,6 @@ public sealed class UxelDogAndDogEnter : MiniGameEntry<UxelDogAndDogEnter>
     private const string Folder = "casualgame/doganddog/template/";
     private const float Scale = 0.7741935f;
     private const int LastWithoutBarrier = 9;
-    private const int LevelsInPlace = 3;
-
-    // What lies around, and what one digs in.
-    private static readonly (string Name, string Ice)[] places = [("snow", "glacierpre"), ("beach", "sand"), ("night", "night"), ("cave", "crystal")];
 
     public LevelEnter? LevelEnter { get; private set; }
 
@@ -38,10 +34,10 @@ public sealed class UxelDogAndDogEnter : MiniGameEntry<UxelDogAndDogEnter>
 
     protected override IEnumerator<Wait> Build(int level)
     {
-        var (name, material) = places[Math.Min((level - 1) / LevelsInPlace, places.Length - 1)];
+        var (around, dug) = level switch { <= 3 => ("snow", "glacierpre"), <= 6 => ("beach", "sand"), <= 9 => ("night", "night"), _ => ("cave", "crystal") };
         var scene = Load<SceneObject>(Folder + "scene/scene.template");
-        var place = Load<SceneObject>($"{Folder}place/{name}.template");
-        var ice = Load<SceneObject>($"{Folder}glacier/{material}.template");
+        var place = Load<SceneObject>($"{Folder}place/{around}.template");
+        var ice = Load<SceneObject>($"{Folder}glacier/{dug}.template");
         var holes = Load<SceneObject>($"{Folder}hole/hole{level}.template");
         var barrier = level > LastWithoutBarrier ? Load<SceneObject>($"{Folder}barrier/barrier{level}.template") : null;
         yield return scene;
