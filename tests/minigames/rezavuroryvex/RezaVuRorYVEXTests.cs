@@ -82,8 +82,11 @@ public sealed class RezaVuRorYVEXTests : GameTest
     [Fact]
     public void A_level_that_isnt_there_is_lost()
     {
-        using var game = Play<RezaVuRorYVEXEnter>(level: 99);
-        Assert.False(game.Won);
+        using var game = Play<RezaVuRorYVEXEnter>();
+        var host = new GameHost(new RezaVuRorYVEXEnter()); // which doesn't know how many there are
+        host.Open(99);
+        game.Run(1);
+        Assert.Equal(false, Assert.Single(host.Results)[0]);
     }
 
     [Fact]

@@ -45,8 +45,11 @@ public sealed class TrampolineRaceTests : GameTest
     [Fact]
     public void A_level_without_a_layout_is_lost()
     {
-        using var game = Play<TrampolineRaceEnter>(level: 99);
-        Assert.False(game.Won);
+        using var game = Play<TrampolineRaceEnter>();
+        var host = new GameHost(new TrampolineRaceEnter()); // which doesn't know how many levels there are
+        host.Open(99);
+        game.Run(1);
+        Assert.Equal([false, 51], Assert.Single(host.Results));
     }
 
     [Theory]
