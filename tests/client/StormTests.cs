@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine;
 using MiniGames.Tests;
-using Vesk.MiniGameBase;
 
 namespace Client.Tests;
 
@@ -15,7 +14,7 @@ public sealed class StormTests
 
     public static IEnumerable<TheoryDataRow<string, int, int>> Storms =>
         from game in Environment.GetEnvironmentVariable("GAME") is { Length: > 0 } one ? [one] : Content.Games
-        let levels = GameCard.Read(File.ReadAllText(Path.Combine(Content.Packed, GameCard.PathOf(game)))).Levels
+        let levels = Content.CardOf(game).Levels
         from storm in Choose(levels, Environment.GetEnvironmentVariable("STORM") ?? "")
         select new TheoryDataRow<string, int, int>(game, storm.Level, storm.Seed);
 

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace MiniGames.Tests;
 
@@ -17,6 +18,8 @@ public static class Content
             .Where(folder => File.Exists(Path.Combine(folder, "game.json")))
             .Select(folder => Path.GetFileName(folder))
             .Order();
+
+    public static GameCard CardOf(string game) => GameCard.Read(File.ReadAllText(Path.Combine(Packed, GameCard.PathOf(game))));
 
     /// <summary>The game that is opened through a class.</summary>
     public static string GameOf(Type entry) =>

@@ -1,6 +1,5 @@
 using MiniGames.Tests.ThiefBoard;
 using ThiefBoard;
-using Vesk.MiniGameBase;
 
 namespace MiniGames.Tests.Filmed;
 
@@ -16,7 +15,7 @@ public sealed class FilmTests
             yield break;
 
         var asked = Environment.GetEnvironmentVariable("FILMED_LEVEL");
-        var card = GameCard.Read(File.ReadAllText(Path.Combine(Content.Packed, GameCard.PathOf(game))));
+        var card = Content.CardOf(game);
         for (var level = 1; level <= card.Levels; level++)
             if (string.IsNullOrEmpty(asked) || asked == level.ToString())
                 yield return new TheoryDataRow<string, int>(game, level);

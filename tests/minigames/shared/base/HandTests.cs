@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine;
-using Vesk.MiniGameBase;
 
 namespace MiniGames.Tests.Every;
 
@@ -38,7 +37,7 @@ public sealed class HandTests
 
     public static IEnumerable<TheoryDataRow<string, int>> Levels =>
         from game in EveryGameTests.Games
-        from level in Enumerable.Range(1, LevelsAttribute.AreAllWanted ? GameCard.Read(File.ReadAllText(Path.Combine(Content.Packed, GameCard.PathOf(game)))).Levels : 1)
+        from level in Enumerable.Range(1, LevelsAttribute.AreAllWanted ? Content.CardOf(game).Levels : 1)
         select new TheoryDataRow<string, int>(game, level);
 
     [Theory]

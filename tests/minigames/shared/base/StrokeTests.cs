@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine;
-using Vesk.MiniGameBase;
 
 namespace MiniGames.Tests.Every;
 
@@ -25,7 +24,7 @@ public sealed class StrokeTests
         if (actingAtOnce.Contains(game))
             return;
 
-        var level = (GameCard.Read(File.ReadAllText(Path.Combine(Content.Packed, GameCard.PathOf(game)))).Levels + 1) / 2;
+        var level = (Content.CardOf(game).Levels + 1) / 2;
         var points = new List<Vector2>();
         var untouched = Play(touches: false);
         Assert.DoesNotContain(Traces.Compare(untouched, Play(touches: true)), static trace => trace[0] == '+');
