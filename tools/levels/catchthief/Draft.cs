@@ -54,9 +54,12 @@ internal sealed class Draft
                 turns[state] = turn;
         }
 
-        return turns.TryGetValue((police, thief), out var found) 
-            ? (found, CountNarrow((police, thief), states, turns), Follow((police, thief), states, static move => (0, move.Way)), Follow((police, thief), states, static move => (-move.Out, move.Way)))
-            : (null, 0, 0, 0);
+        if (!turns.TryGetValue((police, thief), out var found))
+            return (null, 0, 0, 0);
+
+        var chase = Follow((police, thief), states, static move => (0, move.Way));
+        var delay = Follow((police, thief), states, static move => (-move.Out, move.Way));
+        return (found, CountNarrow((police, thief), states, turns), chase, delay);
     }
 
     private bool AddWays(string[] shape, Idea idea, Random chance)
