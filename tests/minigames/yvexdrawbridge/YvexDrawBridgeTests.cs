@@ -13,12 +13,13 @@ public sealed class YvexDrawBridgeTests : BridgeTest
 {
     public static IEnumerable<TheoryDataRow<int, string>> Designs => DesignsOf("yvexdrawbridge");
 
+    private static BarCreatorUIMgr Creator => (BarCreatorUIMgr)BraskGame.GetMgr<global::Bridges.BarCreatorUIMgr>()!;
+
     [Theory]
     [MemberData(nameof(Designs))]
     public void Sound_drawings_carry_the_cars_and_bad_ones_fall(int level, string name)
     {
-        using var game = Play<YvexDrawBridgeEnter>(level);
-        game.Run(seconds: 0.5f);
+        using var game = Open(level);
         foreach (var stroke in ReadDesign("yvexdrawbridge", level, name))
             game.Draw([.. stroke.Split('>').Select(place => Seen(ReadPlace(place)))]);
         game.Run(seconds: 0.5f);
@@ -36,57 +37,51 @@ public sealed class YvexDrawBridgeTests : BridgeTest
     [Fact]
     public void A_line_over_the_bin_costs_nothing_and_ink_runs_out()
     {
-        using var game = Play<YvexDrawBridgeEnter>(level: 2);
-        game.Run(seconds: 0.5f);
-        var (creator, bridge) = ((BarCreatorUIMgr)BraskGame.GetMgr<global::Bridges.BarCreatorUIMgr>()!, BraskGame.GetMgr<SupportsMgr>()!);
+        using var game = Open(2);
         game.Draw(Seen(new(-4.5f, 0)), Seen(new(0, 0)), new(360, 124));
-        Assert.Equal((0, 0f), (bridge.connections.Count, creator.realRoadLineLength));
+        Assert.Equal((0, 0f), (Bridge.connections.Count, Creator.realRoadLineLength));
 
         game.Draw(Seen(new(0, 3)), Seen(new(4.5f, 0))); // roads begin at a pin
-        Assert.Empty(bridge.connections);
+        Assert.Empty(Bridge.connections);
 
         game.Draw(Seen(new(-4.5f, 0)), Seen(new(4.4f, 0)));
         for (var i = 0; i < 6; i++)
             game.Draw(Seen(new(0, -5)), Seen(new(-4, -1 - i)));
-        Assert.InRange(creator.realSupportLineLength, 12.4f, 13);
+        Assert.InRange(Creator.realSupportLineLength, 12.4f, 13);
 
         game.Game.Reset();
         game.Run(seconds: 0.5f);
-        Assert.Equal((0, 0f), (bridge.connections.Count, creator.realSupportLineLength));
+        Assert.Equal((0, 0f), (Bridge.connections.Count, Creator.realSupportLineLength));
         Assert.Empty(game.Errors);
     }
 
     [Fact]
     public void Two_taps_delete_a_bar_and_a_road_that_is_gone_can_be_drawn_anew()
     {
-        using var game = Play<YvexDrawBridgeEnter>(level: 3);
-        game.Run(seconds: 0.5f);
-        var bridge = BraskGame.GetMgr<SupportsMgr>()!;
+        using var game = Open(3);
         game.Draw(Seen(new(-7, 0)), Seen(new(-3.5f, 0)));
-        Assert.Single(bridge.connections);
+        Assert.Single(Bridge.connections);
 
         TapTwice(game, new(-5, 0));
-        Assert.Empty(bridge.connections);
+        Assert.Empty(Bridge.connections);
 
         game.Draw(Seen(new(-7, 0)), Seen(new(6.9f, 0)));
-        Assert.Contains(bridge.connections.Values, static support => support is Bar { isRoad: true });
+        Assert.Contains(Bridge.connections.Values, static support => support is Bar { isRoad: true });
         Assert.Empty(game.Errors);
     }
 
     [Fact]
     public void A_road_that_stops_halfway_goes_on_from_there()
     {
-        using var game = Play<YvexDrawBridgeEnter>(level: 3);
-        game.Run(seconds: 0.5f);
+        using var game = Open(3);
         game.Draw(Seen(new(-7, 0)), Seen(new(-2.5f, 0)));
         game.Save("halfway");
         game.Draw(Seen(new(-7, -5)), Seen(new(-2.6f, 0))); // a prop all the same
         game.Draw(Seen(new(-2.3f, 0.2f)), Seen(new(6.9f, 0.1f)));
         game.Draw(Seen(new(7, -5)), Seen(new(2.6f, 0)));
         game.Save("whole");
-        var (creator, bridge) = ((BarCreatorUIMgr)BraskGame.GetMgr<global::Bridges.BarCreatorUIMgr>()!, BraskGame.GetMgr<SupportsMgr>()!);
-        Assert.Equal(3, bridge.connections.Values.Count(static support => support is Bar { isRoad: true }));
-        Assert.InRange(creator.realRoadLineLength, 13, 14.5f);
+        Assert.Equal(3, Bridge.connections.Values.Count(static support => support is Bar { isRoad: true }));
+        Assert.InRange(Creator.realRoadLineLength, 13, 14.5f);
         Start(game);
         game.RunToEnd(seconds: 30);
         Assert.True(game.Won);
@@ -96,63 +91,55 @@ public sealed class YvexDrawBridgeTests : BridgeTest
     [Fact]
     public void A_gap_can_be_closed_from_either_side()
     {
-        using var game = Play<YvexDrawBridgeEnter>(level: 8);
-        game.Run(seconds: 0.5f);
-        var creator = (BarCreatorUIMgr)BraskGame.GetMgr<global::Bridges.BarCreatorUIMgr>()!;
+        using var game = Open(8);
         game.Draw(Seen(new(4.5f, 0)), Seen(new(-4.4f, 0.1f)));
-        Assert.InRange(creator.realRoadLineLength, 8, 10);
-        Assert.Equal(EDrawStep.EndDrawRoad, creator.eStpe);
+        Assert.InRange(Creator.realRoadLineLength, 8, 10);
+        Assert.Equal(EDrawStep.EndDrawRoad, Creator.eStpe);
 
         game.Draw(Seen(new(9.5f, -5)), Seen(new(0, 0)));
-        Assert.InRange(creator.realSupportLineLength, 9, 12);
+        Assert.InRange(Creator.realSupportLineLength, 9, 12);
         Assert.Empty(game.Errors);
     }
 
     [Fact]
     public void Where_a_road_should_begin_may_be_gone()
     {
-        using var game = Play<YvexDrawBridgeEnter>(level: 8);
-        game.Run(seconds: 0.5f);
-        var (creator, bridge) = ((BarCreatorUIMgr)BraskGame.GetMgr<global::Bridges.BarCreatorUIMgr>()!, BraskGame.GetMgr<SupportsMgr>()!);
+        using var game = Open(8);
         TapTwice(game, new(-7.5f, 0));
         TapTwice(game, new(-7, -2.5f));
-        Assert.Equal(2, bridge.connections.Count);
+        Assert.Equal(2, Bridge.connections.Count);
 
         game.Draw(Seen(new(-9.5f, 0)), Seen(new(0, 0)));
-        Assert.InRange(creator.realRoadLineLength, 9, 10);
+        Assert.InRange(Creator.realRoadLineLength, 9, 10);
         game.Draw(Seen(new(-9.5f, -5)), Seen(new(-4.5f, 0)));
-        Assert.InRange(creator.realSupportLineLength, 6, 8);
+        Assert.InRange(Creator.realSupportLineLength, 6, 8);
         Assert.Empty(game.Errors);
     }
 
     [Fact]
     public void Without_ink_for_the_road_props_come_next()
     {
-        using var game = Play<YvexDrawBridgeEnter>(level: 8);
-        game.Run(seconds: 0.5f);
-        var creator = (BarCreatorUIMgr)BraskGame.GetMgr<global::Bridges.BarCreatorUIMgr>()!;
+        using var game = Open(8);
         game.Draw(Seen(new(4.5f, 0)), Seen(new(1, 5)), Seen(new(8, 5)), Seen(new(8, 8)));
-        Assert.InRange(creator.realRoadLineLength, 12.5f, 13);
+        Assert.InRange(Creator.realRoadLineLength, 12.5f, 13);
         game.Draw(Seen(new(9.5f, -5)), Seen(new(4.5f, -5)));
-        Assert.InRange(creator.realSupportLineLength, 4, 6);
+        Assert.InRange(Creator.realSupportLineLength, 4, 6);
         Assert.Empty(game.Errors);
     }
 
     [Fact]
     public void A_tap_beside_the_start_lays_nothing()
     {
-        using var game = Play<YvexDrawBridgeEnter>(level: 2);
-        game.Run(seconds: 0.5f);
+        using var game = Open(2);
         game.Tap(Seen(new(-2.2f, 0)));
-        Assert.Empty(BraskGame.GetMgr<SupportsMgr>()!.connections);
+        Assert.Empty(Bridge.connections);
         Assert.Empty(game.Errors);
     }
 
     [Fact]
     public void The_hand_shows_props_until_the_road_is_held()
     {
-        using var game = Play<YvexDrawBridgeEnter>(level: 3);
-        game.Run(seconds: 0.5f);
+        using var game = Open(3);
         var hand = BraskGame.GetMgr<global::Bridges.SpanUIMgr>()!.Get<PointingHand>(In.AllChildren);
         game.Draw(Seen(new(-7, 0)), Seen(new(6.9f, 0.1f)));
         Assert.Equal(4, hand.Way.Count);
@@ -165,17 +152,15 @@ public sealed class YvexDrawBridgeTests : BridgeTest
     [Fact]
     public void What_is_taken_back_gives_its_ink_back()
     {
-        using var game = Play<YvexDrawBridgeEnter>(level: 2);
-        game.Run(seconds: 0.5f);
-        var (creator, bridge) = ((BarCreatorUIMgr)BraskGame.GetMgr<global::Bridges.BarCreatorUIMgr>()!, BraskGame.GetMgr<SupportsMgr>()!);
+        using var game = Open(2);
         var undo = BraskGame.GetMgr<global::Bridges.SpanUIMgr>()!.prestepBtn!.Object.Path;
         game.Draw(Seen(new(-4.5f, 0)), Seen(new(4.4f, 0.1f)));
-        var (road, bars) = (creator.realRoadLineLength, bridge.connections.Count);
+        var (road, bars) = (Creator.realRoadLineLength, Bridge.connections.Count);
         game.Draw(Seen(new(0, -5)), Seen(new(-4, 0)));
         game.Tap(undo);
-        Assert.Equal((road, 0f, bars), (creator.realRoadLineLength, creator.realSupportLineLength, bridge.connections.Count));
+        Assert.Equal((road, 0f, bars), (Creator.realRoadLineLength, Creator.realSupportLineLength, Bridge.connections.Count));
         game.Tap(undo);
-        Assert.Equal((0f, 0), (creator.realRoadLineLength, bridge.connections.Count));
+        Assert.Equal((0f, 0), (Creator.realRoadLineLength, Bridge.connections.Count));
 
         game.Draw(Seen(new(-4.5f, 0)), Seen(new(4.4f, 0.1f)));
         game.Draw(Seen(new(0, -5)), Seen(new(0, 0)));
@@ -193,12 +178,10 @@ public sealed class YvexDrawBridgeTests : BridgeTest
     [InlineData("start")]
     public void A_line_that_is_interrupted_lays_nothing_and_costs_nothing(string interruption)
     {
-        using var game = Play<YvexDrawBridgeEnter>(level: 2);
-        game.Run(seconds: 0.5f);
-        var (creator, bridge) = ((BarCreatorUIMgr)BraskGame.GetMgr<global::Bridges.BarCreatorUIMgr>()!, BraskGame.GetMgr<SupportsMgr>()!);
+        using var game = Open(2);
         game.Press(Seen(new(-4.5f, 0)));
         game.MoveTo(Seen(new(0, 0)));
-        Assert.Equal(EDrawStep.StartDrawRoad, creator.eStpe);
+        Assert.Equal(EDrawStep.StartDrawRoad, Creator.eStpe);
         if (interruption == "pause")
             game.Game.Pause();
         else if (interruption == "again")
@@ -209,8 +192,8 @@ public sealed class YvexDrawBridgeTests : BridgeTest
         game.MoveTo(Seen(new(4, 0)));
         game.Release();
         game.Run(seconds: 0.2f);
-        Assert.Equal((0, 0f, 0), (bridge.connections.Count, creator.realRoadLineLength, creator.roadLine.Points.Count));
-        Assert.Equal(EDrawStep.Start, creator.eStpe);
+        Assert.Equal((0, 0f, 0), (Bridge.connections.Count, Creator.realRoadLineLength, Creator.roadLine.Points.Count));
+        Assert.Equal(EDrawStep.Start, Creator.eStpe);
         Assert.Empty(game.Errors);
     }
 
@@ -221,8 +204,7 @@ public sealed class YvexDrawBridgeTests : BridgeTest
     [InlineData(7)]
     public void A_shaky_hand_draws_as_well(int level)
     {
-        using var game = Play<YvexDrawBridgeEnter>(level);
-        game.Run(seconds: 0.5f);
+        using var game = Open(level);
         var random = new Random(level);
         foreach (var stroke in ReadDesign("yvexdrawbridge", level, "cheap"))
         {
@@ -237,5 +219,12 @@ public sealed class YvexDrawBridgeTests : BridgeTest
         Start(game);
         game.RunToEnd(seconds: 30);
         Assert.True(game.Won);
+    }
+
+    private static PlayedLevel Open(int level)
+    {
+        var game = Play<YvexDrawBridgeEnter>(level);
+        game.Run(seconds: 0.5f);
+        return game;
     }
 }

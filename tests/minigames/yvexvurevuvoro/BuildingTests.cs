@@ -11,8 +11,6 @@ namespace MiniGames.Tests.YvexVureVuvoro;
 /// <summary>What holds for building in all bridge games.</summary>
 public sealed class BuildingTests : BridgeTest
 {
-    private static SupportsMgr Bridge => BraskGame.GetMgr<SupportsMgr>()!;
-
     private static SpanUIMgr Controls => BraskGame.GetMgr<SpanUIMgr>()!;
 
     private static SnapshotMgr Snapshots => BraskGame.GetMgr<SnapshotMgr>()!;

@@ -12,6 +12,8 @@ namespace MiniGames.Tests.Bridges;
 /// <summary>Builds bridges by finger, from "designs": a line for each, with its level, its name and its bars.</summary>
 public abstract class BridgeTest : GameTest
 {
+    protected static SupportsMgr Bridge => BraskGame.GetMgr<SupportsMgr>()!;
+
     protected static IEnumerable<TheoryDataRow<int, string>> DesignsOf(string game) =>
         File.ReadLines(Path.Combine(Folder(), "designs", $"{game}.txt")).Select(static line => line.Split(':')[0].Split(' ')).Select(static name => new TheoryDataRow<int, string>(int.Parse(name[0]), name[1]));
 
@@ -151,8 +153,6 @@ public abstract class BridgeTest : GameTest
         game.Tap(Seen(place));
         game.Run(seconds: 0.5f);
     }
-
-    private static SupportsMgr Bridge => BraskGame.GetMgr<SupportsMgr>()!;
 
     private static bool IsBuilt(Plan bar) => Bridge.connections.Any(known => bar.Joins(known.Key.a.posInGrid, known.Key.b.posInGrid));
 
