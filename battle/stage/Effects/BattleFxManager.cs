@@ -59,10 +59,11 @@ internal sealed class BuffFxController(BattleActorNode node)
             return;
 
         var known = buffs.Find(buff => buff.Id == id && buff.Level == level);
+        var otherLevel = buffs.FindLastIndex(buff => buff.Id == id);
         if (known != null)
             known.Count++;
         else
-            buffs.Insert(buffs.FindLastIndex(buff => buff.Id == id) is var last and >= 0 ? last + 1 : buffs.Count, new Buff(id, level, template));
+            buffs.Insert(otherLevel < 0 ? buffs.Count : otherLevel + 1, new Buff(id, level, template));
         Refresh();
     }
 
