@@ -2,6 +2,7 @@ namespace Levels;
 
 internal sealed class DrawProtectBMaker : ProtectMaker
 {
+    private const int FirstLevel = 11;
     private const int LastLevel = 48;
 
     private static readonly WalkerIdeas walkers = new("ant", "posts/mug", "posts/sugar", "posts/book", "train", "posts/jam", "posts/smear");
@@ -25,12 +26,12 @@ internal sealed class DrawProtectBMaker : ProtectMaker
 
     private static readonly Idea[] ideas =
     [
-        .. first, .. Arrange(LastLevel - 10 - first.Length, later.Length, known: 4, every: 2).Select(static idea => later[idea]),
+        .. first, .. Arrange(LastLevel + 1 - FirstLevel - first.Length, later.Length, known: 4, every: 2).Select(static idea => later[idea]),
     ];
 
     public override string Game => "drawprotectb";
 
-    protected override int First => 11;
+    protected override int First => FirstLevel;
 
     protected override int Last => LastLevel;
 
