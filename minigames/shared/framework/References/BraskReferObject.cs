@@ -13,6 +13,10 @@ public sealed class BraskReferObject
 
     public string guid = "";
 
+    /// <summary>The same, as some games' files and scripts spell it.</summary>
+    [Stored]
+    public string guild { get => guid; set => guid = value; }
+
     /// <summary>Whether it has to be loaded.</summary>
     public bool notRealRefer;
 

@@ -145,4 +145,13 @@ public sealed class ManagerTests : EngineTest
         Assert.True(isLost);
         Assert.False(North.IsInited);
     }
+
+    [Theory]
+    [InlineData("guid")]
+    [InlineData("guild")]
+    public void Files_spell_a_guid_in_two_ways(string name)
+    {
+        var file = Template($$"""{ "namespace": "MiniGames.Tests.Framework", "name": "Parts", "NorthMaker": { "list": [{ "{{name}}": "1" }] } }""");
+        Assert.Equal("1", file.Get<NorthMaker>().list[0].guid);
+    }
 }
