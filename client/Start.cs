@@ -21,6 +21,8 @@ internal static class Start
             return trouble;
         if (options.Headless && options.Shot != null)
             return "Without a window there is no picture: leave out \"--headless\" or \"--shot\".";
+        if (new[] { options.Scene, options.Battle, options.Game }.Count(static asked => asked != null) > 1)
+            return "Only one of \"--scene\", \"--battle\" and \"--game\" can be opened.";
         if (!Directory.Exists(options.Content))
             return !Directory.Exists(options.Content + ".package") ? $"There is no folder \"{options.Content}\" with packed content."
                 : options.Scene != null ? "A released client has no single scenes." : null; // its scripts know the rest
