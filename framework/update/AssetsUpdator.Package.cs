@@ -321,7 +321,7 @@ public sealed partial class AssetsUpdator
     private static IEnumerator<Wait> FetchFile(string url, string path, long first, long? last, float pause, Func<string, bool> isRight, UpdateProgress? progress)
     {
         var coming = path + DownloadData.PartEnding;
-        var check = Worker.Run(() => isRight(path));
+        var check = Worker.Run(() => isRight(path) || TryKeep(coming, path, isRight)); // all of it may have come when the client ended
         yield return Wait.For(check);
         for (var attempt = 0; !check.GetAwaiter().GetResult() && attempt <= MaxTry; attempt++)
         {
@@ -346,18 +346,17 @@ public sealed partial class AssetsUpdator
                     continue;
             }
 
-            check = Worker.Run(() => Keep(coming, path, isRight));
+            check = Worker.Run(() => TryKeep(coming, path, isRight));
             yield return Wait.For(check);
+            if (!check.GetAwaiter().GetResult())
+                File.Delete(coming);
         }
     }
 
-    private static bool Keep(string coming, string path, Func<string, bool> isRight)
+    private static bool TryKeep(string coming, string path, Func<string, bool> isRight)
     {
         if (!isRight(coming))
-        {
-            File.Delete(coming);
             return false;
-        }
 
         File.Move(coming, path, overwrite: true);
         return true;

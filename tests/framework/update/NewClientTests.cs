@@ -40,6 +40,20 @@ public sealed class NewClientTests : UpdateTest
     }
 
     [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_had_come_when_the_client_was_killed_is_not_fetched_again(bool hasParts)
+    {
+        var updater = Announce(hasParts);
+        Directory.CreateDirectory(AssetsUpdator.PackageFolder);
+        foreach (var (part, i) in (hasParts ? archive.Chunk(PackageProof.PartLength) : [archive]).Select(static (part, i) => (part, i)))
+            File.WriteAllBytes($"{Place}{(hasParts ? $"-{i}" : "")}{DownloadData.PartEnding}", part);
+        updater.StartRoutine(updater.UpdateApk(AssetsUpdator.UpdateConfig, AssetsUpdator.PackageFolder));
+        RunUntil(() => updater.HasPackage);
+        Assert.DoesNotContain(Name, Server.Asked);
+    }
+
+    [Theory]
     [InlineData("nobody has signed")]
     [InlineData("somebody else has signed")]
     [InlineData("is signed under another name")]
