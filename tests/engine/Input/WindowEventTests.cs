@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using SDL;
 using static SDL.SDL3;
 
@@ -21,6 +22,20 @@ public sealed class WindowEventTests : EngineTest
 
         Game.Run(window, frames: 1);
         Assert.Equal([true, false], paused);
+    }
+
+    [Fact]
+    public void A_signal_to_end_is_heard_as_if_the_window_were_closed()
+    {
+        if (OperatingSystem.IsWindows())
+            return;
+
+        using var window = new Window("Signals");
+        var isTold = false;
+        App.Quitting += () => isTold = true;
+        MainThread.Post(static () => Process.Start("kill", [$"{Environment.ProcessId}"]).Dispose());
+        Game.Run(window);
+        Assert.True(isTold);
     }
 
     [Fact]
