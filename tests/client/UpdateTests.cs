@@ -31,6 +31,16 @@ public sealed class UpdateTests : IDisposable
     }
 
     [Fact]
+    public void What_an_earlier_start_has_fetched_counts_but_is_no_sign_of_speed()
+    {
+        SafeFile.Write($"{Folders.Persistent}/NewCaching/gamescp/{BgDownloadFileMgr.HashEmpty}/__data.part", new byte[90_000]);
+        server.Manners["resource/99/gamescp"] = new Manner { Piece = 200, PauseMs = 100 };
+        Begin();
+        WaitFor(static () => Scene.Find(Info) != null && Scene.Find(Info)!.Get<Text>().Content.Contains("KB"));
+        Assert.EndsWith("88 KB of 98 KB, 0 KB a second", Scene.Find(Info)!.Get<Text>().Content);
+    }
+
+    [Fact]
     public void A_failed_update_says_so_until_the_player_has_read_it()
     {
         server.Manners["resource/99/gamescp"] = new Manner { Status = 404 };

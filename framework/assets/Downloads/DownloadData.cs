@@ -29,6 +29,8 @@ public sealed class DownloadData : DownloadHandler
         (this.owner, AbName, Url, FullPath, this.list) = (owner, name, url, path, list);
         recLength = list?.GetSize(name) is > 0 and var size ? size : -1;
         Crc = list?.GetCheckSum(name) ?? 0;
+        if (list != null && new FileInfo(PartPath) is { Exists: true } part && part.Length <= recLength)
+            Offset = part.Length; // an earlier run has fetched it
         mTask = DownloadMgr.Instance.ReqTask(url, path, this, 0, -1, Begin);
     }
 

@@ -132,6 +132,8 @@ public sealed class GameUpdateUI : Component
     private void OnUpdateProgress(int current, int total)
     {
         progressBar.Value = total > 0 ? current / (float)total : 1;
+        if (!hasBegun)
+            lastBytes = current; // an earlier start has fetched them
         var text = TextOf("download_patch", newestVersion, progressBar.Value * 100);
         if (total != Percentage)
         {
