@@ -43,6 +43,7 @@ function GameKit:Places(places) self.places = places end
 function GameKit:Game(begin)
     local function placeOf(level) return self.folder .. choose(self.places, level) .. ".template" end
     self.game = Base.ScriptGame(self.paths, function(level)
+        level = math.tointeger(level) -- so that it can be part of a name
         self.root, self.level = self.game.gameObj, level
         if self.places then
             self.place = Scene.Create(self.game:Asset(placeOf(level)), self.root)

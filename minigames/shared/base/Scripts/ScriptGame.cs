@@ -4,7 +4,7 @@ namespace Vesk.MiniGameBase;
 
 /// <summary>
 /// A mini-game whose rules are a script. The module that game.json names returns one:
-/// <c>return ScriptGame({ "casualgame/mygame/level.template" }, function(level) ... end)</c>
+/// <c>return Client.Vesk.MiniGameBase.ScriptGame({ "casualgame/mygame/level.template" }, function(level) ... end)</c>
 /// </summary>
 /// <param name="paths">What a level needs. The first is its template, which becomes <see cref="MiniGameEntry.gameObj"/>.</param>
 /// <param name="begin">Gets the number of a level whose objects are there.</param>

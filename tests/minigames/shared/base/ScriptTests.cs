@@ -77,6 +77,19 @@ public sealed class ScriptTests : EngineTest
         Assert.Contains(problem, Assert.Throws<ScriptException>(() => scripts.Run(call)).Message);
 
     [Fact]
+    public void The_level_of_a_game_in_Lua_can_be_part_of_a_name()
+    {
+        scripts.Run("""
+            local kit = require("game_kit").new("sample")
+            kit:Need("%s.template", "coin")
+            local game = kit:Game(function(level) name = "level" .. level end)
+            require("mini_game").open({ FindEntry = function() return game end }, 2, print, print)
+            """);
+        Play.Run(seconds: 1);
+        Assert.Equal("level2", scripts.Run("return name")[0]);
+    }
+
+    [Fact]
     public void A_table_of_a_script_can_be_a_game()
     {
         scripts.Run("""
