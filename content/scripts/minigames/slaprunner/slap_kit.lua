@@ -9,5 +9,6 @@ kit:Need("common/people/%s.template", "doll", "crowd-1", "crowd-2", "crowd-3", "
 kit:Need("common/people/doll/%s.clip", "wear-police", "guard", "cheer", "sad", "sit", "wave")
 kit:Need("common/sounds/%s.wav", "punch", "horn", "spring", "hurt", "sigh", "cheer", "explosion-small", "grow", "go", "brake")
 kit:Need("common/effects/%s.template", "hit", "confetti", "sparkle")
+kit:Places { [1] = "town", [4] = "beach", [7] = "winter" }
 
 return kit

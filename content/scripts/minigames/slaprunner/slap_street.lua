@@ -8,6 +8,7 @@ local HANDS = { "foam-hand", "foam-hand-berry", "foam-hand-leaf", "foam-hand-ros
 local PEOPLE = { 1, 3, 6, 2, 9, 4, 8, 7, 10 }
 local FROM, LENGTH = -10, 10 -- where the street begins, and how long a piece of it is
 local ROADS = { [4] = "#4dbf5b", [7] = "#8b64ee" } -- from these levels on
+local GROUNDS = { [4] = "#fbe3b0", [7] = "#f4f9ff" }
 local ARM, BODY, ROLLER = 2.1, 0.9, 0.95 -- how near one has to come to clap, and to run into somebody or something
 
 local Person = {}
@@ -62,6 +63,7 @@ function Street.new(rows, finish)
         local isAtGiant = z > finish - 12 and z < finish + 30 -- the one without flags, which would hide his flight
         local piece = kit:CreateAt("street" .. (isAtGiant and 2 or i % 3 + 1), 0, 0, z)
         kit:Paint(piece:FindChild("Road"), "road", ROADS)
+        kit:Paint(piece:FindChild("Road"), "ground", GROUNDS)
     end
     for i, row in ipairs(rows) do
         if row.what == "roller" then
