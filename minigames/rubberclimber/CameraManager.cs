@@ -4,10 +4,11 @@ using Vesk.MiniGameBase;
 
 namespace RubberClimber;
 
-/// <summary>Follows the head up and down where it leaves the middle of the picture, if the level is that high.</summary>
+/// <summary>In a level that is higher than the picture, shows the biscuits first, and then follows the head where it leaves the middle.</summary>
 public sealed class CameraManager : OneInLevel<CameraManager>
 {
     private const float Behind = 0.35f; // seconds
+    private const float LookAtGoal = 1.2f;
 
     public Camera MainCamera = null!;
 
@@ -16,13 +17,20 @@ public sealed class CameraManager : OneInLevel<CameraManager>
     public Vector2 YscreenLimit = new(0.3f, 0.55f);
 
     private float velocity;
-    private float lowest; // where it begins
+    private float lowest; // where the frog begins
+    private float looked;
 
-    protected override void OnStart() => lowest = MainCamera.Transform.Position.Y;
+    protected override void OnStart()
+    {
+        lowest = MainCamera.Transform.Position.Y;
+        if (GameManager.Instance.CameraMove)
+            MainCamera.Transform.Position += new Vector3(0, Scene.Get<FinishPoint>().Transform.Position.Y - lowest, 0);
+    }
 
     protected override void OnLateUpdate()
     {
-        if (!GameManager.Instance.CameraMove)
+        looked = Input.Touches.Count > 0 ? LookAtGoal : looked + Time.Step; // a player who knows it needn't wait
+        if (!GameManager.Instance.CameraMove || looked < LookAtGoal)
             return;
 
         var (head, place) = (PlayerCtrl.Instance.head.Transform.Position, MainCamera.Transform.Position);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 using RubberClimber;
 
 namespace MiniGames.Tests.RubberClimber;
@@ -30,7 +31,7 @@ public sealed class RubberClimberTests : GameTest
     public void The_frog_climbs_to_the_biscuits_unless_it_is_pricked_or_torn(int level, string way, bool arrives)
     {
         using var game = Play<RubberClimberEnter>(level);
-        game.Run(seconds: 1.5f);
+        game.Run(seconds: level == 10 ? 4 : 1.5f); // there the goal is shown first
         foreach (var step in way.Split(' '))
         {
             if (game.Won == null)
@@ -40,6 +41,17 @@ public sealed class RubberClimberTests : GameTest
         game.RunToEnd(seconds: 3);
         Assert.Equal(arrives, game.Won);
         game.Run(seconds: 1.5f);
+    }
+
+    [Fact]
+    public void Where_the_goal_is_far_up_it_is_seen_before_the_frog()
+    {
+        using var game = Play<RubberClimberEnter>(level: 10);
+        Assert.True(IsSeen(Scene.Get<FinishPoint>().Object));
+        game.Run(seconds: 4);
+        Assert.True(IsSeen(PlayerCtrl.Instance.head));
+
+        static bool IsSeen(SceneObject thing) => PlayedLevel.PointOf(thing.Transform.Position).Y is > 100 and < 1100;
     }
 
     [Fact]
