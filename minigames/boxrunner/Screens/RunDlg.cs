@@ -87,7 +87,8 @@ public sealed class RunDlg : BaseDlg
 
     protected override void OnClick(string button)
     {
-        if (button == "SetBtn" && !PlayerControl.instance.gameOver)
+        var runner = PlayerControl.instance;
+        if (button == "SetBtn" && !runner.gameOver && !runner.gameReadyOver)
             UIManager.Instance.ShowDlg<PauseDlg>();
     }
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using BoxRunner;
+using Engine;
 
 namespace MiniGames.Tests.BoxRunner;
 
@@ -39,6 +40,8 @@ public sealed class BoxRunnerTests : GameTest
         using var game = Play<BoxRunnerEnter>();
         foreach (var swipe in "urdrlulru")
             Swipe(game, swipe);
+        game.Tap("SetBtn"); // what is won already can't be left
+        Assert.Null(Scene.Find("BtnToMain"));
         game.RunToEnd(12);
         Assert.Equal(4 * DimianItem.Height, PlayerControl.instance.dimianOnAvator.Position.Y, 0.01f);
     }
