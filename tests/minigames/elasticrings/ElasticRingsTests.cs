@@ -71,6 +71,17 @@ public sealed class ElasticRingsTests : GameTest
         PullBack(game, sun.pedestalEnd);
     }
 
+    [Fact]
+    public void A_thumb_that_covers_two_ends_takes_the_one_along_whose_way_it_goes()
+    {
+        using var game = Play<ElasticRingsEnter>(level: 3);
+        var (berry, sun) = (Scene.FindAll<Ring>()[1], Scene.FindAll<Ring>()[2]);
+        Release(game, sun.pedestalEnd);
+        Release(game, berry.pedestalHead);
+        PullBack(game, sun.pedestalEnd, from: berry.dragBoxHead);
+        Assert.False(berry.IsAtRest(Side.Head));
+    }
+
     private static bool IsFree(Pedestal end) => end.ring.LookAhead(SideOf(end)).Stopper == null;
 
     private static Side SideOf(Pedestal end) => end.isHead ? Side.Head : Side.End;
@@ -104,9 +115,10 @@ public sealed class ElasticRingsTests : GameTest
         }
     }
 
-    private static void PullBack(PlayedLevel game, Pedestal end)
+    /// <param name="from">Where the finger presses, if not on that end.</param>
+    private static void PullBack(PlayedLevel game, Pedestal end, DragBox? from = null)
     {
-        game.Press(PlayedLevel.PointOf(end.ring.DragBoxOf(SideOf(end)).Transform.Position));
+        game.Press(PlayedLevel.PointOf((from != null ? from : end.ring.DragBoxOf(SideOf(end))).Transform.Position));
         game.MoveTo(PlayedLevel.PointOf(end.Transform.Position));
         game.Run(seconds: 1);
         game.Release();
