@@ -10,6 +10,8 @@ internal static class Touch
     private const float LeastSize = 0.8f;
     private const float Margin = 0.35f; // so much of a thing stays in the picture
 
+    private static readonly Vector2 buttons = new(2.1f, 0.8f); // the lower right corner, where a thing couldn't be touched again
+
     /// <summary>Pixels are smaller on a large screen; this turns them into units of the usual canvas.</summary>
     public static float UnitsPerPixel => 1 / MathF.Min(Screen.Width / 720f, Screen.Height / 1280f);
 
@@ -33,7 +35,7 @@ internal static class Touch
         return isThere;
     }
 
-    /// <summary>The nearest point that the player sees.</summary>
+    /// <summary>The nearest point that the player sees, beside the buttons.</summary>
     public static Vector2 Keep(Vector2 point)
     {
         var camera = Camera.Main;
@@ -41,7 +43,11 @@ internal static class Touch
             return point;
 
         var half = new Vector2(camera.OrthographicSize * Screen.Width / Screen.Height, camera.OrthographicSize) - new Vector2(Margin);
-        return Vector2.Clamp(point, -half, half);
+        point = Vector2.Clamp(point, -half, half);
+        var corner = new Vector2(half.X, -half.Y) + new Vector2(-buttons.X, buttons.Y);
+        if (point.X <= corner.X || point.Y >= corner.Y)
+            return point;
+        return point.X - corner.X < corner.Y - point.Y ? point with { X = corner.X } : point with { Y = corner.Y };
     }
 
     /// <summary>The rectangle around all that is seen of something, in the world.</summary>

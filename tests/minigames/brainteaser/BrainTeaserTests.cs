@@ -3,6 +3,7 @@ using System.Numerics;
 using Engine;
 using VeskBrainTeaser.Scripts.BC;
 using VeskBrainTeaser.Scripts.Common;
+using VeskBrainTeaser.Scripts.Level;
 
 namespace MiniGames.Tests.BrainTeaser;
 
@@ -68,6 +69,7 @@ public sealed class BrainTeaserTests : GameTest
         using var game = Play<BrainTeaserEnter>(level);
         game.Save("begin");
         var finger = new Finger(game, level);
+        Assert.Null(finger.FindBelowButton());
         finger.Do(wrong);
         Assert.True(finger.Sees("ErrorX", within: 6), "Nobody says that this was wrong.");
         game.Run(3);
@@ -94,6 +96,18 @@ public sealed class BrainTeaserTests : GameTest
         var finger = new Finger(game, level);
         finger.Do(steps);
         Assert.True(finger.Passes(within: 5));
+    }
+
+    [Fact]
+    public void Nothing_can_be_dropped_below_the_buttons()
+    {
+        using var game = Play<BrainTeaserEnter>(level: 1);
+        var finger = new Finger(game, level: 1);
+        foreach (var place in new[] { "1.7,-5.3", "2.7,-5.3", "3.5,-5.9" })
+        {
+            finger.Do("Ball>" + place);
+            Assert.Null(finger.FindBelowButton());
+        }
     }
 
     [Theory]
@@ -138,6 +152,16 @@ internal sealed class Finger(PlayedLevel game, int level)
             Do(step, step.TrimEnd('+', '-', '~', '!'));
             game.Run(0.3f);
         }
+    }
+
+    /// <summary>What the finger can't find, since it presses a button there.</summary>
+    public string? FindBelowButton()
+    {
+        foreach (var button in (ReadOnlySpan<string>)["Btn_Home", "Btn_Hint"])
+            foreach (var thing in Scene.FindAll<Prop>())
+                if (Vector2.Distance(game.PointOf(Scene.Find(button)!.Path), PlayedLevel.PointOf(thing.Transform.Position)) < 45)
+                    return thing.Object.Name;
+        return null;
     }
 
     public bool Sees(string name, float within) => Waits(() => Scene.Find(name) != null, within);
