@@ -27,7 +27,7 @@ function War.open(level)
         camp.onFall = function() self:Count() end
     end
     if level == 1 then
-        self:Point(self.map.camps[1].house, self.map.camps[2].house)
+        self:Point(self.map.camps[1].object:FindChild("Roof"), self.map.camps[2].object:FindChild("Roof"))
     end
     kit:EachFrame(function(step) self:Update(step) end)
 end
