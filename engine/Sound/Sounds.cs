@@ -19,6 +19,9 @@ internal sealed class Voice(SoundSource source, SoundClip clip, double start, fl
 
     public bool IsPaused { get; set; }
 
+    /// <summary>A louder one of the same clip began in the same frame, and is heard for both.</summary>
+    public bool IsDrowned { get; set; }
+
     /// <summary>The real seconds since its end.</summary>
     public float SecondsOver { get; private set; }
 
@@ -59,8 +62,8 @@ internal sealed class Voice(SoundSource source, SoundClip clip, double start, fl
             Clip = clip,
             Position = first,
             Speed = Finite(Math.Max(source.Pitch, 0)) * clip.Rate / SoundClip.UsualRate,
-            Left = IsPaused ? 0 : Finite(left * scale),
-            Right = IsPaused ? 0 : Finite(right * scale),
+            Left = IsPaused || IsDrowned ? 0 : Finite(left * scale),
+            Right = IsPaused || IsDrowned ? 0 : Finite(right * scale),
             IsPaused = IsPaused,
             Repeats = source.Repeats(this),
         };
@@ -80,6 +83,7 @@ internal static class Sounds
     private const float LongestDelay = 0.3f;
 
     private static readonly List<Voice> voices = [];
+    private static int lastSent; // the number of the newest that the device knows
 
     public static Mixer Mixer { get; private set; } = new();
 
@@ -103,9 +107,29 @@ internal static class Sounds
         var picture = Mixer.Next;
         picture.Count = Math.Min(voices.Count, SoundPicture.Most);
         for (var i = 0; i < picture.Count; i++)
+        {
             picture.Voices[i] = voices[i].Describe();
+            for (var other = i - 1; other >= 0 && picture.Voices[other].Number > lastSent; other--)
+                DrownEcho(picture, other, i);
+        }
+
+        if (picture.Count > 0)
+            lastSent = Math.Max(lastSent, picture.Voices[picture.Count - 1].Number);
         picture.Voices.AsSpan(picture.Count).Clear(); // or it would keep long sounds in memory
         Mixer.Take();
+    }
+
+    /// <summary>A clip that begins several times in a frame, as when two rockets burst, would only be louder: one is heard.</summary>
+    private static void DrownEcho(SoundPicture picture, int first, int second)
+    {
+        ref var one = ref picture.Voices[first];
+        ref var other = ref picture.Voices[second];
+        if (one.Clip != other.Clip || one.Speed != other.Speed || one.Position != other.Position || one.Repeats || other.Repeats || one.IsPaused || other.IsPaused)
+            return;
+
+        var drowned = other.Left + other.Right > one.Left + one.Right ? first : second;
+        voices[drowned].IsDrowned = true;
+        (picture.Voices[drowned].Left, picture.Voices[drowned].Right) = (0, 0);
     }
 
     public static void Reset()

@@ -130,13 +130,26 @@ public sealed class SoundTests : EngineTest
         source.Play();
         Play.Record(0.2f);
         for (var i = 0; i < 40; i++)
-            source.PlayOneShot(source.Clip);
+            source.PlayOneShot(Tone(441, seconds: 1));
 
         var heard = Left(Play.Record(0.5f));
 
         Assert.InRange(heard.Max(Math.Abs), 0.9f, 0.99f);
         var steepest = Enumerable.Range(1, heard.Length - 1).Max(i => Math.Abs(heard[i] - heard[i - 1]));
         Assert.InRange(steepest, 0, 0.3f); // cut off tops would jump by far more at their edges
+    }
+
+    [Fact]
+    public void A_clip_that_begins_twice_in_a_frame_is_as_loud_as_once()
+    {
+        source.Clip = new SoundClip([.. Enumerable.Repeat((short)8192, SoundClip.UsualRate)]);
+        source.PlayOneShot(source.Clip, 0.2f);
+        source.PlayOneShot(source.Clip);
+        SoundSource.PlayAt(source.Clip, default, 0.5f);
+        Assert.Equal(0.25f, Loudness(Play.Record(0.2f)), 0.002f);
+
+        source.PlayOneShot(source.Clip); // a moment later it is one more
+        Assert.Equal(0.5f, Loudness(Play.Record(0.2f)), 0.002f);
     }
 
     [Fact]
