@@ -40,6 +40,7 @@ public sealed class Builder : Component
     {
         game.hadStartGoSuccess = true;
         enter.CrashAudio.Play();
+        enter.CheerAudio.Play();
         enter.gameCamera.Shake(0.25f);
         builderBroken.Collapse();
         yield return Wait.Seconds(WinTime);

@@ -25,6 +25,7 @@ public sealed class LevelEnter : Component
     public SoundSource RopeMoveAudio = null!;
     public SoundSource BuildBreakAudio = null!;
     public SoundSource CrashAudio = null!;
+    public SoundSource CheerAudio = null!;
     public SoundSource HornAudio = null!;
 
     public TextAsset ropeLengthConfig = null!;
