@@ -125,6 +125,7 @@ public sealed partial class LevelGameController : OneInLevel<LevelGameController
             return;
 
         isGameOver = true;
+        CheerSound.Play();
         gameWinEvent?.Invoke();
         Later(ResultTime, Game_Win);
     }
