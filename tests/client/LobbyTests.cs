@@ -2,7 +2,10 @@ using System.Numerics;
 using Engine;
 using MiniGames.Tests;
 using Peers;
+using Vesk;
+using Vesk.MiniGameBase;
 using War.Script;
+using MusicController = War.Script.MusicController;
 
 namespace Client.Tests;
 
@@ -289,6 +292,44 @@ public sealed class LobbyTests : IDisposable
             client.Tap("/Menu/Dialog/Buttons/Home");
             client.WaitFor("/Lobby");
             Assert.True(client.Errors.Count == 0, $"{game}: {string.Join('\n', client.Errors)}");
+        }
+    }
+
+    [Fact]
+    public void Every_game_leads_on_after_a_win_and_starts_over_after_a_loss()
+    {
+        foreach (var name in Content.Games)
+        {
+            var card = GameCard.Read(File.ReadAllText(Path.Combine(Content.Packed, GameCard.PathOf(name))));
+            if (card.FindEntry() is not MiniGameEntry game)
+                continue;
+
+            LuaEnvironment.LuaState!.Run($"require('screens').open('playing', require('games').find('{name}'), 1)");
+            WaitForLevel(1);
+            End(game.Success);
+            client.Tap("/Result/Panel/" + (card.Levels > 1 ? "Main" : "Again"));
+            WaitForLevel(Math.Min(2, card.Levels));
+            End(game.Fail);
+            client.Tap("/Result/Panel/Main");
+            WaitForLevel(Math.Min(2, card.Levels));
+            client.Press(Key.Escape);
+            client.WaitFor("/Menu");
+            client.Tap("/Menu/Dialog/Buttons/Home");
+            client.WaitFor("/Lobby");
+            Assert.True(client.Errors.Count == 0, $"{name}: {string.Join('\n', client.Errors)}");
+
+            void End(Action end)
+            {
+                end();
+                client.WaitFor("/Result");
+            }
+
+            void WaitForLevel(int level)
+            {
+                client.RunUntil(() => game.State() == GAME_STATE.PLAYING);
+                client.Run(0.5f); // the cover goes
+                Assert.Equal((name, level), (name, game.levelId));
+            }
         }
     }
 }
