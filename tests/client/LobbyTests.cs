@@ -284,6 +284,7 @@ public sealed class LobbyTests : IDisposable
             client.Save("game-" + game);
             Assert.True(Scene.FindAll<SoundSource>().Count(source => source.IsPlaying && !source.Mute && source.Group?.Path == "Master/BGM") == 1, game + " has no music, or too much");
             Assert.DoesNotContain(Scene.FindAll<Button>(), button => button.Object.Path != "/Playing/Pause" && client.IsUnder("/Playing/Pause", button));
+            Refusal.Show(Scene.Find("/Playing/Pause")!);
             foreach (var source in Scene.FindAll<SoundSource>()) // also what would be heard later
                 source.Play();
             Assert.True(Math.Max(loudness, client.Listen(0.2f)) == 0, game + " can be heard");

@@ -31,6 +31,7 @@ public static class Refusal
             return;
 
         var player = Scene.Create("No").Add<SoundSource>();
+        player.Group = MixerGroups.Effects;
         player.PlayOneShot(clip);
         player.Object.Destroy(clip.Length);
     }

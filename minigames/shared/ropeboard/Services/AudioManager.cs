@@ -1,4 +1,5 @@
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace RopeBoard;
 
@@ -150,6 +151,7 @@ public sealed class SfxSubscriber : AudioSubscriber
 
     protected override void OnEnable()
     {
+        Source.Group = MixerGroups.Effects;
         AudioManager.instance.UpdateSfxVolumn += Follow;
         Follow();
     }
