@@ -24,7 +24,9 @@ public sealed class GameManager : Component
 
     /// <summary>The colours of the man's clothes.</summary>
     public List<Color> playerSkinList = [];
-    public List<SceneObject> levelList = [];
+
+    /// <summary>Where the levels are. Only the one that is played is loaded.</summary>
+    public List<string> levelList = [];
     public SceneObject confetti = null!;
 
     private readonly object timeId = new();
@@ -50,11 +52,13 @@ public sealed class GameManager : Component
 
     internal bool isWon => currentEnemyNum == EnemyMaxNum;
 
-    public void Init(int levelId)
+    public string PathOf(int levelId) => levelList[levelId == 1 ? FirstLevel : levelId - 1];
+
+    public void Init(int levelId, SceneObject level)
     {
         levelNum = levelId;
         usualStep = Time.FixedStep;
-        Scene.Create(levelList[levelId == 1 ? FirstLevel : levelId - 1], Object);
+        Scene.Create(level, Object);
         var hasBoss = Object.Find<EnemyBossBase>(In.AllChildren) != null;
         EnemyMaxNum = hasBoss ? 1 : Object.FindAll<EnemyBase>(In.AllChildren).Count;
 

@@ -35,11 +35,13 @@ public sealed class ThrowPortEnter : MiniGameEntry<ThrowPortEnter>
         var texts = Load<TextAsset>(TinyLang.GetAbPath("throwport"));
         yield return levelBase;
         yield return texts;
+        var place = Load<SceneObject>(levelBase.Asset.Get<GameManager>().PathOf(level));
+        yield return place;
 
         TinyLang.Init();
         TinyLang.ParserLangText(texts.Asset.Text);
         SetPhysics();
-        CreateRoot(levelBase.Asset).Get<GameManager>().Init(level);
+        CreateRoot(levelBase.Asset).Get<GameManager>().Init(level, place.Asset);
     }
 
     private static void SetPhysics()
