@@ -62,19 +62,40 @@ internal sealed class CatchThiefMaker : LevelMaker
 
     public override string Game => "catchthief";
 
-    /// <param name="arguments">The numbers of the levels to be made anew; without any, all.</param>
+    /// <param name="arguments">The numbers of the levels to be made anew; without any, all. With "habits", it only tells how often those win who don't plan.</param>
     public override void Make(string[] arguments)
     {
+        if (arguments is ["habits"])
+        {
+            for (var level = FirstLevel; level <= LastLevel; level++)
+                TellHabits(level);
+            return;
+        }
+
         var levels = arguments.Length > 0 ? arguments.Select(static level => int.Parse(level, CultureInfo.InvariantCulture)) : Enumerable.Range(FirstLevel, LastLevel - FirstLevel + 1);
         foreach (var level in levels)
         {
             var made = Describe(level, Find(level));
-            var file = $"content/casualgame/catchthief/template/levelcomponents/part{(level - 1) / 10}.template";
-            var text = File.ReadAllText(file);
-            var start = text.LastIndexOf(Begin, text.IndexOf($"\"name\": \"{level}\"", StringComparison.Ordinal), StringComparison.Ordinal);
-            var end = text.IndexOf(End, start, StringComparison.Ordinal) + End.Length;
+            var (file, text, start, end) = FindText(level);
             File.WriteAllText(file, text[..start] + made + text[end..]);
         }
+    }
+
+    /// <summary>Where a level is written.</summary>
+    private static (string File, string Text, int Start, int End) FindText(int level)
+    {
+        var file = $"content/casualgame/catchthief/template/levelcomponents/part{(level - 1) / 10}.template";
+        var text = File.ReadAllText(file);
+        var start = text.LastIndexOf(Begin, text.IndexOf($"\"name\": \"{level}\"", StringComparison.Ordinal), StringComparison.Ordinal);
+        return (file, text, start, text.IndexOf(End, start, StringComparison.Ordinal) + End.Length);
+    }
+
+    private static void TellHabits(int level)
+    {
+        var (_, text, start, end) = FindText(level);
+        var rows = text[start..end].Split('\n')[1..^2].Select(static row => row.Trim()[1..^2]).ToArray();
+        var (turns, narrow, chase, delay) = Draft.Read(rows).Solve();
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{level}: {turns} turns, {narrow} narrow; who chases wins {chase:P0}, who delays {delay:P0}"));
     }
 
     private static Idea IdeaOf(int level) => ideas.Last(idea => idea.First <= level);

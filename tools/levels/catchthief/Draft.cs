@@ -31,6 +31,18 @@ internal sealed class Draft
         return draft.AddWays(rows, idea, chance) && draft.AddPieces(idea, chance) ? draft : null;
     }
 
+    /// <summary>A board that there is already.</summary>
+    public static Draft Read(string[] rows)
+    {
+        var draft = new Draft((rows.Max(static row => row.Length) + 1) / 2, (rows.Length + 1) / 2);
+        for (var y = 0; y < draft.Height; y++)
+            for (var x = 0; x < draft.Width; x++)
+                draft.letters[x, y] = x < rows[y].Length ? rows[y][x] : ' ';
+        draft.FindWays();
+        draft.FindPieces();
+        return draft;
+    }
+
     /// <summary>
     /// The turns that the police need at most, null if they aren't sure to win; in how many of them only one move will do; and how
     /// often somebody wins who always chases the thief, or always makes his way out as long as possible.
@@ -75,11 +87,7 @@ internal sealed class Draft
                     if (letters[x, y] == 'o' && IsPlace(x + (2 * stepX), y + (2 * stepY)) && chance.Next(100) < share)
                         AddWay(x + stepX, y + stepY, line, idea.IsEven);
 
-        for (var y = 0; y < Height; y += 2)
-            for (var x = 0; x < Width; x += 2)
-                if (letters[x, y] == 'o')
-                    places.Add((x, y));
-        near = [.. places.Select(FindNear)];
+        FindWays();
         var reached = 1;
         for (var before = 0; before != reached;)
             (before, reached) = (reached, reached | Neighbours(reached));
@@ -116,14 +124,28 @@ internal sealed class Draft
                 }
             }
 
+        FindPieces();
+
+        // An exit's flag would hide who stands behind it.
+        return !places.Exists(place => letters[place.X, place.Y] == 'E' && place.Y > 0 && letters[place.X, place.Y - 2] is 'E' or 'P' or 'T' or 'G');
+    }
+
+    private void FindWays()
+    {
+        for (var y = 0; y < Height; y += 2)
+            for (var x = 0; x < Width; x += 2)
+                if (letters[x, y] != ' ')
+                    places.Add((x, y));
+        near = [.. places.Select(FindNear)];
+    }
+
+    private void FindPieces()
+    {
         for (var i = 0; i < places.Count; i++)
         {
             exits |= LetterOf(i) == 'E' ? 1 << i : 0;
             shut |= LetterOf(i) is 'B' or 'G' ? 1 << i : 0;
         }
-
-        // An exit's flag would hide who stands behind it.
-        return !places.Exists(place => letters[place.X, place.Y] == 'E' && place.Y > 0 && letters[place.X, place.Y - 2] is 'E' or 'P' or 'T' or 'G');
     }
 
     private bool IsPlace(int x, int y) => x >= 0 && x < Width && y < Height && letters[x, y] == 'o';
