@@ -8,8 +8,8 @@ using Row = HoleGame.Levels;
 namespace Levels;
 
 /// <summary>
-/// Fields for the games with a hole, from level 11: two forms each, one around the other, with just as much on them as somebody
-/// needs who plans his way. Arguments: the levels to be made anew.
+/// Fields for the games with a hole, from level 11, on which those win who plan their way, and hardly those who take what is nearest.
+/// Arguments: the levels to be made anew. With "try" before them, it only tells how people of both kinds do there.
 /// </summary>
 internal abstract class HoleMaker : LevelMaker
 {
@@ -39,10 +39,6 @@ internal abstract class HoleMaker : LevelMaker
         ("handfuls", static field => field.Islands(9, Form.Disc)),
     ];
 
-    // Far from the middle, outlines would take too much room.
-    private static readonly (string Name, Func<Field, List<Pile>> Lay)[] farForms =
-        [.. forms.Where(static form => form.Name is not ("stars" or "hearts" or "triangles" or "flowers"))];
-
     /// <summary>For each kind: the files of its things, and how far they lie apart.</summary>
     protected abstract (string[] Things, float Gap)[] GetKinds(Row row);
 
@@ -51,6 +47,13 @@ internal abstract class HoleMaker : LevelMaker
 
     public override void Make(string[] arguments)
     {
+        if (arguments is ["try", .. var wanted])
+        {
+            foreach (var row in wanted.Select(int.Parse).Select(GetRow))
+                Console.WriteLine($"{row.nLevelID}: {Tell(Try(row))}");
+            return;
+        }
+
         var levels = arguments.Length > 0 ? arguments.Select(int.Parse) : Enumerable.Range(First, Last - First + 1);
         foreach (var row in levels.Select(GetRow))
             Console.WriteLine($"{row.nLevelID}: {Make(row)}");
@@ -65,9 +68,8 @@ internal abstract class HoleMaker : LevelMaker
     /// </summary>
     private string Make(Row row)
     {
-        const int attempts = 10;
-        const float close = 0.12f;
-        const float amount = 2.4f; // more than anybody can swallow, so that it matters where one goes
+        const int attempts = 6;
+        const float close = 0.2f;
         const float enough = 0.95f; // for who doesn't think
         var path = $"casualgame/{Game}/template/levelcomponents/level{row.nLevelID}.template";
         var tried = Path.Combine(Content.Packed, path);
@@ -78,24 +80,39 @@ internal abstract class HoleMaker : LevelMaker
         var told = "NOTHING FOUND";
         for (var attempt = 0; attempt < attempts && least > close; attempt++)
         {
-            var field = FindRoom(row, attempt, amount, wanted);
+            var field = Seek(row, attempt, wanted);
             File.Delete(tried); // it may be linked to another one
             File.WriteAllText(tried, Write(row, field));
-            var tries = Enumerable.Range(1, 3).Select(seed => PlayedHole.Play(Game, row.nLevelID, thinks: true, seed)).ToList();
-            var thoughtful = tries.Average();
-            var careless = PlayedHole.Play(Game, row.nLevelID, thinks: false, seed: 1);
-            var fault = MathF.Abs(thoughtful - goal) + (2 * MathF.Max(0, careless - enough));
+            var points = Try(row);
+            var thoughtful = points.Thoughtful.Average();
+            var fault = MathF.Abs(thoughtful - goal) + (2 * MathF.Max(0, points.Careless.Max() - enough));
             wanted *= Math.Clamp(goal / thoughtful, 0.75f, 1.3f);
-            if (tries.Max() < 1.1f || fault >= least || field.Careless > 0.85f || field.Fault >= 1)
+            Console.WriteLine($"tried {row.nLevelID}: {field.Thought}. {field.Things} things; {Tell(points)}");
+            if (points.Thoughtful.Order().ElementAt(1) < 1.05f || fault >= least || field.Fault >= 1)
                 continue;
 
             least = fault;
-            told = $"{field.Thought}. {field.Things} things; thoughtful {thoughtful:f2}, careless {careless:f2}, straight on {field.Careless:f2}";
+            told = $"{field.Thought}. {field.Things} things; {Tell(points)}";
             File.Copy(tried, Path.Combine("content", path), overwrite: true);
         }
 
         File.Delete(tried); // the packer makes it anew
         return told;
+    }
+
+    /// <summary>What people of both kinds gather in the game, as parts of the boss's life.</summary>
+    private (float[] Thoughtful, float[] Careless) Try(Row row)
+    {
+        return (Play(thinks: true, times: 3), Play(thinks: false, times: 2));
+
+        float[] Play(bool thinks, int times) => [.. Enumerable.Range(1, times).Select(seed => PlayedHole.Play(Game, row.nLevelID, thinks, seed))];
+    }
+
+    private static string Tell((float[] Thoughtful, float[] Careless) points)
+    {
+        return $"thoughtful {Join(points.Thoughtful)}, careless {Join(points.Careless)}";
+
+        static string Join(float[] parts) => string.Join(' ', parts.Select(static part => part.ToString("f2", CultureInfo.InvariantCulture)));
     }
 
     private static Row GetRow(int level)
@@ -113,54 +130,40 @@ internal abstract class HoleMaker : LevelMaker
         return kinds;
     }
 
-    /// <summary>There is far more than anybody can swallow in time. Finds out how far apart it has to lie.</summary>
-    private Result FindRoom(Row row, int attempt, float amount, float goal)
-    {
-        var (near, far) = (1f, 2.8f);
-        Result? best = null;
-        for (var i = 0; i < 7 && (best == null || best.Fault > 0.06f); i++)
-        {
-            var room = i == 0 ? 1.4f : (near + far) / 2;
-            var tried = Measure(row, attempt, amount, room, goal);
-            if (best == null || tried.Fault < best.Fault)
-                best = tried;
-            if (tried.Planned > goal)
-                near = room;
-            else
-                far = room;
-        }
+    /// <summary>Tries many fields with the quick hole.</summary>
+    private Result Seek(Row row, int attempt, float goal) =>
+        Enumerable.Range(0, 60).Select(i => Measure(row, new Random((Seed * 100000) + (row.nLevelID * 1000) + (attempt * 60) + i), goal)).MinBy(static tried => tried.Fault)!;
 
-        return best!;
-    }
-
-    private Result Measure(Row row, int attempt, float amount, float room, float goal)
+    /// <summary>
+    /// In the middle, what makes the hole grow. Around it, nests of what is worth most, and crumbs between
+    /// them: who picks up all of those has no time for the nests.
+    /// </summary>
+    private Result Measure(Row row, Random chance, float goal)
     {
         var (kinds, known) = (ChooseKinds(row), GetKinds(row));
-        var chance = new Random((Seed * 1000) + (row.nLevelID * 10) + attempt);
-        var first = row.nLevelID + Seed + (attempt / 2 * 26); // those of a level far away, where the first ones don't do
-        var inner = forms[first * 4 % forms.Length]; // neighbours differ, and so do those of other rows in the list of levels
-        var outer = farForms[((first * 3) + (first / farForms.Length)) % farForms.Length];
-        var counts = Count(row, kinds, amount);
-        var split = (kinds.Length + 1) / 2;
+        var counts = Count(row, kinds, amount: 1.2f + (2 * chance.NextSingle()));
+        var split = kinds.Length / 2;
         var start = (0.035f * (((row.nLevelSize - 1) * 0.4f) + 1)) + 0.05f;
-        var all = kinds.Select((kind, i) => new Pile(kind, new Shape { Gap = known[kind].Gap * (i < split && kinds.Length > 1 ? MathF.Min(room, 1.15f) : room), Count = counts[i] })).ToList();
-        var near = new Field(all[..split], start, chance);
-        var piles = inner.Lay(near);
-        var edge = piles.SelectMany(static pile => pile.Shape.GetPlaces().Select(place => place.Place.Length() + (pile.Shape.Gap / 2))).Max();
-        if (split < kinds.Length)
-        {
-            piles.AddRange(outer.Lay(new Field(all[split..], edge + 0.03f, chance)));
-            piles.AddRange(near.Trails(edge, [.. piles.Where(pile => pile.Kind >= kinds[Math.Max(split, kinds.Length - 2)]).SelectMany(static pile => pile.Shape.GetPlaces()).Select(static place => place.Place)]));
-        }
+        var all = kinds.Select((kind, i) => new Pile(kind, new Shape { Gap = known[kind].Gap * 1.1f, Count = counts[i] })).ToList();
+        var inner = forms[chance.Next(forms.Length)];
+        var piles = split > 0 ? inner.Lay(new Field(all[..split], start, chance)) : [];
+        var edge = split > 0 ? piles.SelectMany(static pile => pile.Shape.GetPlaces().Select(place => place.Place.Length() + (pile.Shape.Gap / 2))).Max() : start;
+        piles.AddRange(new Field(all[split..], edge + 0.03f, chance).Islands(99, chance.Next(2) == 0 ? Form.Disc : Form.Block, room: 0.2f * chance.NextSingle()));
+        var radius = piles.SelectMany(static pile => pile.Shape.GetPlaces()).Max(static thing => thing.Place.Length()) + 0.12f;
+        if (radius > Widest)
+            return new Result([], "", radius, 0, float.MaxValue);
+
+        piles.Add(Field.Crumbs(all[0], radius, known[kinds[0]].Gap * (1.5f + (2 * chance.NextSingle()))));
 
         var things = Layout.Arrange([.. piles.Select(static pile => pile.Shape)]).Select(thing => (piles[thing.Shape].Kind, thing.Place)).ToList();
-        var radius = things.Max(static thing => thing.Place.Length()) + 0.12f;
-        var planned = TriedHole.Think(row, things, radius) / row.nBossLife;
-        var careless = TriedHole.Wander(row, things, radius) / row.nBossLife;
+        if (things.Count > Most)
+            return new Result([], "", radius, 0, float.MaxValue);
+
+        var thoughtful = TriedHole.Think(row, things, radius) / row.nBossLife;
+        var careless = MathF.Max(TriedHole.Nibble(row, things, radius), TriedHole.Wander(row, things, radius)) / row.nBossLife;
         var inSight = things.Count(thing => Weapons.SizeFor(thing.Kind) <= row.nLevelSize && thing.Place.Length() < start + Sight);
-        var fault = MathF.Abs(planned - goal) + (2 * MathF.Max(0, careless - 0.8f)) + MathF.Max(0, radius - Widest) + (inSight < FirstBite ? 1 : 0);
-        var thought = split < kinds.Length ? $"{inner.Name}, then {outer.Name}" : inner.Name;
-        return new Result(piles, char.ToUpperInvariant(thought[0]) + thought[1..], radius, things.Count, planned, careless, fault);
+        var fault = MathF.Abs(thoughtful - goal) + (2 * MathF.Max(0, careless - 0.8f)) + MathF.Max(0, 0.6f - careless) + (inSight < FirstBite ? 1 : 0);
+        return new Result(piles, $"Nests among crumbs{(split > 0 ? $", around {inner.Name}" : "")}", radius, things.Count, fault);
     }
 
     /// <summary>More than enough of each kind to grow to the next one; all kinds from the middle on are worth the same together.</summary>
@@ -223,7 +226,7 @@ internal abstract class HoleMaker : LevelMaker
         return text.Append(" }").ToString();
     }
 
-    private sealed record Result(List<Pile> Piles, string Thought, float Radius, int Things, float Planned, float Careless, float Fault);
+    private sealed record Result(List<Pile> Piles, string Thought, float Radius, int Things, float Fault);
 }
 
 /// <summary>Things of a kind; before they are laid, only how many there are, and how far they lie apart.</summary>
@@ -288,30 +291,6 @@ internal sealed class Field(List<Pile> piles, float from, Random chance)
         return laid;
     }
 
-    /// <summary>The smallest things lead outwards to the largest ones.</summary>
-    public List<Pile> Trails(float start, List<Vector2> goals)
-    {
-        const int most = 7;
-        const float apart = 25;
-        var laid = new List<Pile>();
-        goals.Sort(static (one, other) => AngleOf(one).CompareTo(AngleOf(other)));
-        for (var trail = 0; trail < most; trail++)
-        {
-            var goal = goals[goals.Count * trail / most];
-            var angle = AngleOf(goal);
-            if (laid.Any(other => MathF.Abs(MathF.IEEERemainder(other.Shape.Turn - angle, 360)) < apart))
-                continue;
-
-            var pile = piles[laid.Count % Math.Min(2, piles.Count)];
-            var gap = pile.Gap * 1.4f;
-            var count = Math.Min(20, (int)((goal.Length() - start) / gap / 0.7f));
-            if (count > 1)
-                laid.Add(Make(pile, Form.Snake, Vector2.Normalize(goal) * (start + gap), count, gap, 0.05f, angle));
-        }
-
-        return laid;
-    }
-
     public List<Pile> Spiral()
     {
         var laid = new List<Pile>();
@@ -329,7 +308,7 @@ internal sealed class Field(List<Pile> piles, float from, Random chance)
     }
 
     /// <summary>Each pile in so many parts, one after the other around the middle.</summary>
-    public List<Pile> Islands(int parts, Form form)
+    public List<Pile> Islands(int parts, Form form, float room = 0)
     {
         var islands = new List<(Pile Pile, int Count, float Radius)>();
         foreach (var pile in piles)
@@ -338,7 +317,7 @@ internal sealed class Field(List<Pile> piles, float from, Random chance)
             for (var i = 0; i < most; i++)
             {
                 var count = (pile.Count + i) / most;
-                islands.Add((pile, count, (pile.Gap * 0.6f * MathF.Sqrt(count)) + (pile.Gap * 0.7f)));
+                islands.Add((pile, count, (pile.Gap * 0.6f * MathF.Sqrt(count)) + (pile.Gap * 0.7f) + room));
             }
         }
 
@@ -365,6 +344,10 @@ internal sealed class Field(List<Pile> piles, float from, Random chance)
 
         return laid;
     }
+
+    /// <summary>All over the field, where nothing else lies.</summary>
+    public static Pile Crumbs(Pile pile, float radius, float gap) =>
+        new(pile.Kind, new Shape { Form = Form.Disc, Count = (int)MathF.Pow(radius / (0.56f * gap), 2), Gap = gap });
 
     /// <summary>Double rows that lead outwards, the largest things at their ends.</summary>
     /// <param name="width">In degrees: all around, or only on one side.</param>

@@ -38,19 +38,10 @@ internal sealed class TriedHole
     /// What people get who think, on average: they take a while to decide, guess what is best on the screen, and don't steer exactly.
     /// Where they see nothing, they seek.
     /// </summary>
-    public static float Think(Row row, List<(int Kind, Vector2 Place)> things, float border) => Enumerable.Range(0, 6).Average(seed =>
-    {
-        var chance = new Random(seed);
-        var hole = new TriedHole(row, things, border);
-        var goal = Vector2.Zero;
-        var patience = 0f;
-        return hole.Play(() =>
-        {
-            if ((patience -= Step) <= 0 || Vector2.Distance(hole.place, goal) < 0.03f)
-                (goal, patience) = (hole.FindBest(chance) + Aside(chance, Slip), 0.7f);
-            return goal - hole.place;
-        });
-    });
+    public static float Think(Row row, List<(int Kind, Vector2 Place)> things, float border) => Seek(row, things, border, thinks: true);
+
+    /// <summary>What those get who always go to what is nearest.</summary>
+    public static float Nibble(Row row, List<(int Kind, Vector2 Place)> things, float border) => Seek(row, things, border, thinks: false);
 
     /// <summary>The most points of those who go straight on, or turn as they like.</summary>
     public static float Wander(Row row, List<(int Kind, Vector2 Place)> things, float border) => Enumerable.Range(0, 5).Max(seed =>
@@ -66,6 +57,20 @@ internal sealed class TriedHole
             var (sin, cos) = MathF.SinCos(chance.NextSingle() * MathF.Tau);
             (way, left) = (new Vector2(sin, cos), 0.5f + (2 * chance.NextSingle()));
             return way;
+        });
+    });
+
+    private static float Seek(Row row, List<(int Kind, Vector2 Place)> things, float border, bool thinks) => Enumerable.Range(0, 6).Average(seed =>
+    {
+        var chance = new Random(seed);
+        var hole = new TriedHole(row, things, border);
+        var goal = Vector2.Zero;
+        var patience = 0f;
+        return hole.Play(() =>
+        {
+            if ((patience -= Step) <= 0 || Vector2.Distance(hole.place, goal) < 0.03f)
+                (goal, patience) = (hole.Choose(thinks, chance) + Aside(chance, Slip), 0.7f);
+            return goal - hole.place;
         });
     });
 
@@ -117,7 +122,7 @@ internal sealed class TriedHole
             gain += row.nLevelID < 10 ? 0.15f : 0.2f;
     }
 
-    private Vector2 FindBest(Random guess)
+    private Vector2 Choose(bool thinks, Random guess)
     {
         var food = things.Where(thing => Weapons.SizeFor(thing.Kind) <= size).ToList();
         if (food.Count == 0)
@@ -126,6 +131,8 @@ internal sealed class TriedHole
         var view = View * (((scale - 1) * 0.5f) + 1);
         var nearest = food.MinBy(thing => Vector2.Distance(thing.Place, place)).Place;
         food.RemoveAll(thing => Vector2.Distance(thing.Place, place) > view);
+        if (!thinks && food.Count > 0)
+            return nearest;
         return food.Count == 0 ? nearest + Aside(guess, Astray) : food.MaxBy(thing => GuessOf(thing.Place)).Place;
 
         float GuessOf(Vector2 center) => WorthOf(center) / (0.1f + Vector2.Distance(place, center)) * (0.6f + (0.8f * guess.NextSingle()));
