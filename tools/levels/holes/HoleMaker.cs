@@ -81,6 +81,9 @@ internal abstract class HoleMaker : LevelMaker
         for (var attempt = 0; attempt < attempts && least > close; attempt++)
         {
             var field = Seek(row, attempt, wanted);
+            if (field.Things == 0)
+                continue;
+
             File.Delete(tried); // it may be linked to another one
             File.WriteAllText(tried, Write(row, field));
             var points = Try(row);
@@ -88,7 +91,7 @@ internal abstract class HoleMaker : LevelMaker
             var fault = MathF.Abs(thoughtful - goal) + (2 * MathF.Max(0, points.Careless.Max() - enough));
             wanted *= Math.Clamp(goal / thoughtful, 0.75f, 1.3f);
             Console.WriteLine($"tried {row.nLevelID}: {field.Thought}. {field.Things} things; {Tell(points)}");
-            if (points.Thoughtful.Order().ElementAt(1) < 1.05f || fault >= least || field.Fault >= 1)
+            if (points.Thoughtful.Order().ElementAt(1) < 1.05f || points.Careless.Min() > 1 || fault >= least || field.Fault >= 1)
                 continue;
 
             least = fault;
