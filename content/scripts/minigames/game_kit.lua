@@ -123,7 +123,7 @@ end
 --- The rows of a table, as { road = 1, gaps = { 2.5, 3 } }. Its first line names the columns and their types, as in
 --- "road:int32,gaps:float[]"; ";" stands between the values of a list.
 --- A row's place is its file and line, for errors.
---- @param level if given, only the rows with this level
+--- @param level if given, only the rows with this level, of which there must be some
 function GameKit:Rows(name, level)
     local columns, rows, number = nil, {}, 0
     for line in self:Asset(name .. ".csv").Text:gmatch("[^\r\n]+") do
@@ -152,7 +152,7 @@ function GameKit:Rows(name, level)
             end
         end
     end
-    return rows
+    return (rows[1] or not level) and rows or error(("%s has no level %d"):format(self.found[name .. ".csv"], level), 0)
 end
 
 return GameKit
