@@ -6,7 +6,6 @@ namespace ThrowPort;
 /// <summary>Sets up a level, counts its enemies, slows time down, and decides.</summary>
 public sealed class GameManager : Component
 {
-    private const int FirstLevel = 48; // has a place of its own in the list
     private const float Slow = 0.5f;
     private const float Burst = 0.2f; // how long a hit slows time down
     private const float Streak = 3;
@@ -25,7 +24,7 @@ public sealed class GameManager : Component
     /// <summary>The colours of the man's clothes.</summary>
     public List<Color> playerSkinList = [];
 
-    /// <summary>Where the levels are. Only the one that is played is loaded.</summary>
+    /// <summary>Where the levels are, in order, but for the first, which is the last here. Only the one that is played is loaded.</summary>
     public List<string> levelList = [];
     public SceneObject confetti = null!;
 
@@ -52,7 +51,9 @@ public sealed class GameManager : Component
 
     internal bool isWon => currentEnemyNum == EnemyMaxNum;
 
-    public string PathOf(int levelId) => levelList[levelId == 1 ? FirstLevel : levelId - 1];
+    public string PathOf(int levelId) => levelId < levelList.Count
+        ? levelList[levelId == 1 ? ^1 : levelId - 1]
+        : throw new InvalidDataException("The template doesn't list this level.");
 
     public void Init(int levelId, SceneObject level)
     {
