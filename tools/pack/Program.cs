@@ -15,20 +15,28 @@ if (args is ["--sheet", var picture, var folder])
 }
 
 using var key = args is ["--key", _, ..] ? ECDsa.Create() : null;
-if (key != null)
+try
 {
-    key.ImportFromPem(File.ReadAllText(args[1]));
-    args = args[2..];
-}
+    if (key != null)
+    {
+        key.ImportFromPem(File.ReadAllText(args[1]));
+        args = args[2..];
+    }
 
-if (args is ["--news", var news, ..] && args.Length <= 3 && key != null)
+    if (args is ["--news", var news, ..] && args.Length <= 3 && key != null)
+    {
+        var information = JsonNode.Parse(File.ReadAllText(news))!.AsObject();
+        if (args.Length == 3)
+            NewClient.Announce(args[2], information, key);
+        information[PackageNews.Signature] = PackageNews.Sign(JsonTable.Parse(information.ToJsonString())!, key);
+        SafeFile.Write(news, Encoding.UTF8.GetBytes(information.ToJsonString(new JsonSerializerOptions { WriteIndented = true })));
+        return 0;
+    }
+}
+catch (Exception error) when (error is IOException or UnauthorizedAccessException or ArgumentException or CryptographicException or JsonException)
 {
-    var information = JsonNode.Parse(File.ReadAllText(news))!.AsObject();
-    if (args.Length == 3)
-        NewClient.Announce(args[2], information, key);
-    information[PackageNews.Signature] = PackageNews.Sign(JsonTable.Parse(information.ToJsonString())!, key);
-    SafeFile.Write(news, Encoding.UTF8.GetBytes(information.ToJsonString(new JsonSerializerOptions { WriteIndented = true })));
-    return 0;
+    Console.Error.WriteLine($"It can't be signed: {error.Message}");
+    return 1;
 }
 
 if (args is ["--package", var package, var content, var platform])
@@ -67,7 +75,7 @@ try
     packer.Run();
     missing = StoredPackage.Write(args[0] + ".package", args[0], key, Device.Platform);
 }
-catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+catch (Exception error) when (error is IOException or UnauthorizedAccessException or CryptographicException)
 {
     Console.Error.WriteLine($"The content can't be packed: {error.Message}");
     return 1;
