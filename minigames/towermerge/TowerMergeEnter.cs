@@ -57,13 +57,18 @@ public sealed class TowerMergeEnter : MiniGameEntry<TowerMergeEnter>
         StaticPool.GetInstance().Register(LevelStatic.Read(levels.Asset.Text));
 
         var map = Load<SceneObject>("casualgame/towermerge/template/scene/map.template");
+        var place = Load<SceneObject>($"casualgame/towermerge/template/scene/{PlaceOf(level)}.template");
         yield return map;
-        CreateRoot(map.Asset);
+        yield return place;
+        Scene.Create(place.Asset, CreateRoot(map.Asset));
         var settings = Tower_Setting.Instance;
         settings.LoadData(GetServerDataStr.Length > 0 ? Json.Read<Tower_SaveData>(GetServerDataStr, nameof(Tower_SaveData)) : null);
         settings.LevelIndex = level - 1;
         (settings.Close, settings.Reset) = (Close, Reset);
     }
+
+    /// <summary>Each row of the camp's levels has its own.</summary>
+    private static string PlaceOf(int level) => level switch { <= 4 => "wood", <= 8 => "beach", _ => "snow" };
 
     protected override object[] ResultOf(bool won) => [won, won ? 100 : 0];
 
