@@ -45,7 +45,7 @@ public sealed class BoardPlan : Component
     protected override void OnCreate()
     {
         size = new Vector2(rows.Max(static row => row.Length) - 1, rows.Count - 1);
-        cell = Math.Clamp(Math.Min(space.X / size.X, space.Y / size.Y), 64, 92);
+        cell = Math.Clamp(Math.Min(space.X / size.X, space.Y / size.Y), 70, 92);
         (ways, points, pieces) = (board.Object.GetChild("Ways"), board.Object.GetChild("Points"), board.Object.GetChild("Pieces"));
         for (var y = 0; y < rows.Count; y++)
             for (var x = 0; x < rows[y].Length; x++)
