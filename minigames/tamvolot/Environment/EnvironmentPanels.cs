@@ -44,9 +44,11 @@ public sealed class EnvironmentStartPanel : Component
         Show(oldPanel.startCanvasGroup.Alpha);
     }
 
-    /// <summary>Shows the title alone, on a lot that has been given up.</summary>
+    /// <summary>Shows the title alone, in the middle of a lot that has been given up. At the start, its left half is free for cars.</summary>
     public void FadeIn(float duration)
     {
+        var center = LevelController.CurrentLevel.size / 2;
+        startCanvasRect.Transform.Position = new Vector3(center.X - (titleImage.Get<UiRect>().Size.X / 4 / UnitsPerCell), 0.05f, center.Y);
         Show(0.01f);
         tapToPlayText.Object.Active = false;
         startCanvasGroup.FadeTo(1, duration);
