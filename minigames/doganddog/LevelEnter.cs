@@ -106,6 +106,8 @@ public sealed class LevelEnter : Component
             Findish();
     }
 
+    internal void Upset(PetController pet) => SetFace(pet, pet.Object.Name[..^1] + "2");
+
     /// <summary>A pet has met a stranger, or thorns.</summary>
     public void MatchError()
     {

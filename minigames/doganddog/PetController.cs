@@ -82,12 +82,14 @@ public sealed class PetController : Component
         }
 
         other.JumpFrom(Transform.Position);
+        levelEnter.Upset(other);
         Quarrel(new Vector2(other.Transform.Position.X, other.Transform.Position.Y));
     }
 
     private void Quarrel(Vector2 cause)
     {
         JumpFrom(new Vector3(cause, 0));
+        levelEnter.Upset(this);
         levelEnter.LookAt(Transform.Position);
         levelEnter.MatchError();
     }
