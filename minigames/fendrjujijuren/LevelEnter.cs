@@ -13,7 +13,8 @@ public sealed class LevelEnter : OneInLevel<LevelEnter>
     private const float Glance = 1.2f; // at the people, before the view goes up to the giant
     private const float Sweep = 1.6f;
     private const float CloseView = 40;
-    private const float EndView = 55;
+    private const float LostView = 55; // on a giant in the town
+    private const float WonView = 36; // on one who has fallen up the street
     private static readonly Vector3 middle = new(0, 20, 0); // of a giant
 
     public Camera gameCamera = null!;
@@ -139,7 +140,7 @@ public sealed class LevelEnter : OneInLevel<LevelEnter>
             person.Get<PeoPleController>().Cheer();
         foreach (var giant in Giants.Children)
             giant.Get<TaiTanController>().Laugh();
-        LookAt(gameLevel.FindAll<TaiTanController>(In.AllChildren)[^1].Object, EndView);
+        LookAt(gameLevel.FindAll<TaiTanController>(In.AllChildren)[^1].Object, won ? WonView : LostView);
 
         yield return Wait.Seconds(End);
         if (won)

@@ -59,7 +59,8 @@ public sealed class TouchController : Component, IPointerDown, IDrag, IPointerUp
 
         pointerId = null;
         onFire = false;
-        JJFire.Raise();
+        if (!gCtrl.BeEnd) // the view of the end stays
+            JJFire.Raise();
     }
 
     public void OnDrag(PointerEvent pointer)

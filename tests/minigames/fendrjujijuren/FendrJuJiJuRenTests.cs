@@ -16,6 +16,7 @@ public sealed class FendrJuJiJuRenTests : GameTest
             new Gunner(game).Play(90);
             game.Run(1);
             Assert.True(game.Won);
+            Assert.True(LevelEnter.Instance.gameCamera.FieldOfView < 40); // it stays on the fallen giant when the finger is lifted
             Assert.Empty(game.Errors);
         }
 
