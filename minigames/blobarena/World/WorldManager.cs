@@ -194,6 +194,7 @@ public sealed partial class WorldManager : OneInLevel<WorldManager>
     private void End(bool won)
     {
         (CurGameState, HasWon) = (EGameState.Over, won);
+        Screen.mFingerAni.Object.Active = false;
         foreach (var role in roles)
             role.StopBattle();
         var winner = won ? player : eater != null ? eater : leader;

@@ -53,6 +53,7 @@ public sealed class BlobArenaTests : GameTest
         using var game = Play<BlobArenaEnter>(level: 6);
         game.RunToEnd(120);
         Assert.False(game.Won);
+        Assert.False(InGameUI.Instance.mFingerAni.Object.Active); // nobody can steer any more
 
         game.Game.Reset();
         game.Run(4);
