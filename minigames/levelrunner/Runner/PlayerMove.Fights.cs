@@ -12,6 +12,7 @@ public sealed partial class PlayerMove
     private const float ThrownBack = 1.8f; // by who has killed him
     private const float Aside = 5.7f; // between the rim of the road and what stands there
     private const float AxeTime = 0.4f;
+    private const float Afloat = -0.75f; // up to his neck in a river
     private const float SameSwing = 0.03f; // who is met so soon after another falls by the same swing
     private const float FinalAngle = 62;
 
@@ -155,7 +156,10 @@ public sealed partial class PlayerMove
         if (deathKind == DeathKind.FailDown)
         {
             Scene.Create(Splash, Transform.Position with { Y = 0 }, Quaternion.Identity, Game.Object);
-            Figure.Object.Active = false;
+            Tweens.Kill(Figure);
+            Figure.LocalAngles = new Vector3(0, 180, 0);
+            ani.Play("sad");
+            Transform.MoveYTo(Afloat, 0.5f).Ease(Ease.OutBack);
         }
         else
         {

@@ -55,7 +55,8 @@ public sealed class LevelRunnerTests : GameTest
         game.Press(new Vector2(360, 200));
         game.Run(10);
         Assert.False(game.Won);
-        Assert.False(Manager.player.Figure.Object.Active);
+        game.Save("river");
+        Assert.Equal(-0.75f, Manager.player.Transform.Position.Y, 0.01f); // he has come up again
     }
 
     [Theory]
