@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace LineChallengeNew;
 
@@ -40,6 +41,8 @@ public sealed class GuideMng : Component
     {
         while (isPlayAni)
         {
+            foreach (var hand in FingeTrans.Object.Children)
+                HandHold.Turn((UiRect)hand.Transform, HandHold.See(PlayersTrans), HandHold.See(EnemysTrans));
             FingeTrans.LocalPosition = PlayersTrans.LocalPosition;
             ShowHand(pressing: false);
             yield return Wait.Seconds(Step);

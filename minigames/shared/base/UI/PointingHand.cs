@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Engine;
 
 namespace Vesk.MiniGameBase;
@@ -6,6 +7,7 @@ namespace Vesk.MiniGameBase;
 /// <summary>
 /// The kit's hand (common/ui/hand.template): it presses what the player should touch, or drags along a way, again and again.
 /// It steps aside while the finger is down, and comes back when nothing happens for a while, until <see cref="Done"/>.
+/// Each time that it begins, it leans to the side where it hides least.
 /// </summary>
 [Needs(typeof(Image))]
 public sealed class PointingHand : Component
@@ -33,6 +35,7 @@ public sealed class PointingHand : Component
     public Sprite? Pressing;
 
     private readonly List<Vector2> points = [];
+    private readonly List<Vector2> seen = []; // the same on the screen
     private Image image = null!;
     private float waited;
     private float time;
@@ -91,11 +94,13 @@ public sealed class PointingHand : Component
     private bool FindPoints()
     {
         points.Clear();
+        seen.Clear();
         foreach (var place in Way)
         {
             if (place == null || !place.Object.ActiveInScene)
                 return false;
-            if (((UiRect)Object.Parent!.Transform).LocalPoint(SeenAt(place)) is not { } point)
+            seen.Add(HandHold.See(place));
+            if (((UiRect)Object.Parent!.Transform).LocalPoint(seen[^1]) is not { } point)
                 return false;
             points.Add(point);
         }
@@ -110,6 +115,8 @@ public sealed class PointingHand : Component
             length += Vector2.Distance(points[i - 1], points[i]);
 
         var moving = (length / Speed) + (Holds ? HoldTime : 0);
+        if (time == 0 || time + Step >= Rest + Rest + moving + Rest + Rest)
+            HandHold.Turn((UiRect)Transform, CollectionsMarshal.AsSpan(seen));
         time = (time + Step) % (Rest + Rest + moving + Rest + Rest);
         var isDown = time >= Rest && time < Rest + Rest + moving + Rest;
         IsPressing = isDown;
@@ -132,20 +139,6 @@ public sealed class PointingHand : Component
         }
 
         return points[^1];
-    }
-
-    private static Vector2 SeenAt(Transform place)
-    {
-        var camera = Camera.Main;
-        var point = place.Position;
-        if (place is UiRect rect)
-        {
-            camera = place.Object.Get<Canvas>(In.Parents).EventCamera;
-            point = rect.PointToWorld(new Vector3(rect.Rect.Center, 0));
-        }
-
-        var seen = camera != null ? camera.WorldToScreen(point) : point;
-        return new Vector2(seen.X, seen.Y);
     }
 
     private void SetAlpha(float value)

@@ -19,9 +19,9 @@ public sealed class TutorialMgr : TutorialMgr<BraskGame>
     private const float Rhythm = 1.3f;
     private const float Tap = 0.17f;
 
-    // Where the hand's picture is held: by its fingertip on a place of the bridge, at the lower edge of a button, whose face stays free.
-    private static readonly Vector2 fingertip = new(0.55f, 0.41f);
-    private static readonly Vector2 edge = new(0.3f, 0.66f);
+    // What of the hand's picture lies on the target: its fingertip on a place of the bridge; a button's face stays free.
+    private static readonly Vector2 fingertip = new(0.3f, 0.8f);
+    private static readonly Vector2 edge = new(0.05f, 1.05f);
 
     /// <summary>The hand with its finger up, and down.</summary>
     public Sprite? openHand;
@@ -52,7 +52,6 @@ public sealed class TutorialMgr : TutorialMgr<BraskGame>
             return;
 
         fingerModule.Get<Image>().Sprite = IsHandDown(curStep.actionType) ? pressingHand : openHand;
-        ((UiRect)fingerModule.Transform).Pivot = curStep.actionType == TutorialActonTpe.Click ? edge : fingertip;
         ShowWords(curStep.actionType switch
         {
             TutorialActonTpe.DragBegin or TutorialActonTpe.DragEnd => TextPull,
@@ -60,6 +59,12 @@ public sealed class TutorialMgr : TutorialMgr<BraskGame>
             TutorialActonTpe.PressBegin or TutorialActonTpe.PressEnd => TextMove,
             _ => 0,
         });
+    }
+
+    protected override void Point()
+    {
+        fingerModule!.fingertip = curStep!.actionType == TutorialActonTpe.Click ? edge : fingertip;
+        base.Point();
     }
 
     protected override NFsm<string, string> MakeMachine()
@@ -127,8 +132,8 @@ public sealed class TutorialMgr : TutorialMgr<BraskGame>
     /// <summary>The player has touched something else, so the hand says where it is.</summary>
     private void Wave()
     {
-        Tweens.Kill(this, complete: true);
-        fingerModule!.Transform.PunchRotation(new Vector3(0, 0, 25), 0.5f, 3).Id(this);
+        Tweens.Kill(fingerModule!, complete: true);
+        fingerModule!.Transform.PunchRotation(new Vector3(0, 0, 25), 0.5f, 3).Id(fingerModule);
         BraskGame.PlaySound("wrong-place");
     }
 

@@ -139,7 +139,8 @@ public abstract class TutorialMgr<TGame> : BraskSceneSingleton<TGame, TutorialMg
             Point();
     }
 
-    private void Point()
+    /// <summary>Lets the finger show the present step.</summary>
+    protected virtual void Point()
     {
         pointedAt = targetUvPos;
         if (curStep!.actionType == TutorialActonTpe.DragBegin && curTutorial![curTutorial.currentStepIndex + 1] is { } goal)

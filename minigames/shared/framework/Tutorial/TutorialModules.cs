@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace BraskG;
 
@@ -8,7 +9,7 @@ public abstract class TutorialModule : Component
 {
     private const float NearCenter = 0.25f;
 
-    private static Vector2 ScreenSize => new(Screen.Width, Screen.Height);
+    protected static Vector2 ScreenSize => new(Screen.Width, Screen.Height);
 
     public void Show() => Object.Active = true;
 
@@ -93,7 +94,10 @@ public sealed class TutorialModule_Highlighter : TutorialModule
     }
 }
 
-/// <summary>A hand that taps at the target, or shows a drag. Drawn for targets to its upper left.</summary>
+/// <summary>
+/// A hand that taps at the target, or shows a drag. It stands a little below the target; with an image of its own, that
+/// leans to where it hides least, and is held so that it touches the target.
+/// </summary>
 public sealed class TutorialModule_Finger : TutorialModule
 {
     private const float Gap = 0.05f;
@@ -102,6 +106,9 @@ public sealed class TutorialModule_Finger : TutorialModule
     /// <summary>Has the states "normal" and "drag".</summary>
     public Animator? animation;
 
+    /// <summary>The point of the image that touches the target.</summary>
+    public Vector2 fingertip = new(0.3f, 0.8f);
+
     private Tween? moveTween;
 
     public void SetTarget(Vector2 uvPos)
@@ -109,6 +116,7 @@ public sealed class TutorialModule_Finger : TutorialModule
         moveTween?.Kill();
         Transform.LocalPosition = FindPlace(Beside(uvPos));
         Transform.LocalScale = Transform.LocalScale with { X = MathF.CopySign(Transform.LocalScale.X, uvPos.X > RightEdge ? -1 : 1) };
+        Lean(uvPos, uvPos);
         Play("normal");
     }
 
@@ -117,6 +125,7 @@ public sealed class TutorialModule_Finger : TutorialModule
     {
         moveTween?.Kill();
         Transform.LocalPosition = FindPlace(Beside(from));
+        Lean(from, to);
         moveTween = Transform.MoveLocalTo(FindPlace(Beside(to)), duration).Loops(-1);
         Play("drag");
     }
@@ -124,6 +133,19 @@ public sealed class TutorialModule_Finger : TutorialModule
     protected override void OnDisable() => moveTween?.Kill();
 
     private static Vector2 Beside(Vector2 uvPos) => uvPos + new Vector2(uvPos.X > RightEdge ? -Gap : Gap, -Gap);
+
+    private void Lean(Vector2 from, Vector2 to)
+    {
+        if (Find<Image>() == null)
+            return;
+
+        Tweens.Kill(this, complete: true); // it may still be waving
+        var rect = (UiRect)Transform;
+        rect.Pivot = fingertip;
+        HandHold.Turn(rect, from * ScreenSize, to * ScreenSize);
+        var away = Vector3.Transform(rect.LocalPosition - FindPlace(from), Quaternion.Inverse(rect.LocalRotation)) / rect.LocalScale;
+        rect.Pivot = fingertip + (new Vector2(away.X, away.Y) / rect.Rect.Size);
+    }
 
     private void Play(string state)
     {
