@@ -41,8 +41,8 @@ public sealed class KeepInView : Component
 
     private protected override void Register()
     {
-        Views.Kept.Add(this);
         Fit(); // so that all that wakes along with it finds the right places
+        Views.Kept.Add(this);
     }
 }
 

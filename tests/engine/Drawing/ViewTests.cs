@@ -53,6 +53,16 @@ public sealed class ViewTests : EngineTest
     }
 
     [Fact]
+    public void Without_a_camera_it_says_so_once_and_the_rest_wakes()
+    {
+        Diary.Lines.Clear();
+        Scene.Create(Template("""{ "KeepInView": {}, "children": [{ "name": "Child", "Engine.Tests.Diary": {} }] }"""));
+        Play.RunFrames(2);
+        Assert.Contains("ILens", Assert.Single(Play.Errors));
+        Assert.Equal("Child create", Diary.Lines[0]);
+    }
+
+    [Fact]
     public void In_a_narrow_picture_a_camera_sees_as_much_from_side_to_side()
     {
         var camera = AddCamera();
