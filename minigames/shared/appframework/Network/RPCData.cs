@@ -72,9 +72,9 @@ public sealed class RPCData
 
     /// <summary>Takes bytes that have been received, as many as the head still lacks.</summary>
     /// <returns>How many it took.</returns>
-    public int AppendHeaderData(ReadOnlySpan<byte> bytes)
+    public int AppendHeaderData(byte[] bytes, int offset, int size)
     {
-        var taken = bytes[..Math.Min(bytes.Length, HeadFixSize - headCount)];
+        var taken = bytes.AsSpan(offset, Math.Min(size, HeadFixSize - headCount));
         taken.CopyTo(head.AsSpan(headCount));
         headCount += taken.Length;
         if (IsHeaderFinished && taken.Length > 0)
@@ -89,12 +89,12 @@ public sealed class RPCData
     }
 
     /// <inheritdoc cref="AppendHeaderData"/>
-    public int AppendBodyData(ReadOnlySpan<byte> bytes)
+    public int AppendBodyData(byte[] bytes, int offset, int size)
     {
         if (!IsHeaderFinished)
             return 0;
 
-        var taken = bytes[..Math.Min(bytes.Length, BodySize - bodyCount)];
+        var taken = bytes.AsSpan(offset, Math.Min(size, BodySize - bodyCount));
         taken.CopyTo(FullData.AsSpan(bodyCount));
         bodyCount += taken.Length;
         if (bodyCount == BodySize && !IsBodyFinished)

@@ -91,10 +91,11 @@ public sealed class NetworkTests : FrameworkTest
         var sent = new RPCData();
         sent.SetData(9, new string('a', length));
         var received = new RPCData();
-        foreach (var piece in sent.FullData.Chunk(5))
+        for (var at = 0; at < sent.FullData.Length; at += 5)
         {
-            var taken = received.AppendHeaderData(piece);
-            Assert.Equal(piece.Length, taken + received.AppendBodyData(piece.AsSpan(taken)));
+            var size = Math.Min(5, sent.FullData.Length - at);
+            var taken = received.AppendHeaderData(sent.FullData, at, size);
+            Assert.Equal(size, taken + received.AppendBodyData(sent.FullData, at + taken, size - taken));
         }
 
         Assert.Equal((true, 9, type, length), (received.IsBodyFinished, received.Cmd, received.MsgType, Encoding.UTF8.GetString(received.FullData).Count('a')));
