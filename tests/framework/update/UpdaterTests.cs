@@ -168,6 +168,40 @@ public sealed class UpdaterTests : UpdateTest
     }
 
     [Fact]
+    public void Killed_while_it_unpacks_a_patch_the_client_takes_no_bundle_for_another_version()
+    {
+        const string level = "casualgame/a/level";
+        Start(() => Offer(2, [level]));
+        var list = AssetBundleManager.BaseDownloadingPath + "files.txt";
+        Unpack(2);
+        RunUntil(() => File.Exists(list) && File.ReadAllText(list).Contains(level));
+        Restart(() => Offer(3, [level]));
+        Unpack(3);
+        var killed = File.ReadAllBytes(list);
+        Restart(() =>
+        {
+            SafeFile.Write(list, killed);
+            Offer(4, ["ui/new"]);
+            var (last, before) = (ListOf(4), ListOf(2)); // the developers have taken their change back
+            last.Update(level, before.GetListKeyContent(level));
+            Server.Files["resource/4/files2.txt"] = last.ToBytes();
+            Server.Files["resource/4/" + level] = Server.Files["resource/2/" + level];
+        });
+        Assert.Equal([level + " 2"], WaitFor(level));
+
+        hashCheck ListOf(int version) => hashCheck.Parse(Encoding.UTF8.GetString(Server.Files[$"resource/{version}/files2.txt"]))!;
+
+        void Unpack(int version)
+        {
+            var (bundle, file) = (Server.Files[$"resource/{version}/{level}"], AssetBundleManager.BaseDownloadingPath + level);
+            var updater = Scene.Create("Updator").Add<AssetsUpdator>();
+            updater.UnpackResToPersistentDataPath(Zip((level, bundle)), null);
+            Assert.True(SpinWait.SpinUntil(() => File.Exists(file) && File.ReadAllBytes(file).SequenceEqual(bundle), 10_000));
+            updater.Object.DestroyNow();
+        }
+    }
+
+    [Fact]
     public void A_newer_client_does_not_go_back_to_what_the_last_one_had_downloaded()
     {
         Start(() => Offer(2, ["ui/new", "ui/old"]));
