@@ -66,7 +66,7 @@ public sealed class BubbleShooterEnter : MiniGameEntry<BubbleShooterEnter>
         Events = Create("bubbleShooterManangerObject").Add<GameEvents>();
 
         var menu = Load<SceneObject>(Folder + "templates/canvasmenu.template");
-        var levels = Enumerable.Range(1, levelcount).Select(number => Load<TextAsset>($"{Folder}csv/{number}.txt")).ToList();
+        var levels = Enumerable.Range(1, Math.Max(level, levelcount)).Select(number => Load<TextAsset>($"{Folder}csv/{number}.txt")).ToList();
         var editorBase = Load<SceneObject>(Folder + "templates/leveleditorbase.template");
         var music = Load<SceneObject>(Folder + "templates/music.template");
         var sounds = Load<SceneObject>(Folder + "templates/soundbase.template");
@@ -76,7 +76,7 @@ public sealed class BubbleShooterEnter : MiniGameEntry<BubbleShooterEnter>
         yield return menu;
         Menu = Create(menu.Asset, "CanvasMenu").Get<MenuManager>();
         yield return Wait.Until(() => levels.TrueForAll(static text => text.IsDone)); // one by one, it would take as many frames
-        for (var i = 0; i < levelcount; i++)
+        for (var i = 0; i < levels.Count; i++)
             levelStringDic[i + 1] = levels[i].Asset.Text;
 
         yield return editorBase;

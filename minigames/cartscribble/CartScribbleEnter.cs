@@ -8,12 +8,13 @@ namespace CartScribble;
 public sealed class CartScribbleEnter : MiniGameEntry<CartScribbleEnter>
 {
     private const string Folder = "casualgame/cartscribble/";
+    private const string Table = Folder + "data/cartscribbleleveldatatable.csv";
 
     protected override IEnumerator<Wait> Build(int level)
     {
         TinyLang.Init();
         var texts = Load<TextAsset>(TinyLang.GetAbPath("cartscribble"));
-        var table = Load<TextAsset>(Folder + "data/cartscribbleleveldatatable.csv");
+        var table = Load<TextAsset>(Table);
         var scene = Load<SceneObject>($"{Folder}template/levelcomponents/level_{level - 1}.template");
         yield return texts;
         yield return table;
@@ -23,8 +24,8 @@ public sealed class CartScribbleEnter : MiniGameEntry<CartScribbleEnter>
         foreach (var (a, b) in (ReadOnlySpan<(string, string)>)[("L12", "L12"), ("L12", "L14"), ("L12", "L15"), ("L14", "L14"), ("L15", "L16")])
             Layers.Collisions3D[Layers.Find(a), Layers.Find(b)] = false;
 
-        var rows = CSVDataLoader.LoadCSVData(table.Asset.Text);
-        CreateRoot(scene.Asset).Get<GameManager>().InitData(rows[level - 1]);
+        var row = CSVDataLoader.LoadCSVData(table.Asset.Text).OfLevel(level, Table);
+        CreateRoot(scene.Asset).Get<GameManager>().InitData(row);
     }
 
     protected override object[] ResultOf(bool won) => [won, won ? 100 : 50];

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace ElasticRings;
 
@@ -11,7 +12,7 @@ public sealed class LevelController : BaseManager<LevelController>
     /// <param name="levelNum">From 1.</param>
     public SceneObject JumpTargetLevelUnUseRes(int levelNum)
     {
-        var level = Scene.Create(levelTemplates[levelNum - 1], Object);
+        var level = Scene.Create(levelTemplates.OfLevel(levelNum, "alllevelroot.template"), Object);
         level.Transform.Position = Vector3.Zero;
         MainPanel.Instance.RefreshLevelTitleNum(levelNum);
         return level;

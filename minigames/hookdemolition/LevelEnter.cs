@@ -1,5 +1,6 @@
 using System.Globalization;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace HookDemolition;
 
@@ -43,7 +44,7 @@ public sealed class LevelEnter : Component
 
     /// <summary>The first line names the columns.</summary>
     private static float[] RowOf(TextAsset table, int level) =>
-        Array.ConvertAll(table.Text.Split('\n')[level].Split(','), static cell => float.Parse(cell, CultureInfo.InvariantCulture));
+        Array.ConvertAll(table.Text.Split('\n', StringSplitOptions.RemoveEmptyEntries).OfLevel(level, Assets.PathOf(table), first: 0).Split(','), static cell => float.Parse(cell, CultureInfo.InvariantCulture));
 }
 
 /// <summary>Buildings, named "Level_Build" with their number and variant, as in "Level_Build3_2".</summary>

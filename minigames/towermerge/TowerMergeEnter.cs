@@ -7,6 +7,8 @@ namespace TowerMerge;
 
 public sealed class TowerMergeEnter : MiniGameEntry<TowerMergeEnter>
 {
+    private const string Table = "casualgame/towermerge/data/static/level.csv";
+
     /// <summary>How loud all sounds of the game are.</summary>
     public static float effectVolume
     {
@@ -51,10 +53,12 @@ public sealed class TowerMergeEnter : MiniGameEntry<TowerMergeEnter>
         yield return texts;
         TinyLang.ParserLangText(texts.Asset.Text);
 
-        var levels = Load<TextAsset>("casualgame/towermerge/data/static/level.csv");
+        var levels = Load<TextAsset>(Table);
         yield return levels;
+        var table = LevelStatic.Read(levels.Asset.Text);
+        _ = table.Get(level - 1) ?? throw new InvalidDataException($"{Table} has no level {level}.");
         StaticPool.destory();
-        StaticPool.GetInstance().Register(LevelStatic.Read(levels.Asset.Text));
+        StaticPool.GetInstance().Register(table);
 
         var map = Load<SceneObject>("casualgame/towermerge/template/scene/map.template");
         var place = Load<SceneObject>($"casualgame/towermerge/template/scene/{PlaceOf(level)}.template");

@@ -1,8 +1,10 @@
 using Engine;
 using Vesk.MiniGameBase;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.ExSQLite;
 using VeskBrainTeaser.SampleFrame02;
 using VeskBrainTeaser.SampleFrame02.Scripts.UI.UI;
 using VeskBrainTeaser.Scripts.Common;
+using VeskBrainTeaser.Scripts.CSharp.Data.Static;
 using VeskBrainTeaser.Scripts.UI;
 
 namespace VeskBrainTeaser.Scripts.BC;
@@ -18,7 +20,11 @@ public sealed class BrainTeaserEnter : MiniGameEntry<BrainTeaserEnter>
     protected override IEnumerator<Wait> Build(int level)
     {
         var root = Load<SceneObject>(Root);
+        var table = StaticPool.Get<LevelStatic>();
         yield return root;
+        yield return Wait.Until(() => table.IsRead);
+        if (level > table.Count)
+            throw new InvalidDataException($"The table has no level {level}.");
 
         GameDataMgr.Instance.LevelIndex = level;
         CreateRoot(root.Asset);

@@ -246,8 +246,12 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
         catch (Exception error)
         {
             Report(error);
-            if (level != null)
-                Finish(won: false);
+            if (level == null)
+                return false;
+
+            if (gameObj != null)
+                gameObj.Active = false; // what is half built would go on with errors of its own
+            Finish(won: false);
         }
 
         return false;

@@ -1,4 +1,5 @@
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace DrawProtect;
 
@@ -32,14 +33,14 @@ public abstract class ProtectLevel : Component
     /// <summary>True until the outcome is told.</summary>
     public bool gameFlag { get; protected set; } = true;
 
-    public Levels Row => Table[levelId - 1];
+    public Levels Row { get; private set; } = null!;
 
     /// <summary>All levels that there are rules for.</summary>
     protected abstract IReadOnlyList<Levels> Table { get; }
 
     public void Init(int levelId, Dictionary<string, Action> btnNames, SceneObject levelTemplate, SceneObject playerTemplate)
     {
-        (this.levelId, this.btnNames) = (levelId, btnNames);
+        (this.levelId, this.btnNames, Row) = (levelId, btnNames, Table.OfLevel(levelId, "GameData.CountTimeList"));
         LoadLevel(levelTemplate, playerTemplate);
     }
 

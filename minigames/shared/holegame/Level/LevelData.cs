@@ -1,3 +1,5 @@
+using Vesk.MiniGameBase;
+
 namespace HoleGame;
 
 /// <param name="nLevelID">From 1.</param>
@@ -82,5 +84,5 @@ public static class LevelData
     ];
 
     /// <summary>The row of the level that is played.</summary>
-    public static Levels GetData() => datalist[GameManager.Getinstance.levelNum - 1];
+    public static Levels GetData() => datalist.OfLevel(GameManager.Getinstance.levelNum, "LevelData.cs");
 }

@@ -48,7 +48,8 @@ public abstract class BoardEnter<T> : MiniGameEntry<T> where T : BoardEnter<T>, 
     protected override IEnumerator<Wait> Build(int level)
     {
         var root = Load<SceneObject>($"casualgame/{Folder}/template/{Folder}root.template");
-        var part = Load<SceneObject>($"casualgame/{Folder}/template/levelcomponents/part{(level - 1) / 10}.template");
+        var partPath = $"casualgame/{Folder}/template/levelcomponents/part{(level - 1) / 10}.template";
+        var part = Load<SceneObject>(partPath);
         var place = PlaceOf(level) is { } name ? Load<SceneObject>($"casualgame/{Folder}/template/{name}.template") : null;
         yield return root;
         yield return part;
@@ -60,7 +61,7 @@ public abstract class BoardEnter<T> : MiniGameEntry<T> where T : BoardEnter<T>, 
         if (place != null)
             Settle(Scene.Create(place.Asset, board.GetChild("Place")));
         var boards = Scene.Create(part.Asset, board);
-        boards.Children[(level - 1) % 10].Active = true;
+        boards.Children.OfLevel(level, partPath, first: level - ((level - 1) % 10)).Active = true;
         yield return Wait.Frame; // then the music plays
         MusicController.Instance!.BGM_AS.Volume = bgmVolume;
     }

@@ -71,6 +71,22 @@ public sealed class EveryGameTests
         Assert.Contains($"level {level}", Assert.Single(game.Errors));
     }
 
+    /// <summary>As by who raises "Levels" in game.json, and forgets one of the places where levels are listed.</summary>
+    [Fact]
+    public void A_level_that_is_only_counted_is_lost_and_told_once()
+    {
+        foreach (var name in Games.Except(["boxrunner", "shapepuncher", "sample", "lanterns"])) // after the last level, these begin again, or are none but ours
+        {
+            var card = Content.CardOf(name);
+            var level = ++card.Levels;
+            using var game = new PlayedLevel(name, level, opens: false);
+            card.FindEntry();
+            game.Open();
+            game.Run(seconds: 1);
+            Assert.True(game.Won == false && game.Errors.Count is 1 or 2 && game.Errors[^1].Contains($"{level}") && !game.Errors[^1].Contains("Index was"), $"{name}: {string.Join("\n", game.Errors)}");
+        }
+    }
+
     private static void GoTo(Moment moment, PlayedLevel game)
     {
         if (moment == Moment.Opening)
