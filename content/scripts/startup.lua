@@ -63,7 +63,10 @@ function Startup.run(done)
     local function arrive()
         left = left - 1
         if left == 0 and check(screens) then
-            begin(done)
+            local isBegun, problem = xpcall(begin, debug.traceback, done) -- or it would be told as a fault of what has come last
+            if not isBegun then
+                Engine.Log.Error(problem)
+            end
         end
     end
 
