@@ -9,7 +9,7 @@ namespace Levels;
 
 /// <summary>
 /// Fields for the games with a hole, from level 11, on which those win who plan their way, and hardly those who take what is nearest.
-/// Arguments: the levels to be made anew. With "try" before them, it only tells how people of both kinds do there.
+/// Arguments: the levels to be made anew. With "try" before them, it only tells how people of both kinds do there; with "weigh", how the quick hole does.
 /// </summary>
 internal abstract class HoleMaker : LevelMaker
 {
@@ -18,6 +18,9 @@ internal abstract class HoleMaker : LevelMaker
     private const int Most = 400; // things on a field
     private const float Widest = 2.8f;
     private const float Sight = 0.16f; // around the hole when the level begins
+    private const int Plays = 3; // of who thinks
+    private const float Fair = 0.25f; // who doesn't, still gathers that much
+    private const int Half = -1; // of the kinds
     private const int FirstBite = 6; // things that can be swallowed there, so that nobody has to seek the first ones
 
     private static readonly (string Name, Func<Field, List<Pile>> Lay)[] forms =
@@ -39,6 +42,17 @@ internal abstract class HoleMaker : LevelMaker
         ("handfuls", static field => field.Islands(9, Form.Disc)),
     ];
 
+    /// <summary>What asks for a plan: who picks up all the crumbs on the way has no time for the rest.</summary>
+    private static readonly (string Name, int First, Func<Field, List<Pile>> Lay)[] ideas =
+    [
+        ("Nests", Half, static field => field.Islands(field.Parts, Form.Disc, field.Room)),
+        ("A chain of nests, one size after the other", 1, static field => field.Chain()),
+        ("Treasures far off", Half, static field => field.Treasures()),
+        ("Avenues", 2, static field => field.Avenues()),
+        ("A wall of large things before the small ones", 2, static field => field.Wall()),
+        ("Stores", Half, static field => field.Islands(field.Parts, Form.Block, field.Room)),
+    ];
+
     /// <summary>For each kind: the files of its things, and how far they lie apart.</summary>
     protected abstract (string[] Things, float Gap)[] GetKinds(Row row);
 
@@ -47,16 +61,15 @@ internal abstract class HoleMaker : LevelMaker
 
     public override void Make(string[] arguments)
     {
-        if (arguments is ["try", .. var wanted])
+        Func<Row, string> work = arguments.FirstOrDefault() switch
         {
-            foreach (var row in wanted.Select(int.Parse).Select(GetRow))
-                Console.WriteLine($"{row.nLevelID}: {Tell(Try(row))}");
-            return;
-        }
-
-        var levels = arguments.Length > 0 ? arguments.Select(int.Parse) : Enumerable.Range(First, Last - First + 1);
-        foreach (var row in levels.Select(GetRow))
-            Console.WriteLine($"{row.nLevelID}: {Make(row)}");
+            "try" => row => Tell(Try(row, all: true)),
+            "weigh" => Weigh,
+            _ => Make,
+        };
+        var wanted = arguments.Where(static argument => char.IsDigit(argument[0])).Select(int.Parse).ToList();
+        foreach (var row in (wanted.Count > 0 ? wanted : Enumerable.Range(First, Last - First + 1)).Select(GetRow))
+            Console.WriteLine($"{row.nLevelID}: {work(row)}");
     }
 
     /// <summary>What stands around a field of that size, and what its ground is like.</summary>
@@ -68,30 +81,32 @@ internal abstract class HoleMaker : LevelMaker
     /// </summary>
     private string Make(Row row)
     {
-        const int attempts = 6;
-        const float close = 0.2f;
+        const int attempts = 12;
+        const int most = 5; // in the game itself
+        const float close = 0.35f;
         const float enough = 0.95f; // for who doesn't think
         var path = $"casualgame/{Game}/template/levelcomponents/level{row.nLevelID}.template";
         var tried = Path.Combine(Content.Packed, path);
 
         // A level with something new is easier, the next ones ask for more and more.
         var goal = row.nLevelID is 11 or 18 or 24 ? 1.6f : 1.35f - (0.03f * (row.nLevelID % 4)) - (0.1f * row.nLevelID / Last);
-        var (wanted, least) = (goal, float.MaxValue);
+        var (scale, least) = (Vector2.One, float.MaxValue); // in the game who thinks, and who doesn't, gather so many times what the quick hole does
         var told = "NOTHING FOUND";
-        for (var attempt = 0; attempt < attempts && least > close; attempt++)
+        for (var (attempt, played) = (0, 0); attempt < attempts && played < most && least > close; attempt++)
         {
-            var field = Seek(row, attempt, wanted);
-            if (field.Things == 0)
+            var field = Seek(row, attempt, scale, goal);
+            if (field.Fault > 0.5f)
                 continue;
 
+            played++;
             File.Delete(tried); // it may be linked to another one
             File.WriteAllText(tried, Write(row, field));
             var points = Try(row);
             var thoughtful = points.Thoughtful.Average();
             var fault = MathF.Abs(thoughtful - goal) + (2 * MathF.Max(0, points.Careless.Max() - enough));
-            wanted *= Math.Clamp(goal / thoughtful, 0.75f, 1.3f);
+            scale = Vector2.Clamp(new Vector2(thoughtful, points.Careless.Average()) / field.Gathered, new Vector2(0.7f), new Vector2(1.6f));
             Console.WriteLine($"tried {row.nLevelID}: {field.Thought}. {field.Things} things; {Tell(points)}");
-            if (points.Thoughtful.Order().ElementAt(1) < 1.05f || points.Careless.Min() > 1 || fault >= least || field.Fault >= 1)
+            if (points.Thoughtful.Length < Plays || points.Thoughtful.Order().ElementAt(1) < 1.05f || points.Careless.Min() is > 1 or < Fair || fault >= least)
                 continue;
 
             least = fault;
@@ -104,11 +119,26 @@ internal abstract class HoleMaker : LevelMaker
     }
 
     /// <summary>What people of both kinds gather in the game, as parts of the boss's life.</summary>
-    private (float[] Thoughtful, float[] Careless) Try(Row row)
+    /// <remarks>Where the first ones already do as they shouldn't, no others try.</remarks>
+    private (float[] Thoughtful, float[] Careless) Try(Row row, bool all = false)
     {
-        return (Play(thinks: true, times: 3), Play(thinks: false, times: 2));
+        var (thoughtful, careless) = (Play(thinks: true, first: 1, last: 1), Play(thinks: false, first: 1, last: 1));
+        return !all && (thoughtful[0] < 0.95f || careless[0] > 1.05f)
+            ? (thoughtful, careless)
+            : ([.. thoughtful, .. Play(thinks: true, first: 2, last: Plays)], [.. careless, .. Play(thinks: false, first: 2, last: 2)]);
 
-        float[] Play(bool thinks, int times) => [.. Enumerable.Range(1, times).Select(seed => PlayedHole.Play(Game, row.nLevelID, thinks, seed))];
+        float[] Play(bool thinks, int first, int last) => [.. Enumerable.Range(first, last - first + 1).Select(seed => PlayedHole.Play(Game, row.nLevelID, thinks, seed))];
+    }
+
+    /// <summary>What the quick hole gathers on a field that there is.</summary>
+    private string Weigh(Row row)
+    {
+        using var played = new PlayedLevel(Game, row.nLevelID, isFilmed: false).Load();
+        var things = GameManager.Getinstance.levelManager.Object.Children[1].Children.ToArray()
+            .Select(static thing => (Weapons.KindOf(thing.Tag), new Vector2(thing.Transform.Position.X, thing.Transform.Position.Z)))
+            .ToList();
+        var radius = things.Max(static thing => thing.Item2.Length()) + 0.12f;
+        return Tell((TriedHole.Think(row, things, radius), TriedHole.Nibble(row, things, radius)));
     }
 
     private static string Tell((float[] Thoughtful, float[] Careless) points)
@@ -133,40 +163,51 @@ internal abstract class HoleMaker : LevelMaker
         return kinds;
     }
 
-    /// <summary>Tries many fields with the quick hole.</summary>
-    private Result Seek(Row row, int attempt, float goal) =>
-        Enumerable.Range(0, 60).Select(i => Measure(row, new Random((Seed * 100000) + (row.nLevelID * 1000) + (attempt * 60) + i), goal)).MinBy(static tried => tried.Fault)!;
+    /// <summary>Tries many fields with the quick hole. Neighbours have other ideas, and other forms around the hole.</summary>
+    private Result Seek(Row row, int attempt, Vector2 scale, float goal)
+    {
+        var number = row.nLevelID + Seed;
+        var idea = ideas[(number + (number / 8) + attempt) % ideas.Length];
+        var inner = forms[((number * 4) + attempt) % forms.Length];
+        return Enumerable.Range(0, 40).Select(i => Measure(row, idea, inner, new Random((Seed * 100000) + (row.nLevelID * 1000) + (attempt * 60) + i), scale, goal)).MinBy(static tried => tried.Fault)!;
+    }
 
-    /// <summary>
-    /// In the middle, what makes the hole grow. Around it, nests of what is worth most, and crumbs between
-    /// them: who picks up all of those has no time for the nests.
-    /// </summary>
-    private Result Measure(Row row, Random chance, float goal)
+    /// <summary>Around the hole, what makes it grow; further out, what is worth most; and crumbs between all of it.</summary>
+    private Result Measure(Row row, (string Name, int First, Func<Field, List<Pile>> Lay) idea, (string Name, Func<Field, List<Pile>> Lay) inner, Random chance, Vector2 scale, float goal)
     {
         var (kinds, known) = (ChooseKinds(row), GetKinds(row));
         var counts = Count(row, kinds, amount: 1.2f + (2 * chance.NextSingle()));
-        var split = kinds.Length / 2;
+        var split = idea.First == Half ? kinds.Length / 2 : Math.Min(idea.First, kinds.Length - 1);
         var start = (0.035f * (((row.nLevelSize - 1) * 0.4f) + 1)) + 0.05f;
         var all = kinds.Select((kind, i) => new Pile(kind, new Shape { Gap = known[kind].Gap * 1.1f, Count = counts[i] })).ToList();
-        var inner = forms[chance.Next(forms.Length)];
         var piles = split > 0 ? inner.Lay(new Field(all[..split], start, chance)) : [];
-        var edge = split > 0 ? piles.SelectMany(static pile => pile.Shape.GetPlaces().Select(place => place.Place.Length() + (pile.Shape.Gap / 2))).Max() : start;
-        piles.AddRange(new Field(all[split..], edge + 0.03f, chance).Islands(99, chance.Next(2) == 0 ? Form.Disc : Form.Block, room: 0.2f * chance.NextSingle()));
+        piles.AddRange(idea.Lay(new Field(all[split..], split > 0 ? Field.EdgeOf(piles) + 0.03f : start, chance)));
         var radius = piles.SelectMany(static pile => pile.Shape.GetPlaces()).Max(static thing => thing.Place.Length()) + 0.12f;
         if (radius > Widest)
-            return new Result([], "", radius, 0, float.MaxValue);
+            return new Result([], "", radius, 0, Vector2.Zero, float.MaxValue);
 
-        piles.Add(Field.Crumbs(all[0], radius, known[kinds[0]].Gap * (1.5f + (2 * chance.NextSingle()))));
+        // Some of them are larger, so that who leaves the way still grows.
+        var fewest = radius / (0.5f * MathF.Sqrt(Math.Max(1, Most - piles.Sum(static pile => pile.Count))));
+        var gap = MathF.Max(fewest, known[kinds[0]].Gap * (1.5f + (2 * chance.NextSingle())));
+        if (kinds.Length > 2)
+            piles.Add(Field.Crumbs(all[1], Form.Disc, radius, gap * (2 + chance.NextSingle())));
+        piles.Add(Field.Crumbs(all[0], chance.Next(2) == 0 ? Form.Disc : Form.Spiral, radius, gap));
 
         var things = Layout.Arrange([.. piles.Select(static pile => pile.Shape)]).Select(thing => (piles[thing.Shape].Kind, thing.Place)).ToList();
-        if (things.Count > Most)
-            return new Result([], "", radius, 0, float.MaxValue);
-
-        var thoughtful = TriedHole.Think(row, things, radius) / row.nBossLife;
-        var careless = MathF.Max(TriedHole.Nibble(row, things, radius), TriedHole.Wander(row, things, radius)) / row.nBossLife;
         var inSight = things.Count(thing => Weapons.SizeFor(thing.Kind) <= row.nLevelSize && thing.Place.Length() < start + Sight);
-        var fault = MathF.Abs(thoughtful - goal) + (2 * MathF.Max(0, careless - 0.8f)) + MathF.Max(0, 0.6f - careless) + (inSight < FirstBite ? 1 : 0);
-        return new Result(piles, $"Nests among crumbs{(split > 0 ? $", around {inner.Name}" : "")}", radius, things.Count, fault);
+        if (things.Count > Most || inSight < FirstBite)
+            return new Result([], "", radius, 0, Vector2.Zero, float.MaxValue);
+
+        var nibbled = TriedHole.Nibble(row, things, radius);
+        var careless = nibbled.Average() * scale.Y;
+        if (careless > 1)
+            return new Result([], "", radius, 0, Vector2.Zero, float.MaxValue);
+
+        var planned = TriedHole.Think(row, things, radius);
+        careless = MathF.Max(careless, TriedHole.Wander(row, things, radius) * scale.Y);
+        var fault = MathF.Abs((planned.Average() * scale.X) - goal) + (2 * MathF.Max(0, careless - 0.8f)) + MathF.Max(0, 0.5f - careless);
+        fault += MathF.Max(0, 1 - planned.Order().ElementAt(1)) + MathF.Max(0, Fair - nibbled.Min()); // nobody gets lost
+        return new Result(piles, $"{idea.Name}{(split > 0 ? $", around {inner.Name}" : "")}", radius, things.Count, new Vector2(planned.Average(), careless / scale.Y), fault);
     }
 
     /// <summary>More than enough of each kind to grow to the next one; all kinds from the middle on are worth the same together.</summary>
@@ -185,7 +226,7 @@ internal abstract class HoleMaker : LevelMaker
         var share = row.nBossLife * amount / (kinds.Length - half);
         for (var i = half; i < kinds.Length; i++)
             counts[i] = Math.Max(Math.Max(counts[i], 3), (int)(share / Weapons.PointsOf(kinds[i])));
-        var tooMany = counts.Sum() / (float)Most;
+        var tooMany = counts.Sum() / (Most * 0.65f); // crumbs need room, too
         return tooMany <= 1 ? counts : [.. counts.Select(count => (int)(count / tooMany))];
     }
 
@@ -229,7 +270,7 @@ internal abstract class HoleMaker : LevelMaker
         return text.Append(" }").ToString();
     }
 
-    private sealed record Result(List<Pile> Piles, string Thought, float Radius, int Things, float Fault);
+    private sealed record Result(List<Pile> Piles, string Thought, float Radius, int Things, Vector2 Gathered, float Fault);
 }
 
 /// <summary>Things of a kind; before they are laid, only how many there are, and how far they lie apart.</summary>
@@ -245,6 +286,14 @@ internal sealed record Pile(int Kind, Shape Shape)
 internal sealed class Field(List<Pile> piles, float from, Random chance)
 {
     private readonly float turn = chance.Next(360);
+
+    /// <summary>From one nest to the next.</summary>
+    public float Room { get; } = 0.2f * chance.NextSingle();
+
+    /// <summary>The most nests of a kind.</summary>
+    public int Parts { get; } = 4 + chance.Next(12);
+
+    public static float EdgeOf(List<Pile> laid) => laid.SelectMany(static pile => pile.Shape.GetPlaces().Select(place => place.Place.Length() + (pile.Shape.Gap / 2))).Max();
 
     public List<Pile> Rings() => Surround(1);
 
@@ -313,20 +362,9 @@ internal sealed class Field(List<Pile> piles, float from, Random chance)
     /// <summary>Each pile in so many parts, one after the other around the middle.</summary>
     public List<Pile> Islands(int parts, Form form, float room = 0)
     {
-        var islands = new List<(Pile Pile, int Count, float Radius)>();
-        foreach (var pile in piles)
-        {
-            var most = Math.Max(1, Math.Min(parts, pile.Count / 3));
-            for (var i = 0; i < most; i++)
-            {
-                var count = (pile.Count + i) / most;
-                islands.Add((pile, count, (pile.Gap * 0.6f * MathF.Sqrt(count)) + (pile.Gap * 0.7f) + room));
-            }
-        }
-
         var laid = new List<Pile>();
         var (angle, inside, outside) = (0f, from, from);
-        foreach (var (pile, count, size) in islands)
+        foreach (var (pile, count, size) in Split(parts, 3, room))
         {
             var distance = inside + size;
             var half = MathF.Asin(MathF.Min(1, size / distance)) * 180 / MathF.PI;
@@ -348,9 +386,76 @@ internal sealed class Field(List<Pile> piles, float from, Random chance)
         return laid;
     }
 
+    /// <summary>Nests on a line that winds around the middle, the smallest things first.</summary>
+    public List<Pile> Chain()
+    {
+        const float most = 0.3f;
+        var laid = new List<Pile>();
+        var (angle, radius, last) = (0f, from, 0f);
+        var side = chance.Next(2) == 0 ? 1 : -1;
+        foreach (var (pile, count, size) in Split(Parts, 4, 0))
+        {
+            // One turn leaves room for the next one.
+            var part = (last + size + Room) / (radius + size);
+            radius += part / MathF.Tau * (most + Room);
+            angle += part * side * 180 / MathF.PI;
+            laid.Add(MakeNest(pile, count, radius + size, angle + turn));
+            last = size;
+        }
+
+        return laid;
+    }
+
+    /// <summary>Nests along straight ways that lead outwards.</summary>
+    public List<Pile> Avenues()
+    {
+        var laid = new List<Pile>();
+        var reached = Enumerable.Repeat(from, 2 + chance.Next(4)).ToArray();
+        foreach (var (i, (pile, count, size)) in Split(Parts, 4, 0).Index())
+        {
+            var way = i % reached.Length;
+            laid.Add(MakeNest(pile, count, reached[way] + size, turn + (360f * way / reached.Length)));
+            reached[way] += (2 * size) + (Room / 2);
+        }
+
+        return laid;
+    }
+
+    /// <summary>All in a few places, the largest things in their middle.</summary>
+    public List<Pile> Treasures()
+    {
+        var laid = new List<Pile>();
+        var count = 1 + chance.Next(4);
+        for (var i = 0; i < count; i++)
+        {
+            var parts = piles.Select(pile => new Pile(pile.Kind, new Shape { Gap = pile.Gap, Count = (pile.Count + i) / count })).Where(static pile => pile.Count > 0).Reverse().ToList();
+            if (parts.Count == 0)
+                continue;
+
+            var treasure = new Field(parts, 0, chance);
+            var things = chance.Next(2) == 0 ? treasure.Rings() : treasure.Spiral();
+            var size = EdgeOf(things);
+            var (sin, cos) = MathF.SinCos((turn + (360f * i / count)) * MathF.PI / 180);
+            var distance = MathF.Max(from + size + Room, count > 1 ? size * 1.05f / MathF.Sin(MathF.PI / count) : 0);
+            foreach (var pile in things)
+                pile.Shape.At += new Vector2(sin, cos) * distance;
+            laid.AddRange(things);
+        }
+
+        return laid;
+    }
+
+    /// <summary>The largest things come first: one has to come back to them.</summary>
+    public List<Pile> Wall()
+    {
+        var large = piles[piles.Count / 2];
+        var wall = new Field([new Pile(large.Kind, new Shape { Gap = large.Gap * 1.3f, Count = large.Count })], from + 0.05f, chance).Rings();
+        return piles.Count == 1 ? wall : [.. wall, .. new Field([.. piles.Except([large])], EdgeOf(wall) + 0.03f, chance).Islands(Parts, Form.Disc, Room)];
+    }
+
     /// <summary>All over the field, where nothing else lies.</summary>
-    public static Pile Crumbs(Pile pile, float radius, float gap) =>
-        new(pile.Kind, new Shape { Form = Form.Disc, Count = (int)MathF.Pow(radius / (0.56f * gap), 2), Gap = gap });
+    public static Pile Crumbs(Pile pile, Form form, float radius, float gap) =>
+        new(pile.Kind, new Shape { Form = form, Count = (int)(form == Form.Spiral ? MathF.PI * MathF.Pow(radius / gap, 2) : MathF.Pow(radius / (0.56f * gap), 2)), Gap = gap });
 
     /// <summary>Double rows that lead outwards, the largest things at their ends.</summary>
     /// <param name="width">In degrees: all around, or only on one side.</param>
@@ -414,6 +519,27 @@ internal sealed class Field(List<Pile> piles, float from, Random chance)
             }
 
         return laid;
+    }
+
+    /// <param name="parts">Of each pile, at most.</param>
+    /// <param name="least">In each part, if there are as many.</param>
+    private IEnumerable<(Pile Pile, int Count, float Radius)> Split(int parts, int least, float room)
+    {
+        foreach (var pile in piles)
+        {
+            var most = Math.Max(1, Math.Min(parts, pile.Count / least));
+            for (var i = 0; i < most; i++)
+            {
+                var count = (pile.Count + i) / most;
+                yield return (pile, count, (pile.Gap * 0.6f * MathF.Sqrt(count)) + (pile.Gap * 0.7f) + room);
+            }
+        }
+    }
+
+    private static Pile MakeNest(Pile pile, int count, float distance, float angle)
+    {
+        var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
+        return Make(pile, Form.Disc, new Vector2(sin, cos) * distance, count, pile.Gap, 0, 0);
     }
 
     private static float AngleOf(Vector2 place) => MathF.Atan2(place.X, place.Y) * 180 / MathF.PI;

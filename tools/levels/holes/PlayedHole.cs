@@ -51,7 +51,7 @@ internal static class PlayedHole
         var food = Manager.levelManager.Object.Children[1].Children.ToArray()
             .Where(static thing => thing.Active && thing.Transform.Position.Y > -0.03f && Manager.playerMove.fSizeLevel >= Weapons.SizeFor(Weapons.KindOf(thing.Tag)))
             .Select(static thing => (Place: PlaceOf(thing.Transform), Points: Weapons.PointsOf(Weapons.KindOf(thing.Tag)), IsSeen: IsSeen(thing.Transform.Position)))
-            .Where(thing => Vector2.Distance(thing.Place, hole) > Slip)
+            .Where(thing => Vector2.Distance(thing.Place, hole) > MathF.Max(Slip, Manager.blackHole.Radius * 0.6f)) // else it falls already
             .ToList();
         if (food.Count == 0)
             return null;

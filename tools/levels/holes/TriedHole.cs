@@ -35,15 +35,15 @@ internal sealed class TriedHole
     private float Radius => 0.035f * scale;
 
     /// <summary>
-    /// What people get who think, on average: they take a while to decide, guess what is best on the screen, and don't steer exactly.
+    /// What people get who think, as parts of the boss's life: they take a while to decide, guess what is best on the screen, and don't steer exactly.
     /// Where they see nothing, they seek.
     /// </summary>
-    public static float Think(Row row, List<(int Kind, Vector2 Place)> things, float border) => Seek(row, things, border, thinks: true);
+    public static float[] Think(Row row, List<(int Kind, Vector2 Place)> things, float border) => Seek(row, things, border, thinks: true);
 
     /// <summary>What those get who always go to what is nearest.</summary>
-    public static float Nibble(Row row, List<(int Kind, Vector2 Place)> things, float border) => Seek(row, things, border, thinks: false);
+    public static float[] Nibble(Row row, List<(int Kind, Vector2 Place)> things, float border) => Seek(row, things, border, thinks: false);
 
-    /// <summary>The most points of those who go straight on, or turn as they like.</summary>
+    /// <summary>The most of those who go straight on, or turn as they like.</summary>
     public static float Wander(Row row, List<(int Kind, Vector2 Place)> things, float border) => Enumerable.Range(0, 5).Max(seed =>
     {
         var chance = new Random(seed);
@@ -60,7 +60,7 @@ internal sealed class TriedHole
         });
     });
 
-    private static float Seek(Row row, List<(int Kind, Vector2 Place)> things, float border, bool thinks) => Enumerable.Range(0, 6).Average(seed =>
+    private static float[] Seek(Row row, List<(int Kind, Vector2 Place)> things, float border, bool thinks) => [.. Enumerable.Range(0, 6).Select(seed =>
     {
         var chance = new Random(seed);
         var hole = new TriedHole(row, things, border);
@@ -72,7 +72,7 @@ internal sealed class TriedHole
                 (goal, patience) = (hole.Choose(thinks, chance) + Aside(chance, Slip), 0.7f);
             return goal - hole.place;
         });
-    });
+    })];
 
     private float Play(Func<Vector2> steer)
     {
@@ -96,7 +96,7 @@ internal sealed class TriedHole
                 Grow();
         }
 
-        return points;
+        return points / row.nBossLife;
     }
 
     private void Move(Vector2 way)
