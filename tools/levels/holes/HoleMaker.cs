@@ -42,6 +42,8 @@ internal abstract class HoleMaker : LevelMaker
         ("handfuls", static field => field.Islands(9, Form.Disc)),
     ];
 
+    private static readonly Result none = new([], "", 0, 0, Vector2.Zero, float.MaxValue);
+
     /// <summary>What asks for a plan: who picks up all the crumbs on the way has no time for the rest.</summary>
     private static readonly (string Name, int First, Func<Field, List<Pile>> Lay)[] ideas =
     [
@@ -184,24 +186,24 @@ internal abstract class HoleMaker : LevelMaker
         piles.AddRange(idea.Lay(new Field(all[split..], split > 0 ? Field.EdgeOf(piles) + 0.03f : start, chance)));
         var radius = piles.SelectMany(static pile => pile.Shape.GetPlaces()).Max(static thing => thing.Place.Length()) + 0.12f;
         if (radius > Widest)
-            return new Result([], "", radius, 0, Vector2.Zero, float.MaxValue);
+            return none;
 
         // Some of them are larger, so that who leaves the way still grows.
-        var fewest = radius / (0.5f * MathF.Sqrt(Math.Max(1, Most - piles.Sum(static pile => pile.Count))));
+        var fewest = radius / (0.45f * MathF.Sqrt(Math.Max(1, Most - piles.Sum(static pile => pile.Count))));
         var gap = MathF.Max(fewest, known[kinds[0]].Gap * (1.5f + (2 * chance.NextSingle())));
-        if (kinds.Length > 2)
-            piles.Add(Field.Crumbs(all[1], Form.Disc, radius, gap * (2 + chance.NextSingle())));
+        for (var larger = Math.Min(2, kinds.Length / 2); larger > 0; larger--)
+            piles.Add(Field.Crumbs(all[larger], Form.Disc, radius, gap * (1 + (0.3f * larger) + (0.8f * chance.NextSingle()))));
         piles.Add(Field.Crumbs(all[0], chance.Next(2) == 0 ? Form.Disc : Form.Spiral, radius, gap));
 
         var things = Layout.Arrange([.. piles.Select(static pile => pile.Shape)]).Select(thing => (piles[thing.Shape].Kind, thing.Place)).ToList();
         var inSight = things.Count(thing => Weapons.SizeFor(thing.Kind) <= row.nLevelSize && thing.Place.Length() < start + Sight);
         if (things.Count > Most || inSight < FirstBite)
-            return new Result([], "", radius, 0, Vector2.Zero, float.MaxValue);
+            return none;
 
         var nibbled = TriedHole.Nibble(row, things, radius);
         var careless = nibbled.Average() * scale.Y;
         if (careless > 1)
-            return new Result([], "", radius, 0, Vector2.Zero, float.MaxValue);
+            return none;
 
         var planned = TriedHole.Think(row, things, radius);
         careless = MathF.Max(careless, TriedHole.Wander(row, things, radius) * scale.Y);

@@ -8,9 +8,10 @@ namespace Levels;
 /// <summary>Plays a level in the game itself, as people do: they see only the screen, need a moment for each decision, and steer inexactly.</summary>
 internal static class PlayedHole
 {
+    public const float Reaction = 0.2f;
+    public const float Patience = 0.7f; // then they look again
+
     private const float Step = 0.1f;
-    private const float Reaction = 0.2f;
-    private const float Patience = 0.7f; // then they look again
     private const float Slip = 0.03f;
     private const float Astray = 0.25f; // where they remember something
     private const float Header = 150; // what lies behind it isn't seen

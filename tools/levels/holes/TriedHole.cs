@@ -64,13 +64,17 @@ internal sealed class TriedHole
     {
         var chance = new Random(seed);
         var hole = new TriedHole(row, things, border);
-        var goal = Vector2.Zero;
-        var patience = 0f;
+        var (way, goal, patience) = (Vector2.UnitY, Vector2.Zero, 0f);
         return hole.Play(() =>
         {
-            if ((patience -= Step) <= 0 || Vector2.Distance(hole.place, goal) < 0.03f)
-                (goal, patience) = (hole.Choose(thinks, chance) + Aside(chance, Slip), 0.7f);
-            return goal - hole.place;
+            if (patience > PlayedHole.Reaction && Vector2.Distance(hole.place, goal) < MathF.Max(0.02f, hole.Radius * 0.45f))
+                patience = PlayedHole.Reaction;
+            if (patience <= 0)
+                (goal, patience) = (hole.Choose(thinks, chance) + Aside(chance, Slip), PlayedHole.Patience);
+            if (patience > PlayedHole.Reaction)
+                way = goal - hole.place;
+            patience -= Step;
+            return way;
         });
     })];
 
