@@ -13,8 +13,11 @@ public sealed class BoxRunnerEnter : MiniGameEntry<BoxRunnerEnter>
     {
         var game = Load<SceneObject>("casualgame/boxrunner/template/br1.template");
         yield return game;
+        var sea = Load<SceneObject>(game.Asset.Get<GroundInfo>(In.AllChildren).SeaOf(level));
+        yield return sea;
 
         var root = CreateRoot(game.Asset);
+        root.Get<GroundInfo>(In.AllChildren).Sea = sea.Asset.Get<Sea>();
         root.Get<BoxRunnerLevelEnter>().Init(level, Close);
         var screens = root.Get<UIManager>(In.AllChildren);
         yield return Wait.Until(() => screens.showLayer != null || PlayerControl.instance.gameStart);

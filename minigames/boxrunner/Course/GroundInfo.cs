@@ -21,8 +21,8 @@ public sealed class GroundInfo : Component
     /// <summary>One for each world.</summary>
     public List<Color> colorList = [];
 
-    /// <summary>A few levels lie in each, then in the first again.</summary>
-    public List<Sea> seas = [];
+    /// <summary>Where the seas are. A few levels lie in each, then in the first again.</summary>
+    public List<string> seas = [];
 
     /// <summary>What swims beside the course.</summary>
     public List<SceneObject> toys = [];
@@ -41,8 +41,11 @@ public sealed class GroundInfo : Component
 
     public int multiCount { get; private set; }
 
+    /// <summary>That of the level, the only one that is loaded.</summary>
+    internal Sea Sea { get; set; } = null!;
+
     private Dictionary<string, SectionPlan>? plans;
-    private SceneObject? sea;
+    private SceneObject? laidSea;
 
     public static GroundInfo instance => Scene.Get<GroundInfo>();
 
@@ -58,7 +61,7 @@ public sealed class GroundInfo : Component
             if (plans.TryGetValue(cell.Name, out var plan))
                 Place(cell.isRot ? plan.Mirror() : plan, colorList[(level.groundColor + tempMaps.Count) % colorList.Count]);
 
-        LaySea(seas[Math.Max(level.id - 1, 0) / LevelsOfSea % seas.Count]);
+        LaySea();
         endEntrance[0].Active = true;
         endEntrance[0].Transform.Position = new Vector3(offX, 0, offZ);
         offZ += EntranceLength;
@@ -66,6 +69,8 @@ public sealed class GroundInfo : Component
             PlaceStrip(i);
         PlaceExit();
     }
+
+    public string SeaOf(int level) => seas[Math.Max(level - 1, 0) / LevelsOfSea % seas.Count];
 
     /// <summary>Whoever brings bricks along finds a longer end.</summary>
     public void FreshEndEntrance(int addNum)
@@ -135,24 +140,24 @@ public sealed class GroundInfo : Component
         }
     }
 
-    private void LaySea(Sea chosen)
+    private void LaySea()
     {
-        if (sea != null)
-            sea.DestroyNow();
-        sea = Scene.Create(chosen.ground, Object);
+        if (laidSea != null)
+            laidSea.DestroyNow();
+        laidSea = Scene.Create(Sea.Object, Object);
         foreach (var section in tempMaps)
             if (section.cubeHoleNews.Count > 0)
-                PlaceIslets(chosen.islet, section.Transform.Position, section.h);
-        PlaceIslets(chosen.islet, new Vector3(offX, 0, offZ), EntranceLength);
+                PlaceIslets(section.Transform.Position, section.h);
+        PlaceIslets(new Vector3(offX, 0, offZ), EntranceLength);
     }
 
     /// <summary>They lie farther out than the toys, and between them.</summary>
-    private void PlaceIslets(SceneObject islet, Vector3 start, float length)
+    private void PlaceIslets(Vector3 start, float length)
     {
         for (var z = 3; z < length - 1; z += 8)
         {
             var number = (int)start.Z + (z / 8);
-            PlaceBeside(islet, sea!, start + new Vector3(0, 0, z), 4.4f, number).LocalAngles = new Vector3(0, ((number % 3) - 1) * 30, 0);
+            PlaceBeside(Sea.islet, laidSea!, start + new Vector3(0, 0, z), 4.4f, number).LocalAngles = new Vector3(0, ((number % 3) - 1) * 30, 0);
         }
     }
 
@@ -177,12 +182,9 @@ public sealed class GroundInfo : Component
     }
 }
 
-/// <summary>What lies around the course.</summary>
-public sealed class Sea
+/// <summary>What lies around the course: the bottom, and what stands behind the start.</summary>
+public sealed class Sea : Component
 {
-    /// <summary>The bottom, and what stands behind the start.</summary>
-    public SceneObject ground = null!;
-
     /// <summary>Swims beside bridges.</summary>
     public SceneObject islet = null!;
 }

@@ -57,11 +57,8 @@ public sealed class BoxRunnerTests : GameTest
     [InlineData(22, "Sea")]
     public void A_level_lies_in_its_sea(int level, string sea)
     {
-        using var game = Play<BoxRunnerEnter>(level: 4);
-        var course = GroundInfo.instance;
-        course.Init(ScenesInfo.instance.levelInfoConfig.GetInfo(level)!);
-        var seas = course.seas.Select(static sea => sea.ground.Name + "(Clone)");
-        Assert.Equal([sea + "(Clone)"], course.Object.Children.Select(static child => child.Name).Intersect(seas));
+        using var game = Play<BoxRunnerEnter>(level);
+        Assert.Equal(sea + "(Clone)", GroundInfo.instance.Get<Sea>(In.AllChildren).Object.Name);
     }
 
     /// <summary>Also the largest maze, and below the score.</summary>
