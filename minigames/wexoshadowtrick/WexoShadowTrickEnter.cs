@@ -51,6 +51,13 @@ public sealed class WexoShadowTrickEnter : MiniGameEntry<WexoShadowTrickEnter>
             allTemplates.AddPackage(package.Asset);
         }
 
+        if (level <= allTemplates.Levels.Count)
+        {
+            var stage = Load<SceneObject>(allTemplates.Levels[level - 1]);
+            yield return stage;
+            allTemplates.AddTemplate(stage.Asset);
+        }
+
         levelEnter = CreateRoot(Get("WexoShadowTrickRoot")).Get<LevelEnter>();
         levelEnter.Init(level, Get($"Level{level}"));
     }

@@ -7,6 +7,9 @@ public sealed class TemplatesTool
 {
     public Dictionary<string, SceneObject> templates { get; } = [];
 
+    /// <summary>Where the levels are, from the first on. Only the one that is played is loaded.</summary>
+    internal List<string> Levels { get; } = [];
+
     public SceneObject? GetTemplate(string name)
     {
         if (templates.TryGetValue(name, out var template))
@@ -27,9 +30,13 @@ public sealed class TemplatesTool
     {
         var list = package.Find<TemplatesToolNode>();
         if (list == null)
+        {
             Log.Error("没有找到TemplatesToolNode脚本");
-        else
-            list.templates.ForEach(AddTemplate);
+            return;
+        }
+
+        list.templates.ForEach(AddTemplate);
+        Levels.AddRange(list.levels);
     }
 }
 
@@ -37,4 +44,7 @@ public sealed class TemplatesTool
 public sealed class TemplatesToolNode : Component
 {
     public List<SceneObject> templates = [];
+
+    /// <summary>The files of its levels.</summary>
+    public List<string> levels = [];
 }
