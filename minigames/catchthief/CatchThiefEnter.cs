@@ -6,4 +6,13 @@ namespace CatchThief;
 public sealed class CatchThiefEnter : BoardEnter<CatchThiefEnter>
 {
     protected override string Folder => "catchthief";
+
+    /// <summary>Each group of police has another hall.</summary>
+    protected override string PlaceOf(int level) => level switch
+    {
+        <= 16 => "hall",
+        <= 32 => "hall-17",
+        <= 48 => "hall-33",
+        _ => "hall-49",
+    };
 }
