@@ -37,6 +37,7 @@ public sealed class TamvoLotEnter : MiniGameEntry<TamvoLotEnter>
         finishArgs = null;
         GameController.ActualLevelId = level - 1;
         CreateRoot(template.Asset).Get<GameController>(In.AllChildren).SetMessageAction(OnMessage);
+        yield return Wait.Until(static () => LevelController.Environment != null && LevelController.Environment.IsFurnished);
     }
 
     protected override object[] ResultOf(bool won) => [won, won, won ? 100 : 0];

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace TamvoLot;
 
@@ -48,13 +49,20 @@ public sealed class EnvironmentController : Component
 
     public float blendDuration = 0.5f;
 
+    /// <summary>Where the things of each season are, for the four lawns. Only those of the level are loaded.</summary>
+    public List<string> seasons = [];
+
     private Routine? blending;
     private List<Bystander> bystanders = [];
-    private List<Seasonal> seasonal = [];
+    private readonly List<SceneObject> things = [];
+    private Season? shownSeason;
 
     public EnvironmentWinPanel EnvironmentWinPanel { get; private set; } = null!;
 
     public EnvironmentStartPanel EnvironmentStartPanel { get; private set; } = null!;
+
+    /// <summary>All stands that belongs to the season.</summary>
+    public bool IsFurnished => things.Count > 0;
 
     private float Blend
     {
@@ -130,7 +138,6 @@ public sealed class EnvironmentController : Component
     protected override void OnCreate()
     {
         bystanders = FindAll<Bystander>(In.AllChildren);
-        seasonal = FindAll<Seasonal>(In.AllChildren);
         EnvironmentWinPanel = Get<EnvironmentWinPanel>();
         EnvironmentStartPanel = Get<EnvironmentStartPanel>();
     }
@@ -181,8 +188,30 @@ public sealed class EnvironmentController : Component
     {
         parkingPatternMaterial.Values.Set("_Season", (float)season);
         growingMaterial.Values.Set("_Season", (float)season);
-        foreach (var part in seasonal)
-            part.Object.Active = part.seasons.Contains(season);
+        if (shownSeason == season)
+            return;
+
+        shownSeason = season;
+        LoadMgr.Instance.LoadAsset(seasons[(int)season], loaded =>
+        {
+            if (shownSeason == season && loaded is SceneObject template)
+                Furnish(template);
+        });
+    }
+
+    private void Furnish(SceneObject template)
+    {
+        things.ForEach(static part => part.Destroy());
+        things.Clear();
+        var made = Scene.Create(template);
+        foreach (var lawn in new[] { topEnvironment, rightEnvironment, bottomEnvironment, leftEnvironment })
+        {
+            var part = made.GetChild(lawn.Object.Name);
+            part.SetParent(lawn.Object, keepWorldPose: false);
+            things.Add(part);
+        }
+
+        made.Destroy();
     }
 
     private void StartBlend(float from, float to)
