@@ -16,6 +16,7 @@ internal sealed class CatchThiefMaker : LevelMaker
     private const int Finalists = 4;
     private const int LevelsOfPolice = 16;
     private const int Narrow = 2; // how often only one move may do; more often, nobody sees a plan
+    private const double Delayed = 0.7; // how often he may win who only delays the thief; more often, nobody needs a plan
     private const string Begin = "        { \"template\"";
     private const string End = "        ] } },\n";
 
@@ -42,7 +43,7 @@ internal sealed class CatchThiefMaker : LevelMaker
     private static readonly Idea[] ideas =
     [
         new(11, (5, 6), Boxes: 2),
-        new(13, (4, 4), Lesson: 4, Board: ["G-o-G", "| | |", "o-E-o", "  |  ", "  P  ", "  |  ", "o-T-o", "|   |", "o-P-o"]),
+        new(13, (4, 4), Police: 2, Exits: 1, Grandmas: 1, Lesson: 4),
         new(14, (5, 5), Police: 2, Exits: 1, Grandmas: 1),
         new(15, (5, 6), Police: 2, Exits: 1, Lights: 2, Lesson: 6),
         new(17, (6, 7), Exits: 3),
@@ -107,7 +108,7 @@ internal sealed class CatchThiefMaker : LevelMaker
         var turns = idea.Turns.First + ((idea.Turns.Last - idea.Turns.First) * (level - idea.First) / Math.Max(1, next - idea.First - 1));
         var (group, step) = Math.DivRem(level - 1, LevelsOfPolice);
         var rest = (LevelsOfPolice - 1.0 - step) / LevelsOfPolice;
-        var (chase, delay) = ((0.6 - (0.1 * group)) * rest, rest); // new police begin easily
+        var (chase, delay) = ((0.6 - (0.1 * group)) * rest, Delayed * rest); // new police begin easily
 
         if (idea.Board != null)
             return Prove(level, [.. idea.Board], turns, turns) ?? throw new InvalidOperationException($"The board of level {level} can't be won.");
@@ -118,7 +119,7 @@ internal sealed class CatchThiefMaker : LevelMaker
             for (var tries = 0; found.Count < Candidates; tries++)
             {
                 var draft = Draft.Draw(idea, shapes[(level + (tries / 1000 * 5)) % shapes.Length], chance);
-                if (draft?.Solve() is { Turns: { } guess } solved && guess >= turns && guess <= turns + 2)
+                if (draft?.Solve() is { Turns: { } guess } solved && guess >= turns && guess <= turns + 2 && solved.Delay <= Delayed)
                     found.Add((Math.Max(solved.Narrow, Narrow), Math.Abs(solved.Chase - chase) + Math.Abs(solved.Delay - delay), draft.Rows));
             }
 

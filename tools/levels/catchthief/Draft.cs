@@ -126,8 +126,9 @@ internal sealed class Draft
 
         FindPieces();
 
-        // An exit's flag would hide who stands behind it.
-        return !places.Exists(place => letters[place.X, place.Y] == 'E' && place.Y > 0 && letters[place.X, place.Y - 2] is 'E' or 'P' or 'T' or 'G');
+        // An exit's flag would hide who stands behind it, and a head the exit behind that.
+        return !places.Exists(place => letters[place.X, place.Y] == 'E'
+            && ((place.Y > 0 && letters[place.X, place.Y - 2] is 'E' or 'P' or 'T' or 'G') || (place.Y < Height - 2 && letters[place.X, place.Y + 2] is 'P' or 'T' or 'G')));
     }
 
     private void FindWays()
