@@ -28,14 +28,14 @@ internal sealed class SkyGolfLevels : LevelMaker
     [
         new(22, "A door that swells shut and shrinks: wait for it.", 6, 8.4f, [new(-3.6f, 1.8f, -1.8f), new(1.8f, 1.8f, 3.6f), new(-1.8f, 1.8f, 1.8f) { Swells = 2.2f }]),
         new(34, "A lane leads to the hole.", 6, 8.4f, [new(-3.4f, 2.4f, 1) { Angle = 90 }, new(-1, 2.4f, 3.4f) { Angle = 90 }]),
-        new(23, "Two red posts swell until they nearly meet.", 6.4f, 8.4f, [new(-3.5f, 1.6f, -0.3f) { Kind = "Death", Swells = 1.5f }, new(0.3f, 1.6f, 3.5f) { Kind = "Death", Swells = 1.5f }]),
+        new(23, "Two red posts swell until they nearly meet. One of them stands before the hole.", 6.4f, 8.4f, [new(-3.5f, 1.6f, -0.3f) { Kind = "Death", Swells = 1.5f }, new(0.1f, 1.6f, 3.5f) { Kind = "Death", Swells = 1.5f }]) { HoleX = 1.8f },
         new(35, "A white wedge throws the ball aside: round it.", 6.2f, 8.4f, [new(-1.7f, 2, 0.1f) { Angle = -40 }, new(-0.1f, 2, 1.7f) { Angle = 40 }]),
         new(24, "A red post swells in the middle: round it.", 6.4f, 8.4f, [new(-1.4f, 2, 1.4f) { Kind = "Death", Swells = 2.2f }]),
         new(36, "Red posts to weave through.", 6.4f, 8.4f, [
             new(-0.5f, 0, 0.5f) { Kind = "Death" }, new(-2.2f, 2, -1.2f) { Kind = "Death" }, new(1.2f, 2, 2.2f) { Kind = "Death" }, new(-0.5f, 4, 0.5f) { Kind = "Death" }]),
         new(25, "The hole lies in a corner behind a wall: off the side.", 6, 8.4f, [new(-1.2f, 2.6f, 3.6f)]) { HoleX = 2 },
         new(37, "The hole lies in a corner behind a wall, and a slanting one leads there.", 6.4f, 8.4f, [new(-0.5f, 1.6f, 3.6f), new(-3.9f, 6, -1.1f) { Angle = -45 }]) { HoleX = 2 },
-        new(26, "Two bars turn against each other: wait until they open.", 6.6f, 8.6f, [new(-3.1f, 1.4f, -0.1f) { Turns = 6 }, new(0.1f, 1.4f, 3.1f) { Turns = -6 }]),
+        new(26, "Two bars turn against each other: wait until they open.", 6.6f, 8.6f, [new(-3.1f, 1.4f, -0.1f) { Turns = 6 }, new(0.1f, 1.4f, 3.1f) { Turns = -6 }]) { HoleX = 1.5f },
         new(38, "A mill with four wings.", 6.6f, 8.4f, [new(-1.6f, 1.8f, 1.6f) { Turns = 9 }, new(-1.6f, 1.8f, 1.6f) { Turns = 9, Angle = 90 }]),
         new(27, "A gate slides before a red door that swells.", 6.4f, 8.4f, [
             new(-0.8f, 0.2f, 0.8f) { Slides = 4, Seconds = 1.6f }, new(-1.2f, 3.2f, 1.2f) { Kind = "Death", Swells = 2 }]),
@@ -54,7 +54,7 @@ internal sealed class SkyGolfLevels : LevelMaker
         new(43, "A mill with red wings beside a white wall.", 6.4f, 8.4f, [
             new(-3.6f, 1.6f, -0.9f), new(-0.2f, 3.2f, 2.6f) { Kind = "Death", Turns = 8 }, new(-0.2f, 3.2f, 2.6f) { Kind = "Death", Turns = 8, Angle = 90 }]) { HoleX = -1.8f },
         new(32, "A staircase of walls, open to the left, then to the right.", 6.6f, 8.6f, [new(-0.9f, -0.8f, 3.6f), new(-3.6f, 2.6f, 0.9f)]) { HoleX = -1.2f },
-        new(44, "Two lanes: the red post swells in the short one.", 6.4f, 8.4f, [new(-1.5f, 2.1f, 1.5f) { Angle = 90 }, new(0.6f, 2, 3.2f) { Kind = "Death", Swells = 1.8f }, new(-3.6f, -0.4f, -2.7f)]) { HoleX = 1.6f },
+        new(44, "Two lanes: the red post swells in the short one.", 6.4f, 8.4f, [new(-1.5f, 2.1f, 1.5f) { Angle = 90 }, new(0.2f, 2, 3.4f) { Kind = "Death", Swells = 1.8f }, new(-3.6f, -0.4f, -2.7f)]) { HoleX = 1.1f },
         new(33, "A red post swells between green walls.", 6.4f, 8.4f, [new(-1.4f, 2.4f, 1.4f) { Kind = "Death", Swells = 1.6f }, new(-3.2f, 4.8f, -2.4f) { Kind = "Bounce" }, new(2.4f, 4.8f, 3.2f) { Kind = "Bounce" }]),
         new(45, "Red below, red above, and a gate between them: off the side wall.", 6.4f, 8.6f, [
             new(-3.6f, 0.2f, -1.5f) { Kind = "Death" }, new(-1, 2.2f, 1) { Slides = 3, Seconds = 1.8f }, new(-0.8f, 4, 3.6f) { Kind = "Death" }]) { Start = new(2.4f, -3.2f) },
@@ -63,16 +63,16 @@ internal sealed class SkyGolfLevels : LevelMaker
             Corners = [new(-3.6f, -4.6f), new(0, -4.6f), new(0, 2.6f), new(3.6f, 2.6f, "Death"), new(3.6f, 8.4f), new(-0.4f, 8.4f, "Follow"), new(-3.6f, 5.2f)],
         },
         new(47, "A gap at the side, and a red mill turns before it.", 6.4f, 8.4f, [new(-3.6f, 3.4f, 0.7f), new(2.9f, 3.4f, 3.6f), new(0.5f, 0.9f, 2.9f) { Kind = "Death", Turns = 4.6f }]),
-        new(48, "Two slanting walls lead round two corners.", 7, 8.4f, []) {
+        new(48, "Two slanting walls lead round two corners, away from the red.", 7, 8.4f, []) {
             HoleX = 2.2f, Start = new(-2.2f, -3.2f),
-            Corners = [new(-3.6f, -4.6f), new(-0.8f, -4.6f), new(-0.8f, 0.2f), new(1.4f, 0.2f, "Follow"), new(3.6f, 2.4f), new(3.6f, 8.4f), new(0.8f, 8.4f), new(0.8f, 3.4f), new(-1.4f, 3.4f, "Follow"), new(-3.6f, 1.2f)],
+            Corners = [new(-3.6f, -4.6f), new(-0.8f, -4.6f, "Death"), new(-0.8f, 1), new(1.4f, 1, "Follow"), new(3.6f, 3.2f), new(3.6f, 8.4f), new(0.8f, 8.4f), new(0.8f, 4.2f), new(-1.4f, 4.2f, "Follow"), new(-3.6f, 2)],
         },
         new(49, "A narrow lane, and the hole behind its red wall: off the white one.", 7, 8.4f, []) {
             HoleX = -1.8f, Start = new(-1.4f, -3.3f),
             Corners = [new(-2.8f, -4.6f), new(2.8f, -4.6f), new(2.8f, -1.6f), new(1.7f, -0.6f), new(1.7f, 3.2f), new(2.8f, 4.2f), new(2.8f, 8.4f), new(-2.8f, 8.4f), new(-2.8f, 4.2f), new(-1.7f, 3.2f, "Death"), new(-1.7f, -0.6f), new(-2.8f, -1.6f)],
         },
         new(50, "Red doors that open and close.", 6.4f, 8.4f, [
-            new(-2.9f, 2, -0.5f) { Kind = "Death", Slides = 1, Seconds = 1.1f }, new(0.5f, 2, 2.9f) { Kind = "Death", Slides = -1, Seconds = 1.1f }]),
+            new(-2.9f, 2, -0.35f) { Kind = "Death", Slides = 1, Seconds = 1.1f }, new(0.35f, 2, 2.9f) { Kind = "Death", Slides = -1, Seconds = 1.1f }]),
         new(51, "A cut stone: its sides lead round the red.", 6.4f, 8.4f, [new(-1.7f, 2.2f, 1.7f) { Kind = "Death" }]) {
             Corners = [new(-1.6f, -4.6f), new(1.6f, -4.6f), new(3.6f, -0.6f, "Follow"), new(3.6f, 4.2f), new(1.6f, 8.4f), new(-1.6f, 8.4f), new(-3.6f, 4.2f, "Follow"), new(-3.6f, -0.6f)],
         },
@@ -94,9 +94,9 @@ internal sealed class SkyGolfLevels : LevelMaker
         new(58, "Off both side walls, one after the other.", 6.6f, 8.4f, [new(-3.6f, 1.1f, -1.8f) { Kind = "Death" }, new(-0.7f, 3.3f, 3.6f) { Kind = "Death" }]),
     ];
 
-    /// <summary>All islands, the easiest first.</summary>
+    /// <summary>All islands, the easiest first. Among the easy ones are those that always fall to a full shot straight at the hole.</summary>
     private static readonly int[] order = [
-        1, 34, 2, 20, 9, 48, 4, 11, 23, 30, 38, 5, 26, 3, 51, 24, 35, 6, 15, 21, 17, 19, 10, 31, 39, 40, 27, 49, 33, 56,
+        1, 34, 2, 6, 17, 19, 20, 9, 4, 11, 48, 23, 30, 38, 5, 26, 3, 51, 24, 35, 15, 21, 10, 31, 39, 40, 27, 49, 33, 56,
         50, 13, 37, 29, 12, 44, 46, 25, 52, 57, 16, 36, 55, 18, 41, 45, 32, 14, 54, 53, 42, 8, 22, 28, 7, 47, 43, 58,
     ];
 
