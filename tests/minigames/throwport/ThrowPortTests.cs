@@ -79,6 +79,7 @@ public sealed class ThrowPortTests : GameTest
         game.Run(0.5f);
         game.Draw(new(400, 400), new(300, 530));
         Appear(game, Scene.Get<EnemyBossBase>().Transform.Position + new Vector3(-0.9f, 1.2f, -0.2f));
+        game.Run(1);
         Assert.Null(Scene.Find<EnemySpecialWeapon>()); // he hasn't thrown yet
         Assert.True(GameManager.Instance.isEnd);
         game.RunToEnd(5);
