@@ -61,8 +61,8 @@ public sealed class EnvironmentController : Component
 
     public EnvironmentStartPanel EnvironmentStartPanel { get; private set; } = null!;
 
-    /// <summary>All stands that belongs to the season.</summary>
-    public bool IsFurnished => things.Count > 0;
+    /// <summary>All stands that belongs to a season; nothing, if it can't be loaded.</summary>
+    public bool IsFurnished { get; private set; }
 
     private float Blend
     {
@@ -194,8 +194,12 @@ public sealed class EnvironmentController : Component
         shownSeason = season;
         LoadMgr.Instance.LoadAsset(seasons[(int)season], loaded =>
         {
-            if (shownSeason == season && loaded is SceneObject template)
+            if (shownSeason != season)
+                return;
+
+            if (loaded is SceneObject template)
                 Furnish(template);
+            IsFurnished = true;
         });
     }
 
