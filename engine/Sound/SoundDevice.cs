@@ -10,9 +10,10 @@ internal sealed unsafe class SoundDevice : IDisposable
 {
     private const int LongestLookMs = 5000;
 
-    private static Task<bool>? look;
+    private static Task<PulseAudio?>? look;
 
     private readonly GCHandle mixer;
+    private readonly PulseAudio? server;
     private readonly SDL_AudioStream* stream;
 
     public SoundDevice(Mixer mixer)
@@ -22,7 +23,23 @@ internal sealed unsafe class SoundDevice : IDisposable
         // Where nobody sees anything, nobody listens, unless the environment says so.
         if (SDL_GetCurrentVideoDriver() == "offscreen")
             SDL_SetHintWithPriority(SDL_HINT_AUDIO_DRIVER, "dummy"u8, SDL_HintPriority.SDL_HINT_DEFAULT);
-        if (!HasOutput() || !SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
+        if (SDL_GetHint(SDL_HINT_AUDIO_DRIVER) is null or "" or "pulseaudio")
+        {
+            Look();
+            if (Task.WaitAny([look!], LongestLookMs) < 0)
+                return; // a sound server that doesn't even answer
+
+            server = look!.GetAwaiter().GetResult();
+            look = null;
+        }
+
+        if (server != null)
+        {
+            server.Play(mixer);
+            return;
+        }
+
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
             return;
 
         var format = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE, channels = 2, freq = SoundClip.UsualRate };
@@ -35,6 +52,7 @@ internal sealed unsafe class SoundDevice : IDisposable
 
     public void Dispose()
     {
+        server?.Dispose();
         if (stream != null)
         {
             SDL_DestroyAudioStream(stream);
@@ -44,18 +62,8 @@ internal sealed unsafe class SoundDevice : IDisposable
         mixer.Free();
     }
 
-    /// <summary>Begins to look for an output. It takes a moment, in which other things can be made ready.</summary>
-    public static void Look() => look ??= Task.Run(PulseAudio.HasOutput);
-
-    /// <summary>A sound server that doesn't even answer has none.</summary>
-    private static bool HasOutput()
-    {
-        if (SDL_GetHint(SDL_HINT_AUDIO_DRIVER) is not (null or "" or "pulseaudio"))
-            return true;
-
-        Look();
-        return Task.WaitAny([look!], LongestLookMs) == 0 && look!.GetAwaiter().GetResult();
-    }
+    /// <summary>Begins to look for a sound server. It takes a moment, in which other things can be made ready.</summary>
+    public static void Look() => look ??= Task.Run(PulseAudio.Connect);
 
     /// <summary>Called on the device's thread when it needs so many bytes more.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -71,7 +79,7 @@ internal sealed unsafe class SoundDevice : IDisposable
     }
 
     /// <summary>An error would leave managed code here, and end the client.</summary>
-    private static void Mix(Mixer mixer, Span<float> block)
+    public static void Mix(Mixer mixer, Span<float> block)
     {
         try
         {
