@@ -29,30 +29,45 @@ public sealed class WindowTests
     }
 
     [Fact]
-    public void Where_nothing_can_sound_it_plays_in_silence()
+    public void The_sound_bears_that_outputs_come_and_go()
     {
         if (!OperatingSystem.IsLinux())
             return;
 
         Peer.Install("pulseaudio");
-        var folder = Directory.CreateTempSubdirectory("silence").FullName;
-        using var server = Start("pulseaudio", ["-n", "--daemonize=no", "--exit-idle-time=-1", "--load=module-native-protocol-unix"]);
+        var folder = Directory.CreateTempSubdirectory("outputs").FullName;
+        using var server = Start("pulseaudio", "-n", "--daemonize=no", "--exit-idle-time=-1", "--load=module-native-protocol-unix");
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(folder + "/pulse/native"), TimeSpan.FromMinutes(1)));
+        using var client = Start(Path.Combine(AppContext.BaseDirectory, "Client"), "--content", Content.Packed, "--data", folder);
         try
         {
-            Assert.True(SpinWait.SpinUntil(() => File.Exists(folder + "/pulse/native"), TimeSpan.FromMinutes(1)));
-            using var client = Start(Path.Combine(AppContext.BaseDirectory, "Client"), ["--content", Content.Packed, "--data", folder, "--frames", "10"]);
-            client.WaitForExit();
-            Assert.Equal(0, client.ExitCode);
+            for (var i = 0; i < 2; i++)
+            {
+                Control("load-module", "module-null-sink");
+                Assert.True(SpinWait.SpinUntil(() => Control("list", "short", "sink-inputs") != "", TimeSpan.FromMinutes(1)));
+                Control("unload-module", "module-null-sink");
+            }
+
+            Assert.False(client.WaitForExit(TimeSpan.FromSeconds(1)));
         }
         finally
         {
+            client.Kill();
+            client.WaitForExit();
             server.Kill();
             server.WaitForExit();
             Directory.Delete(folder, recursive: true);
         }
 
-        Process Start(string program, string[] arguments) => Process.Start(new ProcessStartInfo(program, arguments)
+        string Control(params string[] arguments)
         {
+            using var control = Start("pactl", arguments);
+            return control.StandardOutput.ReadToEnd();
+        }
+
+        Process Start(string program, params string[] arguments) => Process.Start(new ProcessStartInfo(program, arguments)
+        {
+            RedirectStandardOutput = program == "pactl",
             Environment = { ["XDG_RUNTIME_DIR"] = folder, ["HOME"] = folder, ["SDL_VIDEO_DRIVER"] = "offscreen", ["SDL_AUDIO_DRIVER"] = "pulseaudio" },
         })!;
     }
