@@ -19,13 +19,17 @@ internal sealed class Voice(SoundSource source, SoundClip clip, double start, fl
 
     public bool IsPaused { get; set; }
 
-    /// <summary>A louder one of the same clip began in the same frame, and is heard for both.</summary>
-    public bool IsDrowned { get; set; }
+    public bool IsCut { get; set; }
+
+    /// <summary>One of the same clip that began in the same frame, and is heard for both as long as it sounds.</summary>
+    public Voice? Louder { get; set; }
 
     /// <summary>The real seconds since its end.</summary>
     public float SecondsOver { get; private set; }
 
     private bool IsOver { get; set; }
+
+    private bool IsSilent => IsPaused || Louder is { IsCut: false, IsPaused: false };
 
     public void Advance(float seconds)
     {
@@ -62,8 +66,8 @@ internal sealed class Voice(SoundSource source, SoundClip clip, double start, fl
             Clip = clip,
             Position = first,
             Speed = Finite(Math.Max(source.Pitch, 0)) * clip.Rate / SoundClip.UsualRate,
-            Left = IsPaused || IsDrowned ? 0 : Finite(left * scale),
-            Right = IsPaused || IsDrowned ? 0 : Finite(right * scale),
+            Left = IsSilent ? 0 : Finite(left * scale),
+            Right = IsSilent ? 0 : Finite(right * scale),
             IsPaused = IsPaused,
             Repeats = source.Repeats(this),
         };
@@ -89,7 +93,11 @@ internal static class Sounds
 
     public static void Begin(Voice voice) => voices.Add(voice);
 
-    public static void Cut(Voice voice) => voices.Remove(voice);
+    public static void Cut(Voice voice)
+    {
+        voice.IsCut = true;
+        voices.Remove(voice);
+    }
 
     public static void Advance(float seconds)
     {
@@ -127,8 +135,8 @@ internal static class Sounds
         if (one.Clip != other.Clip || one.Speed != other.Speed || one.Position != other.Position || one.Repeats || other.Repeats || one.IsPaused || other.IsPaused)
             return;
 
-        var drowned = other.Left + other.Right > one.Left + one.Right ? first : second;
-        voices[drowned].IsDrowned = true;
+        var (drowned, louder) = other.Left + other.Right > one.Left + one.Right ? (first, second) : (second, first);
+        voices[drowned].Louder = voices[louder];
         (picture.Voices[drowned].Left, picture.Voices[drowned].Right) = (0, 0);
     }
 

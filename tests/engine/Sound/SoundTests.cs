@@ -150,6 +150,10 @@ public sealed class SoundTests : EngineTest
 
         source.PlayOneShot(source.Clip); // a moment later it is one more
         Assert.Equal(0.5f, Loudness(Play.Record(0.2f)), 0.002f);
+
+        source.Stop(); // which was heard for the other source too
+        Play.Record(0.1f);
+        Assert.Equal(0.125f, Loudness(Play.Record(0.2f)), 0.002f);
     }
 
     [Fact]
