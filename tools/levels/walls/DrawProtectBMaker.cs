@@ -5,7 +5,7 @@ internal sealed class DrawProtectBMaker : ProtectMaker
     private const int FirstLevel = 11;
     private const int LastLevel = 48;
 
-    private static readonly WalkerIdeas walkers = new("ant", "posts/mug", "posts/sugar", "posts/book", "train", "posts/jam", "posts/smear");
+    private static readonly WalkerIdeas walkers = new("ant", "posts/mug", "posts/sugar", "posts/book", "train", "posts/smear");
     private static readonly BentIdeas bent = new(static _ => "ant", "posts/mug", "posts/sugar", "posts/book", "posts/jam");
 
     /// <summary>Only there, jam keeps lines away.</summary>
