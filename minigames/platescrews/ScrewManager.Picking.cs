@@ -21,7 +21,7 @@ public sealed partial class ScrewManager
         if (curSlot != null)
             LightUp();
         var isDropped = isDragged && Input.WasReleased(Engine.Key.MouseLeft);
-        if ((!isDropped && !Input.WasPressed(Engine.Key.MouseLeft)) || Time.Scale == 0)
+        if ((!isDropped && !Input.WasPressed(Engine.Key.MouseLeft)) || Time.Scale == 0 || resultPanel.Active)
             return;
 
         isDragged = false;

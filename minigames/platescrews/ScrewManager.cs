@@ -204,7 +204,8 @@ public sealed partial class ScrewManager : Component
         Array.Fill(lowPosList, nowhere);
         Array.Fill(hightPosList, nowhere);
         var (basePosLen, lowPosLen, hightPosLen) = (0, 0, 0);
-        for (var i = 0; i < Math.Min(slots.Count, MAX_SLOT); i++)
+        var shown = resultPanel.Active ? 0 : Math.Min(slots.Count, MAX_SLOT); // the open door would cut holes in half
+        for (var i = 0; i < shown; i++)
         {
             Note(slots[i].SlotImg, basePosList, ref basePosLen);
             Note(slots[i].SlotImgLow, lowPosList, ref lowPosLen);
@@ -233,6 +234,7 @@ public sealed partial class ScrewManager : Component
             return;
 
         levelTime = (int)gameTime;
+        screwRoot.Object.Active = false;
         resultPanel.Active = true;
         Finished?.Invoke();
         PlateScrewsEnter.Instance.Success();

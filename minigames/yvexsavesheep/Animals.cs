@@ -24,7 +24,7 @@ public sealed class Animals : Component
     private const int InFront = 40; // of those that are pressed against it
     private const float TintSpeed = 10;
 
-    private const float Around = 11; // the herdsman, when all is well
+    private const float Around = 13.5f; // the herdsman, when all is well
 
     private static readonly Color touched = new(1, 0.8f, 0.6f);
     private static readonly Color caught = new(1, 0.45f, 0.45f);
@@ -152,7 +152,7 @@ public sealed class Animals : Component
         body.Type = BodyType.Static;
         var flock = level.Animals.FindAll(static animal => animal.AnimalsType == AnimalsType.Yang);
         var angle = MathF.PI * (flock.IndexOf(this) + 1) / (flock.Count + 1);
-        var place = level.Root + new Vector2(Around * 1.2f * MathF.Cos(angle), Around * MathF.Sin(angle));
+        var place = level.Root + (Around * new Vector2(MathF.Cos(angle), MathF.Sin(angle)));
         Transform.MoveTo(new Vector3(place, 0), 0.4f);
     }
 

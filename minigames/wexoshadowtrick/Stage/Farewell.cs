@@ -8,10 +8,11 @@ namespace WexoShadowTrick;
 public sealed class Farewell : Component
 {
     private const string Puff = "puff";
-    private const float HopTime = 0.3f;
-    private const float HopWidth = 1.5f;
+    private const float HopTime = 0.4f;
+    private const float HopWidth = 1;
     private const float HopHeight = 0.8f;
     private const int Hops = 6;
+    private const int Lead = 2; // hops, before the cat sees that it leaves
 
     public StageCat cat = null!;
 
@@ -35,9 +36,10 @@ public sealed class Farewell : Component
             yield return Wait.Seconds(time);
         }
 
-        cat.Chase(side);
         for (var hop = 0; hop < Hops; hop++)
         {
+            if (hop == Lead)
+                cat.Chase(side);
             var start = Transform.LocalPosition;
             Leave(start);
             yield return Wait.For(Tweens.Number(0, 1, HopTime, part => Hop(start, side, part)).Ease(Ease.Linear).For(this));

@@ -9,6 +9,8 @@ public sealed partial class Worm
     private const float StepTime = 0.1f;
     private const float CrawlTime = 0.05f;
     private const float SwellTime = 0.3f;
+    private const float NodTime = 0.2f;
+    private const float NodHeight = 0.2f;
 
     /// <summary>Goes one cell ahead, if it can: every segment takes the place of the one before it.</summary>
     public void Move(Cell direction)
@@ -191,5 +193,6 @@ public sealed partial class Worm
         (face.render.Sprite, face.render.Enabled) = (so.win, true);
         face.rotator.LocalScale = new Vector3(0.2f);
         face.rotator.ScaleTo(0.85f, SwellTime).Ease(Ease.OutBack);
+        face.rotator.MoveTo(exit.ToWorld() + new Vector3(0, NodHeight, 0), NodTime).Delay(SwellTime).Loops(-1, Loop.BackAndForth);
     }
 }

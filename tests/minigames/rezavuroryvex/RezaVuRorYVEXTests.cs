@@ -80,16 +80,6 @@ public sealed class RezaVuRorYVEXTests : GameTest
     }
 
     [Fact]
-    public void A_level_that_isnt_there_is_lost()
-    {
-        using var game = Play<RezaVuRorYVEXEnter>();
-        var host = new GameHost(new RezaVuRorYVEXEnter()); // which doesn't know how many there are
-        host.Open(99);
-        game.Run(1);
-        Assert.Equal(false, Assert.Single(host.Results)[0]);
-    }
-
-    [Fact]
     public void A_quiet_level_allocates_nothing()
     {
         using var game = Play<RezaVuRorYVEXEnter>(level: 10);

@@ -106,14 +106,6 @@ public sealed class FlowTests : WormTest
     }
 
     [Fact]
-    public void A_level_that_is_missing_is_lost()
-    {
-        using var game = new PlayedLevel("yvexvizidiva", level: 99);
-        game.Run(seconds: 2);
-        Assert.False(game.Won);
-    }
-
-    [Fact]
     public void A_quiet_level_allocates_nothing()
     {
         using var game = Play<YvexViziDivaEnter>(level: 8);

@@ -12,7 +12,7 @@ internal sealed class DrawProtectAMaker : ProtectMaker
 
     private static readonly string[] places = ["beach", "evening", "lake", "winter", "harbour", "island", "village"];
 
-    private static readonly WalkerIdeas walkers = new("crab", "posts/bucket", "posts/barrel", "posts/rocks", "cart", "posts/puddle", "posts/brook");
+    private static readonly WalkerIdeas walkers = new("crab", "posts/bucket", "posts/barrel", "posts/rocks", "cart", "posts/brook");
     private static readonly BentIdeas bent = new(static _ => "crab", "posts/bucket", "posts/barrel", "posts/rocks", "posts/puddle");
     private static readonly BentIdeas bentRolling = new(Roller, "posts/rock", "posts/rock", "posts/rocks", "posts/puddle");
 

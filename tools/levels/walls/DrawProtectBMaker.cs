@@ -5,11 +5,11 @@ internal sealed class DrawProtectBMaker : ProtectMaker
     private const int FirstLevel = 11;
     private const int LastLevel = 48;
 
-    private static readonly WalkerIdeas walkers = new("ant", "posts/mug", "posts/sugar", "posts/book", "train", "posts/jam", "posts/smear");
+    private static readonly WalkerIdeas walkers = new("ant", "posts/mug", "posts/sugar", "posts/book", "train", "posts/smear");
     private static readonly BentIdeas bent = new(static _ => "ant", "posts/mug", "posts/sugar", "posts/book", "posts/jam");
 
-    /// <summary>Only there, jam keeps lines away.</summary>
-    private static readonly int[] jammed = [24, 36, LastLevel];
+    /// <summary>Only there, jam keeps lines away, each time on another side; behind him it isn't seen.</summary>
+    private static readonly Dictionary<int, float> jammed = new() { [24] = 180, [36] = 270, [LastLevel] = 90 };
 
     /// <summary>Straight walls win the first two.</summary>
     private static readonly Idea[] first = [walkers.Gap, walkers.Close, walkers.Doors, walkers.Hook, bent.Door, bent.Corner, walkers.Bank, walkers.Doors];
@@ -41,16 +41,16 @@ internal sealed class DrawProtectBMaker : ProtectMaker
 
     protected override Stage Think(int level, Random chance)
     {
-        var isJammed = jammed.Contains(level);
+        var isJammed = jammed.TryGetValue(level, out var turn);
         var idea = isJammed ? bent.Over : instead.GetValueOrDefault(level, ideas[level - First]);
-        var turn = isJammed ? level == LastLevel ? 90 : 180 // behind him, jam isn't seen
-            : ideas.AsSpan(0, level - First).Contains(idea) ? chance.Next(2) * 180 : PickTurn(chance);
+        if (!isJammed)
+            turn = ideas.AsSpan(0, level - First).Contains(idea) ? chance.Next(2) * 180 : PickTurn(chance);
         var stage = new Stage("drawprotectb", turn)
         {
             Place = new[] { "kitchen", "christmas", "picnic" }[level / 6 % 3],
         };
         idea(stage, chance, Math.Min(3 + (level / 12), 6));
-        if (level > 30 && level % 3 == 0 && turn != 90 && !stage.IsWinding && !stage.HasTrack) // two thoughts
+        if (level > 30 && level % 3 == 0 && turn % 180 != 90 && !stage.IsWinding && !stage.HasTrack) // two thoughts
             walkers.AddPassers(stage);
         return stage;
     }

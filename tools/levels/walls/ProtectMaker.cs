@@ -161,9 +161,8 @@ internal abstract class ProtectMaker : LevelMaker
 /// <param name="cube">As wide as that.</param>
 /// <param name="block">1 wide, and 0.4 deep.</param>
 /// <param name="vehicle">Takes along whatever stands on its way.</param>
-/// <param name="puddle">No wall holds there.</param>
-/// <param name="brook">Nor there. It goes from one edge to the other.</param>
-internal sealed class WalkerIdeas(string walker, string post, string cube, string block, string vehicle, string puddle, string brook)
+/// <param name="brook">No wall holds there. It goes from one edge to the other.</param>
+internal sealed class WalkerIdeas(string walker, string post, string cube, string block, string vehicle, string brook)
 {
     /// <summary>The wall leans on two things.</summary>
     public void Gap(Stage stage, Random chance, int strength)
@@ -224,22 +223,6 @@ internal sealed class WalkerIdeas(string walker, string post, string cube, strin
         stage.Draw(new(-0.7f, ahead + 0.15f), new(-0.7f, -ahead - 0.2f), new(-0.6f, -ahead - 0.4f), new(0.6f, -ahead - 0.4f), new(0.7f, -ahead - 0.2f), new(0.7f, ahead + 0.15f));
     }
 
-    /// <summary>Most of them march past him.</summary>
-    public void Parade(Stage stage, Random chance, int strength)
-    {
-        var ahead = Between(chance, 0.1f, 0.4f);
-        stage.Straighten();
-        stage.Thought = "Most of them only march past";
-        stage.AddPost(post, -0.68f, ahead);
-        stage.AddPost(cube, 0.68f, ahead);
-        stage.AddRow(walker, 3, 0, Between(chance, 1, 2), 0.26f);
-        for (var i = 0; i < strength; i++)
-            stage.AddMonster(walker, i % 2 == 0 ? -1.25f : 1.25f, 1 + (i / 2 * 0.35f), stage.MarchOn);
-        stage.AddArrowsPast(1.25f, 0.8f);
-        AddBrook(stage, chance);
-        stage.Draw(new(-1, ahead + 0.26f), new(-0.68f, ahead + 0.28f), new(0.68f, ahead + 0.28f), new(1, ahead + 0.26f));
-    }
-
     /// <summary>All around him.</summary>
     public void Ring(Stage stage, Random chance, int strength)
     {
@@ -282,20 +265,6 @@ internal sealed class WalkerIdeas(string walker, string post, string cube, strin
         Arch(stage, ahead);
     }
 
-    /// <summary>Something drives through whatever stands on its way.</summary>
-    public void Vehicle(Stage stage, Random chance, int strength)
-    {
-        var (ahead, side) = (Between(chance, 0.05f, 0.18f), chance.Next(2) == 0 ? -1 : 1);
-        stage.Straighten();
-        stage.Thought = "What drives past takes along what stands there";
-        stage.GoBy(new(1, 2.1f), new(-1, 1.75f), new(0, 1.2f));
-        stage.AddPost(cube, -0.75f, ahead);
-        stage.AddPost(cube, 0.75f, ahead);
-        Drive(stage, side, Between(chance, 1.2f, 1.4f), ahead + Between(chance, 0.64f, 0.8f));
-        stage.AddRow(walker, Math.Min(strength, 5), -0.7f, 2.3f, 0.28f);
-        stage.Draw(new(-1.05f, ahead + 0.25f), new(0, ahead + 0.33f), new(1.05f, ahead + 0.25f));
-    }
-
     /// <summary>Vehicles on both sides: what is drawn all around him is taken along twice.</summary>
     public void Traffic(Stage stage, Random chance, int strength)
     {
@@ -308,20 +277,6 @@ internal sealed class WalkerIdeas(string walker, string post, string cube, strin
         Drive(stage, -side, Between(chance, 1.1f, 1.25f), -0.75f);
         stage.AddRow(walker, strength, 0, 2.2f, 0.28f);
         stage.Draw(new(-0.8f, ahead + 0.25f), new(-0.55f, ahead + 0.27f), new(0.55f, ahead + 0.27f), new(0.8f, ahead + 0.25f));
-    }
-
-    /// <summary>Walkers wade through what lies there, but no wall holds on it.</summary>
-    public void Detour(Stage stage, Random chance, int strength)
-    {
-        var (half, ahead, aside) = (Between(chance, 0.7f, 0.8f), Between(chance, 0.32f, 0.42f), Between(chance, -0.12f, 0.12f));
-        stage.Thought = "No wall holds there: draw around it";
-        stage.AddPost(cube, -half, ahead);
-        stage.AddPost(cube, half, ahead);
-        stage.AddThing(puddle, aside, ahead + 0.4f);
-        stage.AddRow(walker, strength, 0, 2.1f);
-        stage.Draw(
-            new(-half - 0.3f, ahead + 0.26f), new(aside - 0.42f, ahead + 0.3f), new(aside - 0.34f, ahead + 0.74f),
-            new(aside + 0.34f, ahead + 0.74f), new(aside + 0.42f, ahead + 0.3f), new(half + 0.3f, ahead + 0.26f));
     }
 
     /// <summary>What nobody can draw across lies behind him, so that no wall goes around him.</summary>

@@ -291,6 +291,11 @@ function Bar:End()
         kit.game:Success()
     else
         kit:Play("sigh")
+        for i, glass in ipairs(self.glasses) do -- none can go on
+            if not Rules.isDone(glass.rules) then
+                kit:Later(0.07 * i, function() Base.Refusal.Show(glass.body) end)
+            end
+        end
         kit.game:Fail()
     end
 end
