@@ -12,7 +12,7 @@ internal static class Start
     private const float LongestStart = 3; // if it takes longer, there may be something to be read
     private const string Icon = "startup/icon.sprite"; // other content may have none
 
-    public static string Title => Device.Language is Language.Chinese or Language.ChineseSimplified or Language.ChineseTraditional ? "一盒小游戏" : "A box of small games";
+    public static string Title => AssetsUpdator.isCn() ? "一盒小游戏" : "A box of small games";
 
     /// <summary>What the options ask for and isn't there, in a sentence that tells what is; null if all is well.</summary>
     public static string? FindTrouble(Options options)

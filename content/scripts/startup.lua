@@ -63,10 +63,7 @@ function Startup.run(done)
     local function arrive()
         left = left - 1
         if left == 0 and check(screens) then
-            local isBegun, problem = xpcall(begin, debug.traceback, done) -- or it would be told as a fault of what has come last
-            if not isBegun then
-                Engine.Log.Error(problem)
-            end
+            Engine.Tweens.CallLater(0, function() begin(done) end):InRealTime() -- or its errors would be told as faults of what has come last
         end
     end
 

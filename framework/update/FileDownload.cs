@@ -87,11 +87,15 @@ internal sealed class FileDownload : IReceiver, IDisposable
         }
         catch (IOException error)
         {
-            (trouble, isDiskFull) = (error.Message, true);
-            file.SetLength(0); // or nothing else could be saved any more, as what the player has reached
+            (trouble, isDiskFull) = (error.Message, IsDiskFull(error));
+            if (isDiskFull)
+                file.SetLength(0); // or nothing else could be saved any more, as what the player has reached
             return false;
         }
     }
 
     void IReceiver.OnEnd() => isComplete = true;
+
+    /// <summary>By the system's own numbers: the disk is full, the player's share of it is, or Windows says either.</summary>
+    private static bool IsDiskFull(IOException error) => (error.HResult & 0xFFFF) is 28 or 122 or 112;
 }

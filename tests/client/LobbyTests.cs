@@ -301,7 +301,7 @@ public sealed class LobbyTests : IDisposable
     {
         foreach (var name in Content.Games)
         {
-            var card = GameCard.Read(File.ReadAllText(Path.Combine(Content.Packed, GameCard.PathOf(name))));
+            var card = Content.CardOf(name);
             if (card.FindEntry() is not MiniGameEntry game)
                 continue;
 

@@ -7,7 +7,7 @@ namespace Client.Tests;
 public sealed class StartTests
 {
     [Fact]
-    public void What_fails_in_the_first_screen_is_told_by_itself()
+    public void What_fails_in_the_first_screen_is_told_by_itself_and_to_the_player()
     {
         using var play = new PlayedGame();
         Start.Open(Options.Read(["--content", Content.Packed])!);
@@ -17,6 +17,9 @@ public sealed class StartTests
             LuaEnvironment.LuaState?.Run("if package.loaded.screens then package.loaded.screens.open = function() error('Oh.') end end");
         }
 
-        Assert.StartsWith("chunk:1: Oh.", Assert.Single(play.Errors)); // no asset before it, though one had just been loaded
+        play.Run(seconds: 3);
+        Assert.Equal(2, play.Errors.Count);
+        Assert.Matches("^a tween.*chunk:1: Oh", play.Errors[0]); // it names no asset, though one had just been loaded
+        Assert.StartsWith("The game can't start: chunk:1: Oh.", play.Errors[1]);
     }
 }

@@ -20,7 +20,7 @@ public sealed partial class GameLuaBehaviour : LuaBoundBehaviour
             {
                 FillTables();
             }
-            catch (Exception error) when (error is ArgumentException or NullReferenceException)
+            catch (ArgumentException error)
             {
                 Log.Warning($"{this}: {error.Message}");
             }
@@ -38,9 +38,9 @@ public sealed partial class GameLuaBehaviour : LuaBoundBehaviour
     {
         table = [];
         tableOfSeveral = [];
-        foreach (var entry in single)
+        foreach (var entry in Given(single))
             table.Add(entry.name, entry.value);
-        foreach (var entry in several)
+        foreach (var entry in Given(several))
             tableOfSeveral.Add(entry.name, entry.value);
     }
 
@@ -50,9 +50,12 @@ public sealed partial class GameLuaBehaviour : LuaBoundBehaviour
     {
         table = [];
         tableOfSeveral = [];
-        foreach (var entry in single)
+        foreach (var entry in Given(single))
             table.Add(entry.name, entry);
-        foreach (var entry in several)
+        foreach (var entry in Given(several))
             tableOfSeveral.Add(entry.name, entry);
     }
+
+    /// <summary>Scripts can have taken a list away.</summary>
+    private static T[] Given<T>(T[]? list) => list ?? throw new ArgumentException("A list of values is missing.");
 }

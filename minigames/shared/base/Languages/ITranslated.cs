@@ -1,4 +1,5 @@
 using Engine;
+using War.Base;
 using War.Common;
 
 namespace Vesk.MiniGameBase;
@@ -14,7 +15,7 @@ public interface ITranslated
 public static class Translations
 {
     /// <summary>Whether the player reads Chinese: by his choice, or else by his device's language.</summary>
-    public static bool AreChinese => GameSchemeProxy.Lang.GetUseLang() is { } chosen ? chosen == "zh" : Device.Language is Language.Chinese or Language.ChineseSimplified;
+    public static bool AreChinese => GameSchemeProxy.Lang.GetUseLang() is { } chosen ? chosen == "zh" : AssetsUpdator.isCn();
 
     public static void Refresh()
     {

@@ -39,7 +39,7 @@ public sealed class SampleTests : GameTest
         game.Tap("Bomb");
         Assert.False(game.Won);
 
-        game.Tap("Again");
+        game.Game.Reset();
         game.Load();
         game.Tap("Coin(Clone)");
         Assert.True(game.Won);

@@ -11,8 +11,6 @@ public sealed class Board : Component
             CoinPickerEnter.Instance.Success();
     }
 
-    public void Restart() => CoinPickerEnter.Instance.Reset();
-
     public void Explode() => CoinPickerEnter.Instance.Fail();
 }
 
