@@ -61,11 +61,12 @@ public sealed class RoleBehaviour : Component, IBattleStateListener
 
     public void TriggerDead() => IsDead = mIsCheckY = true;
 
-    /// <summary>It is hot: he shoots up again, and falls back.</summary>
+    /// <summary>It is hot: he shoots up again, towards the middle, and falls back.</summary>
     public void Leap()
     {
+        var velocity = new Vector3(-Trunk.Transform.Position.X / 2, LeapSpeed, 0);
         foreach (var (body, _, _) in mBodyList)
-            body.Velocity = new Vector3(0, LeapSpeed, 0);
+            body.Velocity = velocity;
     }
 
     /// <summary>Nobody holds him any more.</summary>

@@ -5,7 +5,7 @@ namespace Flights;
 
 /// <summary>
 /// What is seen of somebody who flies. It goes along with his body, and gets to its feet when all is over. Its animator knows
-/// the states "Hang", "Fall", "Joy" and "Sorrow".
+/// the states "Hang", "Fall", "Joy", "Sorrow", and "Shock" for who is black.
 /// </summary>
 [Needs(typeof(Animator))]
 public sealed class RoleFigure : Component
@@ -58,7 +58,7 @@ public sealed class RoleFigure : Component
     {
         (this.ground, spot, upTime) = (ground, ground.PointToLocal(place), 0);
         before = (Transform.Position, Transform.Rotation);
-        animator.CrossFade(isGlad ? "Joy" : "Sorrow", GettingUp);
+        animator.CrossFade(isGlad ? "Joy" : clean != null ? "Shock" : "Sorrow", GettingUp);
     }
 
     public void Blacken()
