@@ -5,7 +5,7 @@ namespace Flights;
 
 /// <summary>
 /// What is seen of somebody who flies. It goes along with his body, and gets to its feet when all is over. Its animator knows
-/// the states "Hang", "Fall", "Joy", "Sorrow", and "Shock" for who is black.
+/// the states "Hang", "Fall", "Joy" and "Sorrow".
 /// </summary>
 [Needs(typeof(Animator))]
 public sealed class RoleFigure : Component
@@ -13,7 +13,8 @@ public sealed class RoleFigure : Component
     private const float GettingUp = 0.35f;
     private const float Hop = 0.5f; // how high he jumps meanwhile
 
-    private static readonly Color soot = new(0.2f, 0.19f, 0.23f);
+    private static readonly Color soot = Color.FromBytes(0xffa6938a);
+    private static readonly Color coal = Color.FromBytes(0xff90665e);
 
     /// <summary>The body with which it goes along.</summary>
     public Transform Trunk = null!;
@@ -58,14 +59,15 @@ public sealed class RoleFigure : Component
     {
         (this.ground, spot, upTime) = (ground, ground.PointToLocal(place), 0);
         before = (Transform.Position, Transform.Rotation);
-        animator.CrossFade(isGlad ? "Joy" : clean != null ? "Shock" : "Sorrow", GettingUp);
+        animator.CrossFade(isGlad ? "Joy" : "Sorrow", GettingUp);
     }
 
     public void Blacken()
     {
         clean ??= new Dictionary<string, Color>(Dye.Colors);
-        foreach (var part in (string[])["paint", "skin", "hair", "shoe"])
-            Dye.Set(part, soot);
+        Dye.Set("skin", soot);
+        foreach (var part in (string[])["paint", "hair", "shoe"])
+            Dye.Set(part, coal);
     }
 
     public void Wash()
