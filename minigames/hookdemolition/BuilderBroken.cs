@@ -56,10 +56,10 @@ public sealed class BuilderBroken : Component
         return nearest;
     }
 
-    /// <summary>What still stands comes down too.</summary>
+    /// <summary>What still stands comes down too, from the top: what lies on a piece would hold it.</summary>
     internal void Collapse()
     {
-        foreach (var piece in pieces)
+        foreach (var piece in pieces.OrderByDescending(static piece => piece.Transform.Position.Y))
         {
             if (piece.hadBreak)
                 piece.Burst();

@@ -43,8 +43,11 @@ public sealed class LevelEnter : Component
     internal float GetRopeLength(int level) => RowOf(ropeLengthConfig, level)[1];
 
     /// <summary>The first line names the columns.</summary>
-    private static float[] RowOf(TextAsset table, int level) =>
-        Array.ConvertAll(table.Text.Split('\n', StringSplitOptions.RemoveEmptyEntries).OfLevel(level, Assets.PathOf(table), first: 0).Split(','), static cell => float.Parse(cell, CultureInfo.InvariantCulture));
+    private static float[] RowOf(TextAsset table, int level)
+    {
+        var row = table.Text.Split('\n', StringSplitOptions.RemoveEmptyEntries).OfLevel(level, Assets.PathOf(table), first: 0);
+        return Array.ConvertAll(row.Split(','), static cell => float.Parse(cell, CultureInfo.InvariantCulture));
+    }
 }
 
 /// <summary>Buildings, named "Level_Build" with their number and variant, as in "Level_Build3_2".</summary>

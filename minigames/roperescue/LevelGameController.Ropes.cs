@@ -20,9 +20,6 @@ public sealed partial class LevelGameController
     public SoundClip towCompletedClip = null!;
     public float towCompletedVolume = 0.45f;
 
-    /// <summary>The people are glad.</summary>
-    public SoundSource CheerSound = null!;
-
     private readonly List<InteractableObject> posts = [];
     private InteractableObject? startGo;
     private InteractableObject? endGo;

@@ -40,6 +40,9 @@ public sealed partial class LevelGameController : OneInLevel<LevelGameController
     public CameraManager cameraManager = null!;
     public RopeSolver aliveSolver = null!;
 
+    /// <summary>The people are glad.</summary>
+    public SoundSource CheerSound = null!;
+
     private readonly List<Tween> planned = [];
     private bool hasBegun; // the player has pressed once
     private bool isSlowTime;

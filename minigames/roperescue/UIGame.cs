@@ -64,11 +64,14 @@ public sealed class CameraManager : Component
     /// <summary>It stands as it should stand to a vehicle.</summary>
     public CameraView failCamera = null!;
 
-    /// <summary>Looks from near at what is before a vehicle, wherever that is.</summary>
+    /// <summary>Looks from near at what is before a vehicle, wherever that is. The game's view has it in the middle from then on.</summary>
     internal void ShowFailure(Transform vehicle)
     {
-        failCamera.Transform.Position += (vehicle.Position + (vehicle.Forward * BeforeVehicle)) with { Y = 0 };
+        var place = (vehicle.Position + (vehicle.Forward * BeforeVehicle)) with { Y = 0 };
+        failCamera.Transform.Position += place;
         failCamera.Show();
+        var view = gameCamera.Transform;
+        view.Position = place + (view.Forward * view.Position.Y / view.Forward.Y);
     }
 }
 

@@ -12,7 +12,7 @@ public sealed class Sailor : Component
     private const float BlinkTime = 0.12f;
     private const float MoodTime = 1.6f;
 
-    private static readonly Color soot = Color.FromBytes(0xff8a93a6);
+    private static readonly Color soot = Color.FromBytes(0xffa6938a);
 
     public Transform Head = null!;
     public MeshRenderer Face = null!;

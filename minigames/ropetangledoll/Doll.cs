@@ -15,7 +15,7 @@ public sealed class Doll : Component
     private const float DroopTime = 0.5f;
     private const float Droop = 26;
 
-    private static readonly Color soot = Color.FromBytes(0xff8a93a6);
+    private static readonly Color soot = Color.FromBytes(0xffa6938a);
 
     public Animation figure = null!;
     public Transform leftHand = null!;

@@ -12,6 +12,7 @@ public sealed class FillTrigger : Component
     private const float LastLook = 2;
     private const float Below = -9; // out of the picture
     private const int LastOnes = 3; // which are counted aloud
+    private const float HopTime = 0.6f;
 
     private static readonly Vector3 mouth = new(0, 0.8f, 0);
     private static readonly Color lost = new(0.92f, 0.26f, 0.38f);
@@ -23,6 +24,9 @@ public sealed class FillTrigger : Component
 
     /// <summary>What keeps the marbles in the jar.</summary>
     public SceneObject walls = null!;
+
+    /// <summary>Where they roll when it is broken.</summary>
+    public SceneObject table = null!;
 
     // Each arrival shakes it.
     public float WaveDurTime = 0.5f;
@@ -102,6 +106,7 @@ public sealed class FillTrigger : Component
             isOver = true;
             MainCtxEvtManager.PubEvt(MainEventDefine.GAME_RESUT_EVENT, 1);
             Show(MazeRotateCtrl.Won, static _ => { }); // the jar overflows too
+            StartRoutine(Rejoice());
             Tweens.CallLater(LastLook, BallMazeEnter.Instance.Success).For(this);
         }
 
@@ -117,6 +122,17 @@ public sealed class FillTrigger : Component
         isOver = true;
         Explode();
         Tweens.CallLater(LastLook, BallMazeEnter.Instance.Fail).For(this);
+    }
+
+    /// <summary>The marbles hop.</summary>
+    private IEnumerator<Wait> Rejoice()
+    {
+        while (true)
+        {
+            foreach (var ball in balls)
+                ball.Get<Body3D>().Velocity = new Vector3(0, Chance.Range(1f, 3.5f), 0);
+            yield return Wait.Seconds(HopTime);
+        }
     }
 
     private void Forget(object? ball) => balls.Remove((BallTrigger)ball!);
@@ -168,7 +184,7 @@ public sealed class FillTrigger : Component
         SoundMgr.Instance.PlayAudio(SoundMgr.Lost);
         Show(Explosion, static _ => { });
         numTxt.Color = lost;
-        walls.Active = false;
+        (walls.Active, table.Active) = (false, true);
         for (var i = bucket.Children.Count - 1; i >= 0; i--)
             if (bucket.Children[i] is var part && part.Find<MeshRenderer>() != null)
                 Scatter(part);

@@ -25,6 +25,8 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
     private const float HeartsNearer = 1.7f; // to the camera, so that no wall hides them
     private const float HeartsBelow = 0.72f;
     private const float HideTime = 0.12f;
+    private const float FallenFlag = 86;
+    private const float FlagTime = 0.9f;
 
     public SceneObject[] hearts = [];
 
@@ -158,6 +160,7 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
 
         StopBall();
         Scene.Get<Surroundings>().React("sad");
+        part.Object.GetChild("Flag").Transform.TurnLocalTo(new Vector3(0, 0, FallenFlag), FlagTime).Ease(Ease.OutBounce);
         flow.FireFailRun();
     }
 

@@ -390,6 +390,7 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
         }
 
         Log.Info($"还剩下:{NumberOfRope - totalFree}");
+        Refusal.Show(MenuMain.instance._currentNumberOfStepsText.Object.Parent!); // this is why
         GameOver(false);
     }
 

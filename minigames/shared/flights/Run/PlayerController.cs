@@ -59,6 +59,8 @@ public sealed class PlayerController : Component, IBattleStateListener
 
         if (eFxHitType is EFxHitType.Fire or EFxHitType.DropMagma)
             mRole.ChangeCharring();
+        if (eFxHitType == EFxHitType.DropMagma)
+            mRole.Leap();
         mRole.TriggerDead();
         SoundManager.Instance.PlayDead(mRole.RoleType);
         WorldManager.Instance.OnFail();

@@ -9,7 +9,9 @@ public sealed class RoleBehaviour : Component, IBattleStateListener
     private const float Lowest = -8;
     private const float Slow = 0.5f;
     private const float RestBeforeRising = 0.2f;
-    private const float Height = 1.5f; // of what a lying body can still stand up on
+    private const float Height = 2.5f; // of what a lying body can still stand up on
+    private const float Aside = 3; // where he is still seen whole
+    private const float LeapSpeed = 11;
 
     private static readonly Vector3 before = new(0, 0, -0.8f); // what may still pass him
 
@@ -58,6 +60,14 @@ public sealed class RoleBehaviour : Component, IBattleStateListener
     public void ChangeCharring() => mFigure.Blacken();
 
     public void TriggerDead() => IsDead = mIsCheckY = true;
+
+    /// <summary>It is hot: he shoots up again, towards the middle, and falls back.</summary>
+    public void Leap()
+    {
+        var velocity = new Vector3(-Trunk.Transform.Position.X / 2, LeapSpeed, 0);
+        foreach (var (body, _, _) in mBodyList)
+            body.Velocity = velocity;
+    }
 
     /// <summary>Nobody holds him any more.</summary>
     public void Drop()
@@ -108,7 +118,8 @@ public sealed class RoleBehaviour : Component, IBattleStateListener
         if (Physics3D.CastRay(Trunk.Transform.Position, -Vector3.UnitY, Height, layers, triggers: false) is not { } hit)
             return;
 
-        mFigure.StandOn(hit.Collider.Transform, hit.Point + before, isGlad: false);
+        var place = hit.Point + before;
+        mFigure.StandOn(hit.Collider.Transform, place with { X = Math.Clamp(place.X, -Aside, Aside) }, isGlad: false);
         SoundManager.Instance.PlaySorrow();
     }
 

@@ -13,7 +13,8 @@ public sealed class RoleFigure : Component
     private const float GettingUp = 0.35f;
     private const float Hop = 0.5f; // how high he jumps meanwhile
 
-    private static readonly Color soot = new(0.2f, 0.19f, 0.23f);
+    private static readonly Color soot = Color.FromBytes(0xffa6938a);
+    private static readonly Color coal = Color.FromBytes(0xff90665e);
 
     /// <summary>The body with which it goes along.</summary>
     public Transform Trunk = null!;
@@ -64,8 +65,9 @@ public sealed class RoleFigure : Component
     public void Blacken()
     {
         clean ??= new Dictionary<string, Color>(Dye.Colors);
-        foreach (var part in (string[])["paint", "skin", "hair", "shoe"])
-            Dye.Set(part, soot);
+        Dye.Set("skin", soot);
+        foreach (var part in (string[])["paint", "hair", "shoe"])
+            Dye.Set(part, coal);
     }
 
     public void Wash()
