@@ -198,8 +198,11 @@ public sealed partial class WorldManager : OneInLevel<WorldManager>
         foreach (var role in roles)
             role.StopBattle();
         var winner = won ? player : eater != null ? eater : leader;
-        if (winner != null && winner.IsAlive)
-            GiveAllDrops(winner);
+        if (winner == null || !winner.IsAlive)
+            return;
+
+        winner.IsGlad = true;
+        GiveAllDrops(winner);
     }
 
     private void InitAllPlayers(LevelStaticItem row)
