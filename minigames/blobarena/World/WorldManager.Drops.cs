@@ -77,7 +77,7 @@ public sealed partial class WorldManager
 
     private bool IsFree(Vector2 place)
     {
-        if (IsNearRole(place, minDistance))
+        if (DistanceToRoles(place) < minDistance)
             return false;
 
         foreach (var drop in drops)

@@ -249,24 +249,29 @@ public sealed partial class WorldManager : OneInLevel<WorldManager>
         AddCellsByWalk(enemy, Chance.Range(extra[0], extra[1]));
     }
 
-    /// <summary>A place in a sector of the arena, away from the others and from walls; if there is none, any.</summary>
+    /// <summary>A place in a sector of the arena, away from the others and from walls; if there is none, the best that was found.</summary>
     private Vector2 FindStart(float from, float sector)
     {
         var center = map.GetZoneCenterPos(0);
-        for (var i = 1; ; i++)
+        var wanted = StaticPool.Global(7).Param1;
+        var (best, most) = (Vector2.Zero, -1f);
+        for (var i = 0; i < Tries && most < wanted; i++)
         {
             var place = new Vector2(center.X, center.Y) + (At(from + Chance.Range(0, sector)) * Chance.Range(0, map.GetZoneRadius(0)));
-            if (i == Tries || (!IsNearRole(place, StaticPool.Global(7).Param1) && Physics2D.FindIn(Area2D.Circle(place, StartRadius)) == null))
-                return place;
+            var room = Physics2D.FindIn(Area2D.Circle(place, StartRadius)) == null ? DistanceToRoles(place) : 0;
+            if (room > most)
+                (best, most) = (place, room);
         }
+
+        return best;
     }
 
-    private bool IsNearRole(Vector2 place, float distance)
+    private float DistanceToRoles(Vector2 place)
     {
+        var least = float.PositiveInfinity;
         foreach (var role in roles)
-            if (Vector2.Distance(role.Place, place) < distance)
-                return true;
-        return false;
+            least = Math.Min(least, Vector2.Distance(role.Place, place));
+        return least;
     }
 
     private static void AddCellsByWalk(RoleBehaviour role, int count)
