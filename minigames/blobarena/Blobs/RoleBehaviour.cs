@@ -8,7 +8,7 @@ public abstract class RoleBehaviour : JellyPart
 {
     private const float FollowDistance = 1;
     private const float TurnSpeed = 10;
-    private const float Hop = 0.6f;
+    private const float Hop = 1;
     private const int OrdersEach = 6; // a jelly's discs and face
 
     public SpriteRenderer mFace = null!;
