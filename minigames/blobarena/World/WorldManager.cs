@@ -7,7 +7,7 @@ namespace BlobArena;
 /// <summary>Runs a match: builds the level, keeps sprinkles coming, and decides who has won.</summary>
 public sealed partial class WorldManager : OneInLevel<WorldManager>
 {
-    private const float StartRadius = 5; // free of everything, around a rival's start
+    private const float StartRadius = 3; // free of walls, around a rival's start
     private const int Tries = 20;
     private const string Vowels = "aeiou";
     private const string Consonants = "bdfghjklmnprstvz";
