@@ -79,14 +79,7 @@ public sealed class GameMgr : OneInLevel<GameMgr>
             return;
 
         isEndInit = true;
-        var isWin = m_npcMgr.IsWin;
-        if (isWin)
-            m_npcMgr.NPC_OwnCtrl.SetStandDance();
-        else
-            m_npcMgr.NPC_EnemyCtrl.SetWin();
-        LookAtCrowds(0.6f * (isWin ? m_npcMgr.NPC_OwnCtrl.GetOwnList().Count : m_npcMgr.NPC_EnemyCtrl.GetEnemyList().Count));
-        m_GamePanel.SetHide(isWin);
-        Tweens.CallLater(BeforeResult, isWin ? GameWin : GameFailed).For(this);
+        Tweens.CallLater(0, ShowWinners).For(this); // when both who met last are gone
     }
 
     /// <summary>The rope isn't needed any more: the camera comes near to those below it.</summary>
@@ -119,6 +112,18 @@ public sealed class GameMgr : OneInLevel<GameMgr>
         idle = IsCanDrag && Input.Touches.Count == 0 ? idle + Time.Step : 0;
         if (before < Patience && idle >= Patience)
             ShowGuides();
+    }
+
+    private void ShowWinners()
+    {
+        var isWin = m_npcMgr.IsWin;
+        if (isWin)
+            m_npcMgr.NPC_OwnCtrl.SetStandDance();
+        else
+            m_npcMgr.NPC_EnemyCtrl.SetWin();
+        LookAtCrowds(0.6f * (isWin ? m_npcMgr.NPC_OwnCtrl.GetOwnList().Count : m_npcMgr.NPC_EnemyCtrl.GetEnemyList().Count));
+        m_GamePanel.SetHide(isWin);
+        Tweens.CallLater(BeforeResult, isWin ? GameWin : GameFailed).For(this);
     }
 }
 

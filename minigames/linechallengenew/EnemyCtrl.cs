@@ -42,6 +42,8 @@ public sealed class EnemyCtrl : Component
     {
         foreach (var figure in Object.Children)
             figure.Get<Skeleton>().Play(Cheer);
+        foreach (var straggler in Scene.FindAll<Straggler>())
+            straggler.Get<Skeleton>(In.Children).Play(Cheer);
     }
 
     /// <summary>One who wasn't with the others yet will never come.</summary>

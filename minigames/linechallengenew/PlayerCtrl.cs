@@ -232,7 +232,6 @@ public sealed class PlayerCtrl : Component
 
         yield return Wait.Seconds(0.75f);
         SubPlayerCount(EnemyCtrlCom.enemyCount);
-        EnemyCtrlCom.ShowWinAni();
         isWin = playerCount > 0;
         if (isWin)
             Celebrate();

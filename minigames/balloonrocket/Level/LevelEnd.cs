@@ -48,7 +48,7 @@ public sealed class LevelEnd : OneInLevel<LevelEnd>
     {
         var men = LevelScript.Instance.Men;
         for (var i = 0; i < men.Count; i++)
-            men[i].PeepOut(Transform.Position + new Vector3((i - ((men.Count - 1) / 2f)) * 0.7f, -0.45f, 0));
+            men[i].PeepOut(Transform.Position + new Vector3((i - ((men.Count - 1) / 2f)) * 0.7f, -0.45f, 0), "cheer");
         SoundManager.Instance.PlayCheer();
     }
 }

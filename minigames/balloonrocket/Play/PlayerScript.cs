@@ -7,7 +7,9 @@ namespace BalloonRocket;
 public sealed class PlayerScript : Component
 {
     private const float Lowest = 4; // below the shelves, only the tube saves him
+    private const float Aside = 2.9f; // farther out, the picture's edge would cut him in half
     private const float Sinking = 0.45f;
+    private const float PeepTime = 0.6f;
     private const float LastLook = 1.2f;
     private const float Bump = 2.5f;
 
@@ -36,13 +38,14 @@ public sealed class PlayerScript : Component
         return true;
     }
 
-    /// <summary>He looks out of the tube again.</summary>
-    public void PeepOut(Vector3 place)
+    /// <summary>He looks out of what he has fallen into.</summary>
+    public void PeepOut(Vector3 place, string mood)
     {
+        body.Simulated = false;
         Object.Active = true;
         Transform.Position = place - new Vector3(0, 1.5f, 0);
         Transform.MoveTo(place, Sinking).Ease(Ease.OutBack);
-        Play("cheer");
+        Play(mood);
     }
 
     protected override void OnCreate() => body = Get<Body3D>();
@@ -67,12 +70,14 @@ public sealed class PlayerScript : Component
         Scene.Create(Star, Object).Transform.Position = contact.Points[0].Position - new Vector3(0, 0, 1);
     }
 
-    /// <summary>He has missed the tube.</summary>
+    /// <summary>He has missed the tube, and ruefully looks over the drawer's edge.</summary>
     private void Fall()
     {
         Leave();
         SoundManager.Instance.PlayFall();
         Scene.Create(Splash, Transform.Position + new Vector3(0, 0.6f, -1), Quaternion.Identity, Object.Parent);
+        var place = new Vector3(Math.Clamp(Transform.Position.X, -Aside, Aside), Lowest + 0.55f, Transform.Position.Z);
+        Tweens.CallLater(PeepTime, () => PeepOut(place, "sad")).For(this);
         Tweens.CallLater(LastLook, BalloonRocketEnter.Instance.Fail).For(this);
     }
 

@@ -72,7 +72,7 @@ public sealed class GuideManager : OneInLevel<GuideManager>
         if (wasHelped || to.Find<GuideScript>() != null || Scene.Find<GuideScript>() == null)
             Hide();
         if (level == GuideConst.Guide_5 && !wasHelped) // before, nothing can burst
-            Show(TapText);
+            Ask(TapText);
     }
 
     /// <summary>Something has burst.</summary>

@@ -24,10 +24,13 @@ public sealed class JellyDisc : Component
     {
         (Edge.Color, Shade.Color, Fill.Color) = (Color.Lerp(color, ink, 0.5f), (color * new Color(0.78f, 0.78f, 0.78f)) with { A = 1 }, color);
         (Edge.SortingOrder, Shade.SortingOrder, Fill.SortingOrder) = (order, order + 1, order + 2);
+        Lift(0);
     }
 
     /// <summary>The edge is as wide around large pieces as around small ones.</summary>
     public void Fit(float size) => Edge.Transform.LocalScale = new Vector3(1 + (EdgeWidth / size), 1 + (EdgeWidth / size), 1);
+
+    public void Lift(float height) => Transform.LocalPosition = new Vector3(0, height, 0);
 
     protected override void OnEnable() => phase = Chance.Range(0, MathF.Tau);
 

@@ -8,6 +8,7 @@ public abstract class RoleBehaviour : JellyPart
 {
     private const float FollowDistance = 1;
     private const float TurnSpeed = 10;
+    private const float Hop = 1;
     private const int OrdersEach = 6; // a jelly's discs and face
 
     public SpriteRenderer mFace = null!;
@@ -19,11 +20,14 @@ public abstract class RoleBehaviour : JellyPart
     public Sprite mJoy = null!;
 
     private readonly List<Cell> cells = [];
+    private Sprite joy = null!;
     private int order;
     private float hurtUntil;
     private float eatUntil;
     private Vector2 faceShift;
     private Vector2 middle; // of all its parts
+    private float height;
+    private float lift; // while it hops
 
     public override RoleBehaviour Owner => this;
     public List<Cell> CellList => cells;
@@ -46,7 +50,10 @@ public abstract class RoleBehaviour : JellyPart
     public float Extent { get; private set; }
 
     /// <summary>How far it rises over the middle of its head. What it wears stands there.</summary>
-    public float Height { get; private set; }
+    public float Height => height + lift;
+
+    /// <summary>It has won, and hops.</summary>
+    public bool IsGlad { get; internal set; }
 
     public bool HasCrown { get; internal set; }
     public virtual bool IsPlayer => false;
@@ -64,8 +71,9 @@ public abstract class RoleBehaviour : JellyPart
         BaseSpeed = StaticPool.Global(1).Param1;
         MostCells = StaticPool.Global(9).Param1;
         (PlayerName, RoleColor, order) = (playerName, colour, 100 - (place * OrdersEach));
-        (CanBattle, IsAlive, HasCrown, NormalMoveSpeed) = (false, true, false, BaseSpeed);
-        (Score, TotalScore, EatNum, hurtUntil, eatUntil) = (1, 1, 0, 0, 0);
+        (CanBattle, IsAlive, HasCrown, IsGlad, NormalMoveSpeed) = (false, true, false, false, BaseSpeed);
+        (Score, TotalScore, EatNum, hurtUntil, eatUntil, lift) = (1, 1, 0, 0, 0, 0);
+        joy = Array.IndexOf(GameDefine.DarkColors, colour) < 0 ? mJoy : mEat;
         mBody.Velocity = Vector2.Zero;
         var (sin, cos) = MathF.SinCos(initAngle * MathF.PI / 180);
         HeadDir = new Vector2(cos, sin);
@@ -157,20 +165,24 @@ public abstract class RoleBehaviour : JellyPart
 
     protected override void OnLateUpdate()
     {
-        if (IsAlive)
-            ShowFace();
+        if (!IsAlive)
+            return;
+
+        if (IsGlad)
+            Jump();
+        ShowFace();
     }
 
     /// <summary>The nearest cells follow the head, each of the others one of those.</summary>
     private void LeadCells()
     {
-        (Extent, Height, middle) = (0, 0, Place);
+        (Extent, height, middle) = (0, 0, Place);
         foreach (var cell in cells)
         {
             cell.Distance = Vector2.Distance(cell.Place, Place);
             Extent = Math.Max(Extent, cell.Distance);
             var way = cell.Place - Place;
-            Height = Math.Max(Height, way.Y * Math.Clamp(1.5f - (MathF.Abs(way.X) / Transform.LocalScale.X), 0, 1)); // cells further aside count less, so that it never jumps
+            height = Math.Max(height, way.Y * Math.Clamp(1.5f - (MathF.Abs(way.X) / Transform.LocalScale.X), 0, 1)); // cells further aside count less, so that it never jumps
             middle += cell.Place;
         }
 
@@ -249,15 +261,23 @@ public abstract class RoleBehaviour : JellyPart
         }
     }
 
+    private void Jump()
+    {
+        lift = Hop * MathF.Abs(MathF.Sin(Time.Now * 7));
+        mDisc.Lift(lift);
+        foreach (var cell in cells)
+            cell.mDisc.Lift(lift);
+    }
+
     /// <summary>It looks where it goes, and shows how it feels.</summary>
     private void ShowFace()
     {
         var world = WorldManager.Instance;
-        mFace.Sprite = world.CurGameState == EGameState.Over ? (DropList.Count > 0 || HasCrown ? mJoy : mCalm)
+        mFace.Sprite = world.CurGameState == EGameState.Over ? (IsGlad ? joy : IsPlayer ? mSad : mCalm)
             : Time.Now < hurtUntil ? mHurt
             : world.IsInDanger(this) ? mSad
             : DropList.Count > 0 || Time.Now < eatUntil ? mEat
-            : HasCrown ? mJoy : mCalm;
+            : HasCrown ? joy : mCalm;
         var size = Transform.LocalScale.X;
         var breadth = (MathF.Sqrt(cells.Count + 1) * 0.55f) + 0.7f; // as if it were round
         var width = 0.62f + (0.75f * breadth);
@@ -265,7 +285,7 @@ public abstract class RoleBehaviour : JellyPart
         inwards *= Math.Min(Math.Max((width / 2) - 0.6f, 0) / Math.Max(inwards.Length(), 0.01f), 1); // a broad face doesn't hang over the edge
         faceShift = Vector2.Lerp(faceShift, (HeadDir * 0.3f) + inwards, Math.Min(Time.Step * 6, 1));
         width /= mFace.DrawnSize.X;
-        mFace.Transform.LocalPosition = faceShift.ToVector3();
+        mFace.Transform.LocalPosition = (faceShift + new Vector2(0, lift)).ToVector3();
         mFace.Transform.LocalScale = new Vector3(width, width, 1);
         mShadow.Transform.LocalPosition = (((middle - Place) / size) + new Vector2(0.3f, -0.45f)).ToVector3();
         mShadow.Transform.LocalScale = new Vector3(breadth, breadth, 1);

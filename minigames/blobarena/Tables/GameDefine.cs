@@ -27,5 +27,8 @@ public static class GameDefine
     /// <summary>Those of them that could be taken for the player's.</summary>
     public static readonly Color[] ColorsLikePlayer = [ColorOf("#0eebff"), ColorOf("#001eff")];
 
+    /// <summary>Those on which laughing eyes, which are lines, would hardly be seen.</summary>
+    public static readonly Color[] DarkColors = [ColorOf("#680d87"), ColorOf("#001eff")];
+
     private static Color ColorOf(string text) => Color.TryParse(text, out var color) ? color : Color.White;
 }

@@ -8,7 +8,7 @@ public sealed partial class WorldManager
 {
     private const float FreeBox = 2;
     private const float DropRadius = 0.34f;
-    private const float Feast = 11; // from as far as the player sees, the winner gets all in the end
+    private const float Feast = 16; // from as far as the player sees, the winner gets all in the end
 
     private readonly List<Drop> drops = [];
     private readonly Dictionary<int, int> groups = []; // how many are left of each
@@ -77,7 +77,7 @@ public sealed partial class WorldManager
 
     private bool IsFree(Vector2 place)
     {
-        if (IsNearRole(place, minDistance))
+        if (DistanceToRoles(place) < minDistance)
             return false;
 
         foreach (var drop in drops)

@@ -7,7 +7,7 @@ namespace BlobArena;
 /// <summary>Runs a match: builds the level, keeps sprinkles coming, and decides who has won.</summary>
 public sealed partial class WorldManager : OneInLevel<WorldManager>
 {
-    private const float StartRadius = 5; // free of everything, around a rival's start
+    private const float StartRadius = 3; // free of walls, around a rival's start
     private const int Tries = 20;
     private const string Vowels = "aeiou";
     private const string Consonants = "bdfghjklmnprstvz";
@@ -198,8 +198,11 @@ public sealed partial class WorldManager : OneInLevel<WorldManager>
         foreach (var role in roles)
             role.StopBattle();
         var winner = won ? player : eater != null ? eater : leader;
-        if (winner != null && winner.IsAlive)
-            GiveAllDrops(winner);
+        if (winner == null || !winner.IsAlive)
+            return;
+
+        winner.IsGlad = true;
+        GiveAllDrops(winner);
     }
 
     private void InitAllPlayers(LevelStaticItem row)
@@ -246,24 +249,29 @@ public sealed partial class WorldManager : OneInLevel<WorldManager>
         AddCellsByWalk(enemy, Chance.Range(extra[0], extra[1]));
     }
 
-    /// <summary>A place in a sector of the arena, away from the others and from walls; if there is none, any.</summary>
+    /// <summary>A place in a sector of the arena, away from the others and from walls; if there is none, the best that was found.</summary>
     private Vector2 FindStart(float from, float sector)
     {
         var center = map.GetZoneCenterPos(0);
-        for (var i = 1; ; i++)
+        var wanted = StaticPool.Global(7).Param1;
+        var (best, most) = (Vector2.Zero, -1f);
+        for (var i = 0; i < Tries && most < wanted; i++)
         {
             var place = new Vector2(center.X, center.Y) + (At(from + Chance.Range(0, sector)) * Chance.Range(0, map.GetZoneRadius(0)));
-            if (i == Tries || (!IsNearRole(place, StaticPool.Global(7).Param1) && Physics2D.FindIn(Area2D.Circle(place, StartRadius)) == null))
-                return place;
+            var room = Physics2D.FindIn(Area2D.Circle(place, StartRadius)) == null ? DistanceToRoles(place) : 0;
+            if (room > most)
+                (best, most) = (place, room);
         }
+
+        return best;
     }
 
-    private bool IsNearRole(Vector2 place, float distance)
+    private float DistanceToRoles(Vector2 place)
     {
+        var least = float.PositiveInfinity;
         foreach (var role in roles)
-            if (Vector2.Distance(role.Place, place) < distance)
-                return true;
-        return false;
+            least = Math.Min(least, Vector2.Distance(role.Place, place));
+        return least;
     }
 
     private static void AddCellsByWalk(RoleBehaviour role, int count)

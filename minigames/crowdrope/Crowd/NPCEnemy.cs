@@ -53,6 +53,7 @@ public sealed class NPCEnemyCtrl : Component
     public void SetWin()
     {
         Get<SoundSource>().Play();
+        NPCMgr.BringToStage(m_text);
         for (var i = 0; i < m_npcList.Count; i++)
             m_npcList[i].MoveStandDance(NPCMgr.StageAt(i, m_npcList.Count));
     }

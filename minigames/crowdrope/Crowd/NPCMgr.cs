@@ -57,6 +57,9 @@ public sealed class NPCMgr : OneInLevel<NPCMgr>
         return new Vector3(((index % row) - ((inRow - 1) / 2f)) * 0.6f, 0, -0.9f + (index / row * 0.8f));
     }
 
+    /// <summary>Their number comes along.</summary>
+    internal static void BringToStage(TextMesh number) => number.Object.Parent!.Transform.MoveXTo(0, 0.4f);
+
     public void CreateColliderFx(Vector3 position) => CreateColliderFx(m_colliderFxTemplate, position);
 
     public void CreateColliderFx(SceneObject template, Vector3 position)

@@ -120,6 +120,7 @@ public sealed class NPCOwnCtrl : Component
 
     public void SetStandDance()
     {
+        NPCMgr.BringToStage(m_arriveText);
         for (var i = 0; i < m_fightList.Count; i++)
             m_fightList[i].MoveStandDance(NPCMgr.StageAt(i, m_fightList.Count));
     }

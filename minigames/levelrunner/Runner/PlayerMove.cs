@@ -26,6 +26,8 @@ public sealed partial class PlayerMove : Component
     private const float StepUp = 0.3f;
     private const float RideSpeed = 15;
     private const float PerScreen = 15; // units to the side for a finger that crosses the picture
+    private const float Dodge = 1.5f; // so far to the side, he is heard
+    private const float Softly = 0.35f;
     private const float NextJump = 0.2f;
     private const int LevelsPerPart = 50;
 
@@ -48,6 +50,7 @@ public sealed partial class PlayerMove : Component
 
     private float rising; // units a second
     private float lastJumpTime = float.NegativeInfinity;
+    private float heardAt; // on his way to the sides
     private bool isStarted;
 
     public PlayerState state { get; private set; }
@@ -179,7 +182,13 @@ public sealed partial class PlayerMove : Component
         if (Input.Touches.Count > 0)
             place.X += Input.Touches[0].Delta.X * PerScreen / Screen.Width;
         var (left, right) = Game.Track.RoomAt(Z, place.X);
-        Transform.LocalPosition = place with { X = Math.Clamp(place.X, left, right) };
+        place.X = Math.Clamp(place.X, left, right);
+        Transform.LocalPosition = place;
+        if (MathF.Abs(place.X - heardAt) < Dodge)
+            return;
+
+        heardAt = place.X;
+        AudioManager.Instance.Play(AudioManager.Instance.daJian, Softly);
     }
 
     private void Fall()

@@ -22,5 +22,5 @@ public sealed class AudioManager : OneInLevel<AudioManager>
 
     public void PlayHit() => hitTone.Play(hitNormal, hitNormal.Clip);
 
-    public void Play(SoundClip clip) => Others.PlayOneShot(clip);
+    public void Play(SoundClip clip, float volume = 1) => Others.PlayOneShot(clip, volume);
 }

@@ -229,16 +229,16 @@ public class PlayerItemView : Component
 
     protected override void OnFixedUpdate()
     {
-        if (!IsAlive || controller.IsLocked || BattleMgr.Instance.state == BattleState.Wait)
+        if (controller.IsLocked || BattleMgr.Instance.state == BattleState.Wait)
             return;
 
-        if (Body.Y <= HIDE_HEIGH)
+        if (Body.Y <= HIDE_HEIGH && (IsAlive || this is not EnemyItemView)) // beaten foes are gone soon
         {
             Drown();
             return;
         }
 
-        if (State == RoleState.Idle || !controller.IsStanding)
+        if (!IsAlive || State == RoleState.Idle || !controller.IsStanding)
             return;
 
         atkTime += Time.Step;
@@ -413,6 +413,12 @@ public class PlayerItemView : Component
         var ring = Scene.Create(Ring, Object).Transform;
         ring.LocalPosition = new Vector3(0, 0.45f, 0);
         Transform.MoveYTo(-1.85f, 1).Ease(Ease.InOutSine).Loops(-1, Loop.BackAndForth).For(this);
+        if (!IsAlive)
+        {
+            skillProxy.Stars.Active = false;
+            return;
+        }
+
         if (EnemyMgr.Instance.IsDecided && this is not EnemyItemView)
         {
             State = RoleState.Idle; // he has won all the same

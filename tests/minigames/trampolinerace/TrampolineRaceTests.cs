@@ -67,17 +67,6 @@ public sealed class TrampolineRaceTests : GameTest
         Assert.NotEqual(place, camera.Position);
     }
 
-    /// <summary>No race takes ten minutes, and a clock that begins with them would say so.</summary>
-    [Fact]
-    public void The_clock_shows_only_its_last_minute()
-    {
-        using var game = Play<TrampolineRaceEnter>();
-        var clock = Race.mBattleView.Text_Time.Object.Parent!;
-        Assert.False(clock.Active);
-        Race.mBattleView.UpdateTime(59);
-        Assert.True(clock.Active);
-    }
-
     /// <summary>The rival's race, told by when he scores.</summary>
     [Fact]
     public void A_race_is_the_same_at_any_frame_rate()

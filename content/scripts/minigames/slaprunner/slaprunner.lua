@@ -218,13 +218,14 @@ function Race:Win()
     kit.game:Success()
 end
 
---- The giant hardly felt it, and pats his head.
+--- The giant hardly felt it, and hops with laughter.
 function Race:Lose()
     self.animator.Enabled = false
-    kit:Asset("sit.clip"):Sample(self.runner, 0)
-    Tweens.MoveTo(self.giant.Transform, self.giant.Transform.Position - Vector3(0, 0, 0.6), 0.5)
-    Tweens.TurnLocalTo(self.giant:FindChild("body/arm-right").Transform, Vector3(-30, 0, 60), 0.3):Loops(6, Engine.Loop.BackAndForth)
-    self.giant:FindChild("Hand").Active = false
+    self.runner.Transform.LocalAngles = Vector3(0, 180, 0)
+    self.runner:Add(Engine.Animation).Clips:Add(kit:Asset("sad.clip"))
+    self.runner:Get(Engine.Animation):Play("sad")
+    local giant = self.giant.Transform
+    Tweens.MoveTo(giant, giant.Position + Vector3(0, 0.5, 0), 0.2):Ease(Engine.Ease.OutQuad):Loops(12, Engine.Loop.BackAndForth)
     kit:Play("sigh")
     self.street:Cheer(false)
     kit.game:Fail()

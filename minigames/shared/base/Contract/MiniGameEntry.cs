@@ -33,6 +33,9 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
     /// <summary>Asks for the text of a key; the answer is "" if there is none.</summary>
     protected Action<string, Action<string>>? NetGetter { get; private set; }
 
+    /// <summary>Whether the open level is won or lost.</summary>
+    internal static bool IsOver => Now.Open is { isDecided: true };
+
     private static Memory Now => Statics<Memory>.Now;
 
     private bool IsOpen => Now.Open == this;

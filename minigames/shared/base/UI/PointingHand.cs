@@ -6,7 +6,8 @@ namespace Vesk.MiniGameBase;
 
 /// <summary>
 /// The kit's hand (common/ui/hand.template): it presses what the player should touch, or drags along a way, again and again.
-/// It steps aside while the finger is down, and comes back when nothing happens for a while, until <see cref="Done"/>.
+/// It steps aside while the finger is down, and comes back when nothing happens for a while, until <see cref="Done"/> or the
+/// level's end.
 /// Each time that it begins, it leans to the side where it hides least.
 /// </summary>
 [Needs(typeof(Image))]
@@ -80,7 +81,7 @@ public sealed class PointingHand : Component
     {
         var isTouched = Input.AllTouches.Count > 0;
         waited = !isTouched ? waited + Step : isNew ? waited : 0;
-        var isShown = !isTouched && waited >= Patience && FindPoints();
+        var isShown = !isTouched && !MiniGameEntry.IsOver && waited >= Patience && FindPoints();
         isNew &= !isShown;
         IsPressing = false;
         SetAlpha(Math.Clamp(alpha + (isShown ? Step : -Step) / Fade, 0, 1));

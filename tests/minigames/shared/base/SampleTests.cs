@@ -1,5 +1,7 @@
 using BallKicker;
 using CoinPicker;
+using Engine;
+using Vesk.MiniGameBase;
 
 namespace MiniGames.Tests.Base;
 
@@ -45,5 +47,20 @@ public sealed class SampleTests : GameTest
         Assert.True(game.Won);
         Assert.Equal(2, game.Results.Count);
         Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void The_pointing_hand_leaves_when_the_level_is_over()
+    {
+        using var game = Play<CoinPickerEnter>();
+        var bomb = Scene.Find("Bomb")!;
+        var hand = Scene.Create(Assets.Get<SceneObject>("common/ui/hand.template"), bomb.Parent).Get<PointingHand>();
+        hand.Show(bomb.Transform);
+        game.Run(0.5f);
+        Assert.Equal(1, hand.Get<Image>().Color.A);
+
+        game.Game.Fail();
+        game.Run(0.5f);
+        Assert.Equal(0, hand.Get<Image>().Color.A);
     }
 }
