@@ -14,11 +14,15 @@ public sealed class GrassGameController : Component
     /// <summary>What appears when the castle is taken.</summary>
     public SceneObject? Victory;
 
+    /// <summary>Where the soldiers run then.</summary>
+    public Transform Gate = null!;
+
     private readonly List<GrassEnemy> _allEnmeys = [];
     private readonly List<GrassSodier> _allSodiers = [];
     private Action<bool>? resultCallback;
     private Action? firstSlideCallback;
     private bool _fristSlide;
+    private int arrived;
 
     /// <summary>The one who has come farthest.</summary>
     public GrassSodier? FristSodier { get; private set; }
@@ -97,6 +101,9 @@ public sealed class GrassGameController : Component
 
     public void SetFirstSliderCallBack(Action callback) => firstSlideCallback = callback;
 
+    /// <summary>How many soldiers have come to the castle that is taken, with this one.</summary>
+    internal int CountArrival() => ++arrived;
+
     /// <summary>Creates soldiers, one in each frame.</summary>
     /// <param name="trigger">What has called them. They won't meet it again, and come only while it is there.</param>
     public void CloneSodier(SceneObject trigger, int num, Vector3 position) => StartRoutine(Clone(trigger, num, position));
@@ -161,8 +168,6 @@ public sealed class GrassGameController : Component
 
     private void ShowEnd(bool isWin)
     {
-        foreach (var soldier in _allSodiers)
-            soldier.Celebrate();
         foreach (var enemy in _allEnmeys)
             enemy.Celebrate();
         if (!isWin)

@@ -179,7 +179,7 @@ public sealed class LevelEnter : Component
 
     /// <summary>Lets the player see closely what has gone wrong.</summary>
     internal void LookAt(Vector3 place) =>
-        Tweens.Number(0, 0.45f, 0.35f, part => (view.Center, view.Size) = (Vector3.Lerp(whole.Center, place, part), whole.Size * (1 - part))).Ease(Ease.OutCubic).Id(view).For(this);
+        Tweens.Number(0, 0.35f, 0.35f, part => (view.Center, view.Size) = (Vector3.Lerp(whole.Center, place, part), whole.Size * (1 - part))).Ease(Ease.OutCubic).Id(view).For(this);
 
     private void PutPet(SceneObject hole)
     {

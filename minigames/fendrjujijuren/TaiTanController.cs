@@ -22,6 +22,8 @@ public sealed class TaiTanController : Component
     private const float Turning = 1; // seconds until he faces somebody else, more or less
     private const float Tremble = 0.2f;
     private const float Near = 120;
+    private const float Shock = 130; // so far before him the last one's fall brings houses down
+    private const float HalfLength = 26;
 
     /// <summary>For each level.</summary>
     public float BloodVolume = 100;
@@ -136,6 +138,21 @@ public sealed class TaiTanController : Component
         Level.gameCamera.Shake(0.6f, 0.6f);
         stars.Active = true;
         Tweens.CallLater(1, () => Level.Play(snore)).For(this);
+        if (!Level.BeEnd)
+            return;
+
+        foreach (var building in Level.gameLevel.FindAll<JianZhuController>(In.AllChildren))
+            if (Hides(building.Transform.Position))
+                building.OnShot(Transform.Position);
+    }
+
+    /// <summary>Whether the player wouldn't see the last one lie behind what stands there.</summary>
+    private bool Hides(Vector3 place)
+    {
+        var toPlayer = Vector3.Normalize((Level.gameCamera.Transform.Position - Transform.Position) with { Y = 0 });
+        var way = (place - Transform.Position) with { Y = 0 };
+        var before = Vector3.Dot(way, toPlayer);
+        return before is > 0 and < Shock && Vector3.Distance(way, toPlayer * before) < HalfLength;
     }
 
     protected override void OnStart()

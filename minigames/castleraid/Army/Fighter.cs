@@ -63,11 +63,11 @@ public abstract class Fighter(float speed) : Component
     protected void Stop() => (rigid.Type, rigid.Velocity, rigid.GravityScale) = (BodyType.Kinematic, Vector2.Zero, 0);
 
     /// <summary>Whether no grass is between them.</summary>
-    protected bool Sees(Fighter other) => Physics2D.CastLine(Place, other.Place, grass, triggers: false) == null;
+    protected bool Sees(Vector3 place) => Physics2D.CastLine(Place, new Vector2(place.X, place.Y), grass, triggers: false) == null;
 
-    protected void RunAt(Fighter other)
+    protected void RunAt(Vector3 place)
     {
-        var way = other.Transform.Position - Transform.Position;
+        var way = place - Transform.Position;
         var speed = MathF.Min(chaseSpeed, Physics2D.LargestMove / Time.FixedStep);
         rigid.Velocity = way == Vector3.Zero ? Vector2.Zero : new Vector2(way.X, way.Y) / way.Length() * speed;
     }
@@ -83,15 +83,19 @@ public abstract class Fighter(float speed) : Component
         StartRoutine(LeaveMark(inFight ? FightBeforeMark : 0));
     }
 
+    protected void Vanish()
+    {
+        foreach (var part in FindAll<SpriteRenderer>(In.Children))
+            part.FadeTo(0, FadeTime);
+        Object.Destroy(FadeTime);
+    }
+
     private IEnumerator<Wait> FadeOut(float pause)
     {
         if (pause > 0)
             yield return Wait.Seconds(pause);
         animator.Speed = 0;
-        foreach (var part in FindAll<SpriteRenderer>(In.Children))
-            part.FadeTo(0, FadeTime);
-        yield return Wait.Seconds(FadeTime);
-        Object.Destroy();
+        Vanish();
     }
 
     private IEnumerator<Wait> LeaveMark(float pause)

@@ -56,10 +56,10 @@ public sealed class GrassEnemy() : Fighter(speed: 500)
         {
             Stop();
         }
-        else if (Sees(target))
+        else if (Sees(target.Transform.Position))
         {
             rigid.Type = BodyType.Dynamic;
-            RunAt(target);
+            RunAt(target.Transform.Position);
         }
         else if (Transform.Position.Y < target.Transform.Position.Y)
         {

@@ -21,6 +21,15 @@ public sealed class GrassSodier() : Fighter(speed: 1000)
     private const float PushInMiddle = 500000;
     private const float Push = 50000;
 
+    // When the castle is taken.
+    private const float StormSpeed = 400;
+    private const float AtGoal = 20;
+    private const float BesideGate = 130;
+    private const float Apart = 56;
+
+    private Vector3? goal;
+    private bool isInCastle;
+
     /// <summary>What he has met. Nothing acts on him twice.</summary>
     public List<SceneObject> triggered { get; } = [];
 
@@ -47,7 +56,10 @@ public sealed class GrassSodier() : Fighter(speed: 1000)
         if (isDie || Controller == null)
             return;
 
-        Chase(Controller.FristEnemy);
+        if (!Controller.IsGameOver)
+            Chase(Controller.FristEnemy);
+        else if (!isInCastle)
+            Storm(Controller.Gate.Position);
         ShowRun();
     }
 
@@ -67,7 +79,7 @@ public sealed class GrassSodier() : Fighter(speed: 1000)
 
     protected override void OnTriggerBegin2D(Collider2D other)
     {
-        if (isDie || Controller == null || triggered.Contains(other.Object))
+        if (isDie || Controller == null || Controller.IsGameOver || triggered.Contains(other.Object))
             return;
 
         triggered.Add(other.Object);
@@ -109,9 +121,44 @@ public sealed class GrassSodier() : Fighter(speed: 1000)
         rigid.Type = BodyType.Dynamic;
         var isAbove = target.Transform.Position.Y >= Transform.Position.Y;
         rigid.GravityScale = isAbove ? Pull : 0;
-        if (!isAbove || (target.isFighting && Sees(target)))
-            RunAt(target);
+        if (!isAbove || (target.isFighting && Sees(target.Transform.Position)))
+            RunAt(target.Transform.Position);
     }
+
+    /// <summary>Every other one runs through the gate, the rest stay beside it and cheer.</summary>
+    private void Storm(Vector3 gate)
+    {
+        (rigid.Type, rigid.GravityScale, chaseSpeed) = (BodyType.Dynamic, Pull, StormSpeed);
+        if (goal == null && Transform.Position.Y < gate.Y - AtGoal) // grass may still be beside him
+        {
+            if (Sees(gate))
+                RunAt(gate);
+            return;
+        }
+
+        goal ??= gate + PlaceBeside(Controller.CountArrival());
+        RunAt(goal.Value);
+        if (Vector3.Distance(Transform.Position, goal.Value) > AtGoal)
+            return;
+
+        isInCastle = true;
+        Stop();
+        Get<CircleCollider2D>().Enabled = false; // he lets others pass
+        if (goal != gate)
+        {
+            Celebrate();
+            return;
+        }
+
+        rigid.Velocity = new Vector2(0, StormSpeed / 3);
+        Controller.RemoveSodier(this);
+        Vanish();
+    }
+
+    /// <param name="arrival">How many have come.</param>
+    private static Vector3 PlaceBeside(int arrival) => arrival % 2 == 1
+        ? default
+        : new Vector3((BesideGate + (Apart * ((arrival - 2) / 4))) * (arrival % 4 == 2 ? 1 : -1), 0, 0);
 
     private void PushAside(float height)
     {

@@ -228,7 +228,7 @@ public sealed class PlayerController : Component
         var hit = weaponCtrl.Transform.Position with { Z = 0 } + Vector3.UnitY;
         var distance = Scene.Find<EnemyBossBase>() == null ? Aside : AsideOfBoss;
         var aside = new Vector3(Transform.Position.X < hit.X ? -distance : distance, 0, 0);
-        if ((FindGround(hit + aside, 4) ?? FindGround(hit - aside, 4)) is not { } ground)
+        if ((FindGround(hit + aside, 4) ?? FindGround(hit - aside, 4) ?? FindGround(hit - (2 * aside), 4)) is not { } ground)
             return;
 
         Figures.Show(flashTemplate, Transform.Position - belowWeapon, Object.Parent);

@@ -13,6 +13,8 @@ public sealed class Tower_BattleManager : OneInLevel<Tower_BattleManager>
     private const float FirstWave = 0.2f;
     private const float BossPause = 1;
     private const float DropPause = 1; // what has popped out lies for a while
+    private const int Salvos = 4; // until the result is shown
+    private const float SalvoPause = 1;
     private const int AttackSpeedUpgrade = 9;
     private const int AttackDamageUpgrade = 10;
     private const int GoldUpgrade = 11;
@@ -326,13 +328,19 @@ public sealed class Tower_BattleManager : OneInLevel<Tower_BattleManager>
     private void Win(Vector3 place)
     {
         State = Tower_BattleState.None;
-        foreach (var tower in TowerList)
-            Tower_EffectManager.PlayEffectByPos(tower.HitPoint, WinRes);
+        for (var i = 0; i < Salvos; i++)
+            Plan(i * SalvoPause, Salute);
         dropGemHandle(place, () =>
         {
             clearSummonObject();
             UIBattle.Instance.ShowPauseView(isWin: true, firstEnter: false);
         });
+    }
+
+    private void Salute()
+    {
+        foreach (var tower in TowerList)
+            Tower_EffectManager.PlayEffectByPos(tower.HitPoint, WinRes);
     }
 
     private float BonusOf(int upgrade) => ((GetSkillData(upgrade)?.DamageScale ?? 0) * Settings.GetOutSkillLv(upgrade) / 100) + 1;

@@ -110,6 +110,17 @@ public sealed class AppTests
     }
 
     [Fact]
+    public void A_notice_is_no_longer_than_a_player_would_read()
+    {
+        using var server = new RiddleServer { Notice = new string('w', 100_000) }; // to show millions of letters takes minutes
+        using var game = new PlayedLevel("brainteaser", 1, opens: false);
+        server.Updates["Release/table"] = [1, 2, 3];
+        Start(server.Address);
+        WaitFor(game, Update + "Answer");
+        Assert.InRange(Scene.Find(Update + "Caption")!.Get<Text>().Content.Length, 100, 1000);
+    }
+
+    [Fact]
     public void Without_a_server_it_starts_at_once()
     {
         using var game = new PlayedLevel("brainteaser", 1, opens: false);

@@ -35,6 +35,17 @@ public sealed class CastleRaidTests : GameTest
     }
 
     [Fact]
+    public void Soldiers_run_into_the_castle_that_they_have_taken()
+    {
+        using var game = Play<CastleRaidEnter>(3);
+        Dig(game, Ways.ElementAt(2).Data.Item2);
+        game.RunToEnd(30);
+        game.Run(1.5f);
+        game.Save("won");
+        Assert.All(Scene.FindAll<GrassSodier>(), static soldier => Assert.InRange(soldier.Transform.Position.Y, 580, 660));
+    }
+
+    [Fact]
     public void A_field_full_of_ways_leaves_no_garbage()
     {
         using var game = Play<CastleRaidEnter>();

@@ -34,6 +34,7 @@ public sealed class ThrowPortTests : GameTest
         Assert.Equal(1, Time.Scale);
         game.Run(1);
         game.Save("won");
+        Assert.Equal(7.7f, GameManager.Instance.playerController.Transform.Position.Y, 0.2f); // he cheers on the foe's island
         Assert.Empty(game.Errors);
     }
 

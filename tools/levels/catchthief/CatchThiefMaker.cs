@@ -110,9 +110,6 @@ internal sealed class CatchThiefMaker : LevelMaker
         var rest = (LevelsOfPolice - 1.0 - step) / LevelsOfPolice;
         var (chase, delay) = ((0.6 - (0.1 * group)) * rest, Delayed * rest); // new police begin easily
 
-        if (idea.Board != null)
-            return Prove(level, [.. idea.Board], turns, turns) ?? throw new InvalidOperationException($"The board of level {level} can't be won.");
-
         while (true)
         {
             var found = new List<(int Narrow, double Miss, List<string> Rows)>();

@@ -40,6 +40,7 @@ public sealed class DownloadView : Component
     private const double PackedPart = 0.8; // of a file's size is what travels
     private const float LongestCheck = 10;
     private const float TimeToRetry = 5;
+    private const int LongestNotice = 500; // nobody reads more
 
     private readonly ResDownloader down = new();
     private IDownloadListener listener = null!;
@@ -200,7 +201,10 @@ public sealed class DownloadView : Component
         else if (mode == ResDownloader.UpdateMode.UpdateRes)
         {
             var size = Math.Max(0.01, down.GetTotalUpdateSize() * PackedPart / (1 << 20));
-            Ask(Text("update_content", down.GetUpdateNotice(), size.ToString("0.00", CultureInfo.InvariantCulture)), Download);
+            var notice = down.GetUpdateNotice();
+            if (notice is { Length: > LongestNotice })
+                notice = notice[..LongestNotice] + " …";
+            Ask(Text("update_content", notice, size.ToString("0.00", CultureInfo.InvariantCulture)), Download);
         }
         else if (mode == ResDownloader.UpdateMode.UpdateApp)
         {

@@ -13,7 +13,6 @@ namespace VeskBrainTeaser.Plugins.Morvane.QeltCore.Update;
 public sealed class ResDownloader
 {
     private const int SideBySide = 2;
-    private const int LongestNotice = 500;
 
     private readonly List<string> ended = [];
     private readonly List<(WebRequest Request, long Size)> running = [];
@@ -43,8 +42,7 @@ public sealed class ResDownloader
     /// <summary>The bytes to fetch.</summary>
     public long GetTotalUpdateSize() => updates.Sum(static file => file.fileSize);
 
-    /// <summary>What the server says of the update, as far as a player would read it.</summary>
-    public string GetUpdateNotice() => remoteAppInfo.updateNotice is { Length: > LongestNotice } notice ? notice[..LongestNotice] + " …" : remoteAppInfo.updateNotice;
+    public string GetUpdateNotice() => remoteAppInfo.updateNotice;
 
     public string GetBaseUrl() => resBaseUrl;
 

@@ -92,15 +92,6 @@ public sealed class UpdateTests : FrameworkTest
     }
 
     [Fact]
-    public void A_notice_is_no_longer_than_a_player_would_read()
-    {
-        server.Notice = new string('w', 100_000); // to show millions of letters takes minutes
-        server.Updates["Release/table"] = [1, 2, 3];
-        Check();
-        Assert.InRange(down.GetUpdateNotice().Length, 100, 1000);
-    }
-
-    [Fact]
     public void The_server_reads_what_is_enciphered()
     {
         var question = HttpData.To($"http://127.0.0.1:1,{server.Address}", "/api/update"); // nobody is at the first address
