@@ -19,9 +19,16 @@ public enum DeathType
 public sealed class Player : BraskNode<BraskGame>
 {
     private const float Blink = 0.3f;
+    private const float Depth = 1.3f; // at which he is gone
+    private const float Waist = 0.35f;
+    private const float Rise = 0.3f;
+    private const float HoleBefore = 1.2f; // before all that lies on the stage
 
     /// <summary>In which he smoulders after a bang.</summary>
     public List<Color> boomMats = [];
+
+    /// <summary>Through which he looks after a fall.</summary>
+    public SceneObject Hole = null!;
 
     private Animator animator = null!;
     private Collider2D body = null!;
@@ -56,6 +63,8 @@ public sealed class Player : BraskNode<BraskGame>
         IsDead = true;
         if (deathType == DeathType.Bomb && boomMats.Count > 0)
             StartRoutine(Smoulder());
+        if (deathType == DeathType.Fall)
+            StartRoutine(LookOut());
         animator.SetInt("deathType", (int)deathType);
     }
 
@@ -65,6 +74,19 @@ public sealed class Player : BraskNode<BraskGame>
     {
         Object.Layer = LayerUtily.PlayerLayer;
         (animator, body) = (Get<Animator>(In.Children), Get<Collider2D>());
+    }
+
+    /// <summary>Comes up through the boards again, as far as his chest, and is sorry.</summary>
+    private IEnumerator<Wait> LookOut()
+    {
+        yield return Wait.Until(() => Transform.Position.Y < -Depth);
+        Get<Body2D>().Simulated = false;
+        Transform.Position = new Vector3(Transform.Position.X, 0, -HoleBefore);
+        Hole.Active = true;
+        animator.SetInt("deathType", (int)DeathType.Cry);
+        var figure = animator.Transform;
+        figure.LocalPosition = new Vector3(0, -Depth, 0);
+        figure.MoveLocalTo(new Vector3(0, -Waist, 0), Rise).Ease(Ease.OutBack);
     }
 
     private IEnumerator<Wait> Smoulder()

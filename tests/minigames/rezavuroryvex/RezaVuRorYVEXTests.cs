@@ -69,6 +69,16 @@ public sealed class RezaVuRorYVEXTests : GameTest
     }
 
     [Fact]
+    public void Who_falls_through_the_stage_looks_out_of_the_hole()
+    {
+        using var game = Play<RezaVuRorYVEXEnter>(level: 2);
+        Draw(game, new(2.6f, 4.6f), new(3, 4.6f)); // it falls beside him
+        game.RunToEnd(4);
+        Assert.False(game.Won);
+        Assert.InRange(Scene.Get<Player>().Get<Animator>(In.Children).Transform.Position.Y, -0.5f, 0);
+    }
+
+    [Fact]
     public void The_host_may_close_the_game_as_soon_as_it_is_lost()
     {
         using var game = Play<RezaVuRorYVEXEnter>(level: 2);

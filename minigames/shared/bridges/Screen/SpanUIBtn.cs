@@ -19,7 +19,8 @@ public abstract class SpanUIControl : BraskNode<BraskGame>
         if (showTextRect == null || !Object.ActiveInScene)
             return;
 
-        tween?.Kill();
+        foreach (var control in BraskGame.Controls.FindAll<SpanUIControl>(In.Children))
+            control.Hide(); // the words would lie on each other
         showTextRect.Object.Active = true;
         showTextRect.Alpha = 1;
         tween = showTextRect.FadeTo(0, waitTime).Delay(waitTime).OnComplete(Hide);
@@ -35,6 +36,7 @@ public abstract class SpanUIControl : BraskNode<BraskGame>
 
     private void Hide()
     {
+        tween?.Kill();
         if (showTextRect != null)
             showTextRect.Object.Active = false;
     }
