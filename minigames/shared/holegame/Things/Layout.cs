@@ -147,7 +147,7 @@ public sealed class Shape
     }
 }
 
-/// <summary>Fills a part of a level with what lies or stands there. Where shapes overlap, the first one stays whole.</summary>
+/// <summary>Fills a part of a level with what lies or stands there. Where shapes overlap, the first one stays whole; what has a scale of its own stands close together.</summary>
 public sealed class Layout : Component
 {
     public List<Shape> Shapes = [];
@@ -160,7 +160,7 @@ public sealed class Layout : Component
         {
             var others = things.Count;
             foreach (var (place, angle) in shape.GetPlaces())
-                if (!things.Take(others).Any(other => Vector2.Distance(other.Place, place) < (shapes[other.Shape].Gap + shape.Gap) * 0.48f))
+                if (shape.Scale > 0 || !things.Take(others).Any(other => Vector2.Distance(other.Place, place) < (shapes[other.Shape].Gap + shape.Gap) * 0.48f))
                     things.Add((i, place, angle));
         }
 
