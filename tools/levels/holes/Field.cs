@@ -17,6 +17,12 @@ internal sealed class Field(List<Pile> piles, float from, Random chance)
 {
     private readonly float turn = chance.Next(360);
 
+    /// <summary>What trails are made of.</summary>
+    public List<Pile> Smallest { get; init; } = [];
+
+    /// <summary>What the hole needs at first.</summary>
+    public float Start { get; init; }
+
     /// <summary>From one nest to the next.</summary>
     public float Room { get; } = 0.2f * chance.NextSingle();
 
@@ -183,9 +189,54 @@ internal sealed class Field(List<Pile> piles, float from, Random chance)
         return piles.Count == 1 ? wall : [.. wall, .. new Field([.. piles.Except([large])], EdgeOf(wall) + 0.03f, chance).Islands(Parts, Form.Disc, Room)];
     }
 
-    /// <summary>All over the field, where nothing else lies.</summary>
-    public static Pile Crumbs(Pile pile, Form form, float radius, float gap) =>
-        new(pile.Kind, new Shape { Form = form, Count = (int)(form == Form.Spiral ? MathF.PI * MathF.Pow(radius / gap, 2) : MathF.Pow(radius / (0.56f * gap), 2)), Gap = gap });
+    /// <summary>A thin trail winds outwards, with corners or without. Between its turns lie nests, and one has to leave it for them.</summary>
+    public List<Pile> Trail()
+    {
+        var isStar = chance.Next(3) == 0;
+        var sides = isStar ? 2 * (3 + chance.Next(4)) : 3 + chance.Next(6);
+        var width = Start * (3 + (7 * chance.NextSingle())); // from turn to turn, at first
+        var growth = 0.4f * chance.NextSingle();
+        var moat = 0.15f + (0.2f * chance.NextSingle()); // of the width
+        var thinness = 1.3f + (3 * chance.NextSingle());
+        var change = 1.5f * chance.NextSingle(); // of the trail's kind, with each turn
+        var greed = 0.2f + (0.8f * chance.NextSingle()); // the less, the more nests of the largest things
+        var length = 5 + (15 * chance.NextSingle());
+        var trail = new List<Pile>();
+        var nests = new List<(Vector2 Place, float Size)>();
+        for (var corner = 0; length > 0; corner++)
+        {
+            var (start, end, turns) = (CornerAt(corner), CornerAt(corner + 1), corner / (float)sides);
+            var way = end - start;
+            var crumb = Smallest[Math.Min((int)(change * turns), Smallest.Count / 2)];
+            var count = Math.Max(1, (int)MathF.Round(way.Length() / (crumb.Gap * thinness)));
+            trail.Add(Make(crumb, Form.Snake, start, count, way.Length() / count, 0, AngleOf(way)));
+            length -= way.Length();
+
+            var aside = new Vector2(-way.Y, way.X) / way.Length();
+            var room = Vector2.Dot(start, aside) * ((DistanceAt(turns + 1) / DistanceAt(turns)) - 1);
+            var size = MathF.Abs(room) * (0.5f - moat);
+            var parts = (int)((way.Length() + Room) / ((2 * size) + Room));
+            for (var i = 0; i < parts; i++)
+                nests.Add((Vector2.Lerp(start, end, (i + 0.5f) / parts) + (aside * room / 2), size));
+        }
+
+        // The largest things lie furthest out.
+        var filled = nests.Select((nest, i) => (nest.Place, nest.Size, Pile: piles[(int)(MathF.Pow(i / (float)nests.Count, greed) * piles.Count)]))
+            .Select(static nest => Make(nest.Pile, Form.Disc, nest.Place, Math.Max(1, (int)MathF.Pow(nest.Size / (0.6f * nest.Pile.Gap), 2)), nest.Pile.Gap, 0, 0));
+        return [.. trail, .. filled];
+
+        float DistanceAt(float turns) => from + (width * turns * (1 + (growth * turns)));
+
+        Vector2 CornerAt(int corner)
+        {
+            var (sin, cos) = MathF.SinCos((turn * MathF.PI / 180) + (corner * MathF.Tau / sides));
+            return new Vector2(sin, cos) * DistanceAt(corner / (float)sides) * (isStar && corner % 2 == 1 ? 0.7f : 1);
+        }
+    }
+
+    /// <summary>All over the field but the middle, where nothing else lies.</summary>
+    public static Pile Crumbs(Pile pile, Form form, float from, float to, float gap) =>
+        Make(pile, form, Vector2.Zero, (int)(MathF.PI * ((to * to) - (from * from)) / (gap * gap)), gap, from, 0);
 
     /// <summary>Double rows that lead outwards, the largest things at their ends.</summary>
     /// <param name="width">In degrees: all around, or only on one side.</param>
@@ -276,4 +327,23 @@ internal sealed class Field(List<Pile> piles, float from, Random chance)
 
     private static Pile Make(Pile pile, Form form, Vector2 at, int count, float gap, float size, float turn) =>
         new(pile.Kind, new Shape { Form = form, At = at, Count = count, Gap = gap, Size = size, Turn = MathF.Round(turn % 360) });
+}
+
+/// <summary>Chance that remembers what it drew: what came out of it can be drawn again, a little changed.</summary>
+internal sealed class Draws(Random chance, List<float>? former = null) : Random
+{
+    private readonly List<float> drawn = [];
+
+    public Draws Change() => new(chance, drawn);
+
+    public override float NextSingle()
+    {
+        var value = chance.NextSingle();
+        if (drawn.Count < former?.Count && chance.Next(4) > 0)
+            value = Math.Clamp(former[drawn.Count] + (chance.Next(3) == 0 ? (value - 0.5f) * 0.1f : 0), 0, 0.999f);
+        drawn.Add(value);
+        return value;
+    }
+
+    public override int Next(int maxValue) => (int)(NextSingle() * maxValue);
 }

@@ -59,7 +59,7 @@ public sealed class Shape
     /// <summary>From one thing to the next.</summary>
     public float Gap = 0.06f;
 
-    /// <summary>The radius of a ring or an outline, and that at which a spiral begins; how far a snake winds to either side; the length of a block's rows.</summary>
+    /// <summary>The radius of a ring or an outline, and that at which a spiral or a disc begins; how far a snake winds to either side; the length of a block's rows.</summary>
     public float Size;
 
     /// <summary>In degrees to the right.</summary>
@@ -109,7 +109,7 @@ public sealed class Shape
                 return (new Vector2(Size * MathF.Sin(along * 9), along), 0);
             case Form.Disc:
                 const float goldenAngle = 2.399963f;
-                return OnCircle(Gap * 0.56f * MathF.Sqrt(i + 0.5f), i * goldenAngle);
+                return OnCircle(MathF.Sqrt((Size * Size) + (Gap * Gap * 0.3136f * (i + 0.5f))), i * goldenAngle);
             default:
                 return OnOutline(OutlineOf(Form), i * Gap / Size);
         }
