@@ -189,10 +189,9 @@ internal sealed class Field(List<Pile> piles, float from, Random chance)
         return piles.Count == 1 ? wall : [.. wall, .. new Field([.. piles.Except([large])], EdgeOf(wall) + 0.03f, chance).Islands(Parts, Form.Disc, Room)];
     }
 
-    /// <summary>A thin trail winds outwards, with corners or without. Between its turns lie nests, and one has to leave it for them.</summary>
-    public List<Pile> Trail()
+    /// <summary>A thin trail winds outwards. Between its turns lie nests, and one has to leave it for them.</summary>
+    public List<Pile> Trail(bool isStar)
     {
-        var isStar = chance.Next(3) == 0;
         var sides = isStar ? 2 * (3 + chance.Next(4)) : 3 + chance.Next(6);
         var width = Start * (3 + (7 * chance.NextSingle())); // from turn to turn, at first
         var growth = 0.4f * chance.NextSingle();

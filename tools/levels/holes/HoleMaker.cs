@@ -48,14 +48,16 @@ internal abstract class HoleMaker : LevelMaker
     /// <summary>What asks for a plan: who picks up all the crumbs on the way has no time for the rest.</summary>
     private static readonly Idea[] ideas =
     [
+        new("A trail that winds past nests", 1, static field => field.Trail(isStar: false), HasCrumbs: true),
         new("Nests", Half, static field => field.Islands(field.Parts, Form.Disc, field.Room)),
-        new("A trail that winds past nests", 1, static field => field.Trail(), HasCrumbs: true),
+        new("A trail with spikes, from the start, past nests", 0, static field => field.Trail(isStar: true), HasCrumbs: true),
         new("A chain of nests, one size after the other", 1, static field => field.Chain()),
+        new("A trail that winds past nests, from the start", 0, static field => field.Trail(isStar: false), HasCrumbs: true),
         new("Treasures far off", Half, static field => field.Treasures()),
+        new("A trail with spikes, past nests", 1, static field => field.Trail(isStar: true), HasCrumbs: true),
         new("Avenues", 2, static field => field.Avenues()),
-        new("A trail that winds past nests", 0, static field => field.Trail(), HasCrumbs: true),
-        new("A wall of large things before the small ones", 2, static field => field.Wall()),
         new("Stores", Half, static field => field.Islands(field.Parts, Form.Block, field.Room)),
+        new("A wall of large things before the small ones", 2, static field => field.Wall()),
     ];
 
     /// <summary>For each kind: the files of its things, and how far they lie apart.</summary>
