@@ -189,18 +189,18 @@ internal sealed class Field(List<Pile> piles, float from, Random chance)
         return piles.Count == 1 ? wall : [.. wall, .. new Field([.. piles.Except([large])], EdgeOf(wall) + 0.03f, chance).Islands(Parts, Form.Disc, Room)];
     }
 
-    /// <summary>A thin trail winds outwards, with corners or without. Between its turns lie nests, and one has to leave it for them.</summary>
-    public List<Pile> Trail()
+    /// <summary>A thin trail winds outwards. Between its turns lie nests, and one has to leave it for them.</summary>
+    public List<Pile> Trail(bool isStar)
     {
-        var isStar = chance.Next(3) == 0;
         var sides = isStar ? 2 * (3 + chance.Next(4)) : 3 + chance.Next(6);
         var width = Start * (3 + (7 * chance.NextSingle())); // from turn to turn, at first
         var growth = 0.4f * chance.NextSingle();
         var moat = 0.15f + (0.2f * chance.NextSingle()); // of the width
-        var thinness = 1.3f + (3 * chance.NextSingle());
+        var thinness = Start * (1 + (2.5f * chance.NextSingle()));
         var change = 1.5f * chance.NextSingle(); // of the trail's kind, with each turn
         var greed = 0.2f + (0.8f * chance.NextSingle()); // the less, the more nests of the largest things
-        var length = 5 + (15 * chance.NextSingle());
+        var length = Start * (50 + (90 * chance.NextSingle()));
+        var pause = 3 * Start * chance.NextSingle(); // from nest to nest
         var trail = new List<Pile>();
         var nests = new List<(Vector2 Place, float Size)>();
         for (var corner = 0; length > 0; corner++)
@@ -208,14 +208,14 @@ internal sealed class Field(List<Pile> piles, float from, Random chance)
             var (start, end, turns) = (CornerAt(corner), CornerAt(corner + 1), corner / (float)sides);
             var way = end - start;
             var crumb = Smallest[Math.Min((int)(change * turns), Smallest.Count / 2)];
-            var count = Math.Max(1, (int)MathF.Round(way.Length() / (crumb.Gap * thinness)));
+            var count = Math.Max(1, (int)MathF.Round(way.Length() / MathF.Max(crumb.Gap * 1.2f, thinness)));
             trail.Add(Make(crumb, Form.Snake, start, count, way.Length() / count, 0, AngleOf(way)));
             length -= way.Length();
 
             var aside = new Vector2(-way.Y, way.X) / way.Length();
             var room = Vector2.Dot(start, aside) * ((DistanceAt(turns + 1) / DistanceAt(turns)) - 1);
             var size = MathF.Abs(room) * (0.5f - moat);
-            var parts = (int)((way.Length() + Room) / ((2 * size) + Room));
+            var parts = (int)((way.Length() + pause) / ((2 * size) + pause));
             for (var i = 0; i < parts; i++)
                 nests.Add((Vector2.Lerp(start, end, (i + 0.5f) / parts) + (aside * room / 2), size));
         }

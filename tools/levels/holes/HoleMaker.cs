@@ -48,14 +48,16 @@ internal abstract class HoleMaker : LevelMaker
     /// <summary>What asks for a plan: who picks up all the crumbs on the way has no time for the rest.</summary>
     private static readonly Idea[] ideas =
     [
+        new("A trail that winds past nests", 1, static field => field.Trail(isStar: false), HasCrumbs: true),
         new("Nests", Half, static field => field.Islands(field.Parts, Form.Disc, field.Room)),
-        new("A trail that winds past nests", 1, static field => field.Trail(), HasCrumbs: true),
+        new("A trail with spikes, from the start, past nests", 0, static field => field.Trail(isStar: true), HasCrumbs: true),
         new("A chain of nests, one size after the other", 1, static field => field.Chain()),
+        new("A trail that winds past nests, from the start", 0, static field => field.Trail(isStar: false), HasCrumbs: true),
         new("Treasures far off", Half, static field => field.Treasures()),
+        new("A trail with spikes, past nests", 1, static field => field.Trail(isStar: true), HasCrumbs: true),
         new("Avenues", 2, static field => field.Avenues()),
-        new("A trail that winds past nests", 0, static field => field.Trail(), HasCrumbs: true),
-        new("A wall of large things before the small ones", 2, static field => field.Wall()),
         new("Stores", Half, static field => field.Islands(field.Parts, Form.Block, field.Room)),
+        new("A wall of large things before the small ones", 2, static field => field.Wall()),
     ];
 
     /// <summary>For each kind: the files of its things, and how far they lie apart.</summary>
@@ -90,7 +92,7 @@ internal abstract class HoleMaker : LevelMaker
         var path = $"casualgame/{Game}/template/levelcomponents/level{row.nLevelID}.template";
         var tried = Path.Combine(Content.Packed, path);
         var scale = Vector2.One; // in the game who thinks, and who doesn't, gather so many times what the quick hole does
-        var least = Judge(row, Try(row, all: true));
+        var least = Judge(row, Try(row));
         var told = "NOTHING BETTER FOUND";
         for (var (attempt, played) = (0, 0); attempt < attempts && played < most && least > close; attempt++)
         {
@@ -133,15 +135,18 @@ internal abstract class HoleMaker : LevelMaker
     private static float PartOf(Row row) => (row.nLevelID - First) / (float)(Last - First);
 
     /// <summary>What people of both kinds gather in the game, as parts of the boss's life.</summary>
-    /// <remarks>Where the first ones already do as they shouldn't, no others try.</remarks>
+    /// <param name="all">Else no others try where the first ones do as they shouldn't.</param>
     private (float[] Thoughtful, float[] Careless) Try(Row row, bool all = false)
     {
-        var (thoughtful, careless) = (Play(thinks: true, first: 1, last: 1), Play(thinks: false, first: 1, last: 1));
-        return !all && (thoughtful[0] < 0.95f || careless[0] > 1)
-            ? (thoughtful, careless)
-            : ([.. thoughtful, .. Play(thinks: true, first: 2, last: Plays)], [.. careless, .. Play(thinks: false, first: 2, last: Plays)]);
+        var (thoughtful, careless, wrong) = (new List<float>(), new List<float>(), 0f);
+        for (var seed = 1; seed <= Plays && (all || wrong < 0.25f); seed++)
+        {
+            thoughtful.Add(PlayedHole.Play(Game, row.nLevelID, new Player(thinks: true, new Random(seed))));
+            careless.Add(PlayedHole.Play(Game, row.nLevelID, new Player(thinks: false, new Random(seed))));
+            wrong += MathF.Max(0, 1 - thoughtful[^1]) + MathF.Max(0, careless[^1] - 1);
+        }
 
-        float[] Play(bool thinks, int first, int last) => [.. Enumerable.Range(first, last - first + 1).Select(seed => PlayedHole.Play(Game, row.nLevelID, new Player(thinks, new Random(seed))))];
+        return ([.. thoughtful], [.. careless]);
     }
 
     /// <summary>What the quick hole gathers on a field that there is.</summary>
@@ -183,16 +188,20 @@ internal abstract class HoleMaker : LevelMaker
     {
         const int random = 24;
         const int changed = 72;
+        const int most = 1000; // with those that have no room
         const float close = 0.03f;
         var number = row.nLevelID + Seed;
         var idea = ideas[(number + (number / 8) + attempt) % ideas.Length];
         var inner = forms[((number * 4) + attempt) % forms.Length];
         var chance = new Random((number * 1000) + attempt);
         var (best, drawn) = (none, new Draws(chance));
-        for (var i = 0; i < random + changed && best.Fault > close; i++)
+        for (var (i, drafts) = (0, 0); i < random + changed && drafts < most && best.Fault > close; drafts++)
         {
             var draws = i < random ? new Draws(chance) : drawn.Change();
-            if (Measure(row, idea, inner, draws, scale, best.Fault) is var tried && tried.Fault < best.Fault)
+            var tried = Measure(row, idea, inner, draws, scale, best.Fault);
+            if (tried != none)
+                i++;
+            if (tried.Fault < best.Fault)
                 (best, drawn) = (tried, draws);
         }
 
@@ -223,8 +232,8 @@ internal abstract class HoleMaker : LevelMaker
 
         var nibbled = TriedHole.Play(row, things, radius, thinks: false);
         float[] careless = [.. nibbled.Append(TriedHole.Wander(row, things, radius)).Select(part => part * scale.Y)];
-        if (JudgeCareless(row, careless) >= worst)
-            return none;
+        if (JudgeCareless(row, careless) is var fault && fault >= worst)
+            return none with { Fault = fault };
 
         var planned = TriedHole.Play(row, things, radius, thinks: true);
         return new Result(piles, $"{idea.Name}{(split > 0 ? $", around {inner.Name}" : "")}", radius, things.Count, new Vector2(planned.Average(), nibbled.Average()), Judge(row, ([.. planned.Select(part => part * scale.X)], careless)));

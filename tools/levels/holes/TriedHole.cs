@@ -7,7 +7,7 @@ namespace Levels;
 /// <summary>A hole that grows by the game's rules, but into which things fall at once: thousands of tries take no time.</summary>
 internal sealed class TriedHole
 {
-    private const float Step = 0.05f;
+    private const float Step = 0.1f;
     private const float Speed = 0.1728f;
     private const float Slope = 0.414f;
     private const float SpeedUpTime = 1.5f;
