@@ -217,13 +217,14 @@ internal abstract class HoleMaker : LevelMaker
         var start = (0.035f * (((row.nLevelSize - 1) * 0.4f) + 1)) + 0.05f;
         var all = kinds.Select((kind, i) => new Pile(kind, new Shape { Gap = known[kind].Gap * 1.1f, Count = counts[i] })).ToList();
         var piles = split > 0 ? inner.Lay(new Field(all[..split], start, chance)) : [];
-        piles.AddRange(idea.Lay(new Field(all[split..], split > 0 ? Field.EdgeOf(piles) + 0.03f : start, chance) { Smallest = all, Start = start }));
+        var nests = idea.Lay(new Field(all[split..], split > 0 ? Field.EdgeOf(piles) + 0.03f : start, chance) { Smallest = all, Start = start });
+        piles.AddRange(nests);
         var radius = piles.SelectMany(static pile => pile.Shape.GetPlaces()).Max(static thing => thing.Place.Length()) + 0.12f;
         if (radius > Widest)
             return none;
 
         if (!idea.HasCrumbs)
-            piles.AddRange(Scatter(all, Most - piles.Sum(static pile => pile.Count), start, radius - Edge, chance));
+            piles.AddRange(Scatter(all, nests, Most - piles.Sum(static pile => pile.Count), start, radius - Edge, chance));
 
         var things = Layout.Arrange([.. piles.Select(static pile => pile.Shape)]).Select(thing => (piles[thing.Shape].Kind, thing.Place)).ToList();
         var inSight = things.Count(thing => Weapons.SizeFor(thing.Kind) <= row.nLevelSize && thing.Place.Length() < start + Sight);
@@ -240,7 +241,7 @@ internal abstract class HoleMaker : LevelMaker
     }
 
     /// <summary>Crumbs all over the field. Some of them are larger, so that who leaves the way still grows.</summary>
-    private static IEnumerable<Pile> Scatter(List<Pile> kinds, int most, float from, float to, Random chance)
+    protected virtual IEnumerable<Pile> Scatter(List<Pile> kinds, List<Pile> nests, int most, float from, float to, Random chance)
     {
         var gap = MathF.Max(to / (0.45f * MathF.Sqrt(Math.Max(1, most))), kinds[0].Gap * (1.4f + (2 * chance.NextSingle())));
         for (var larger = Math.Min(2, kinds.Count / 2); larger > 0; larger--)
