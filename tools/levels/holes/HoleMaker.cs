@@ -43,7 +43,7 @@ internal abstract class HoleMaker : LevelMaker
         ("handfuls", static field => field.Islands(9, Form.Disc)),
     ];
 
-    private static readonly Result none = new([], "", 0, 0, Vector2.Zero, float.MaxValue);
+    private static readonly Result none = new([], "", 0, 0, float.MaxValue);
 
     /// <summary>What asks for a plan: who picks up all the crumbs on the way has no time for the rest.</summary>
     private static readonly Idea[] ideas =
@@ -86,18 +86,16 @@ internal abstract class HoleMaker : LevelMaker
     private string Make(Row row)
     {
         const int attempts = 12;
-        const int most = 6; // in the game itself
-        const float close = 0.2f;
-        const float fair = 0.5f;
+        const int most = 4; // in the game itself
+        const float close = 0.35f;
         var path = $"casualgame/{Game}/template/levelcomponents/level{row.nLevelID}.template";
         var tried = Path.Combine(Content.Packed, path);
-        var scale = Vector2.One; // in the game who thinks, and who doesn't, gather so many times what the quick hole does
         var least = Judge(row, Try(row));
         var told = "NOTHING BETTER FOUND";
         for (var (attempt, played) = (0, 0); attempt < attempts && played < most && least > close; attempt++)
         {
-            var field = Seek(row, attempt, scale);
-            if (field.Fault > fair)
+            var field = Seek(row, attempt);
+            if (field.Fault > 0.1f + (0.03f * attempt)) // the longer it takes, the less it asks for
                 continue;
 
             played++;
@@ -105,7 +103,6 @@ internal abstract class HoleMaker : LevelMaker
             File.WriteAllText(tried, Write(row, field));
             var points = Try(row);
             var fault = Judge(row, points);
-            scale = Vector2.Clamp(new Vector2(points.Thoughtful.Average(), points.Careless.Average()) / field.Gathered, new Vector2(0.8f), new Vector2(1.25f));
             var tells = $"{field.Thought}. {field.Things} things; {Tell(points)}";
             Console.WriteLine($"tried {row.nLevelID}: {tells}");
             if (points.Thoughtful.Length < Plays || fault >= least)
@@ -183,8 +180,7 @@ internal abstract class HoleMaker : LevelMaker
     }
 
     /// <summary>Tries many fields with the quick hole, then changes the best one little by little. Neighbours have other ideas, and other forms around the hole.</summary>
-    /// <param name="scale">How much more people gather than the quick hole, of those who think, and of those who don't.</param>
-    private Result Seek(Row row, int attempt, Vector2 scale)
+    private Result Seek(Row row, int attempt)
     {
         const int random = 24;
         const int changed = 72;
@@ -198,7 +194,7 @@ internal abstract class HoleMaker : LevelMaker
         for (var (i, drafts) = (0, 0); i < random + changed && drafts < most && best.Fault > close; drafts++)
         {
             var draws = i < random ? new Draws(chance) : drawn.Change();
-            var tried = Measure(row, idea, inner, draws, scale, best.Fault);
+            var tried = Measure(row, idea, inner, draws, best.Fault);
             if (tried != none)
                 i++;
             if (tried.Fault < best.Fault)
@@ -209,7 +205,7 @@ internal abstract class HoleMaker : LevelMaker
     }
 
     /// <summary>Around the hole, what makes it grow; further out, what is worth most; and crumbs between all of it.</summary>
-    private Result Measure(Row row, Idea idea, (string Name, Func<Field, List<Pile>> Lay) inner, Random chance, Vector2 scale, float worst)
+    private Result Measure(Row row, Idea idea, (string Name, Func<Field, List<Pile>> Lay) inner, Random chance, float worst)
     {
         var (kinds, known) = (ChooseKinds(row), GetKinds(row));
         var counts = Count(row, kinds, amount: 1.2f + (2 * chance.NextSingle()));
@@ -231,13 +227,12 @@ internal abstract class HoleMaker : LevelMaker
         if (things.Count > Most || inSight < FirstBite)
             return none;
 
-        var nibbled = TriedHole.Play(row, things, radius, thinks: false);
-        float[] careless = [.. nibbled.Append(TriedHole.Wander(row, things, radius)).Select(part => part * scale.Y)];
+        float[] careless = [.. TriedHole.Play(row, things, radius, thinks: false), TriedHole.Wander(row, things, radius)];
         if (JudgeCareless(row, careless) is var fault && fault >= worst)
             return none with { Fault = fault };
 
-        var planned = TriedHole.Play(row, things, radius, thinks: true);
-        return new Result(piles, $"{idea.Name}{(split > 0 ? $", around {inner.Name}" : "")}", radius, things.Count, new Vector2(planned.Average(), nibbled.Average()), Judge(row, ([.. planned.Select(part => part * scale.X)], careless)));
+        var thoughtful = TriedHole.Play(row, things, radius, thinks: true);
+        return new Result(piles, $"{idea.Name}{(split > 0 ? $", around {inner.Name}" : "")}", radius, things.Count, Judge(row, (thoughtful, careless)));
     }
 
     /// <summary>Crumbs all over the field. Some of them are larger, so that who leaves the way still grows.</summary>
@@ -313,5 +308,5 @@ internal abstract class HoleMaker : LevelMaker
     /// <param name="HasCrumbs">Else they lie all over the field.</param>
     private sealed record Idea(string Name, int First, Func<Field, List<Pile>> Lay, bool HasCrumbs = false);
 
-    private sealed record Result(List<Pile> Piles, string Thought, float Radius, int Things, Vector2 Gathered, float Fault);
+    private sealed record Result(List<Pile> Piles, string Thought, float Radius, int Things, float Fault);
 }
