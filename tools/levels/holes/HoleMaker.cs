@@ -20,7 +20,7 @@ internal abstract class HoleMaker : LevelMaker
     private const float Edge = 0.07f; // of the field, where no hole gets
     private const float Sight = 0.16f; // around the hole when the level begins
     private const int Plays = 4; // of each kind
-    private const float Fair = 0.25f; // who doesn't, still gathers that much
+    private const float Fair = 0.4f; // who doesn't think, still gathers that much
     private const int Half = -1; // of the kinds
     private const int FirstBite = 4; // things that can be swallowed there, so that nobody has to seek the first ones
 
@@ -85,7 +85,7 @@ internal abstract class HoleMaker : LevelMaker
     /// <summary>Lets people of two kinds try in the game itself what the quick hole likes, and seeks on until they do as they should.</summary>
     private string Make(Row row)
     {
-        const int attempts = 12;
+        const int attempts = 10;
         const int most = 4; // in the game itself
         const float close = 0.35f;
         var path = $"casualgame/{Game}/template/levelcomponents/level{row.nLevelID}.template";
@@ -95,7 +95,7 @@ internal abstract class HoleMaker : LevelMaker
         for (var (attempt, played) = (0, 0); attempt < attempts && played < most && least > close; attempt++)
         {
             var field = Seek(row, attempt);
-            if (field.Fault > 0.1f + (0.03f * attempt)) // the longer it takes, the less it asks for
+            if (field.Fault > 0.15f + (0.03f * attempt)) // the longer it takes, the less it asks for
                 continue;
 
             played++;
@@ -127,7 +127,7 @@ internal abstract class HoleMaker : LevelMaker
 
     /// <summary>The later the level, the less gets who doesn't think; but nobody gets lost.</summary>
     private static float JudgeCareless(Row row, float[] points) =>
-        (4 * points.Average(gathered => MathF.Max(0, gathered - (0.9f - (0.15f * PartOf(row)))))) + MathF.Max(0, Fair - points.Min());
+        (4 * points.Average(gathered => MathF.Max(0, gathered - (0.9f - (0.15f * PartOf(row)))))) + (2 * MathF.Max(0, Fair - points.Average()));
 
     private static float PartOf(Row row) => (row.nLevelID - First) / (float)(Last - First);
 
@@ -182,10 +182,10 @@ internal abstract class HoleMaker : LevelMaker
     /// <summary>Tries many fields with the quick hole, then changes the best one little by little. Neighbours have other ideas, and other forms around the hole.</summary>
     private Result Seek(Row row, int attempt)
     {
-        const int random = 24;
-        const int changed = 72;
+        const int random = 16;
+        const int changed = 48;
         const int most = 1000; // with those that have no room
-        const float close = 0.03f;
+        const float close = 0.08f;
         var number = row.nLevelID + Seed;
         var idea = ideas[(number + (number / 8) + attempt) % ideas.Length];
         var inner = forms[((number * 4) + attempt) % forms.Length];
