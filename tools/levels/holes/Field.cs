@@ -20,7 +20,7 @@ internal sealed class Field(List<Pile> piles, float from, Random chance)
     /// <summary>What trails are made of.</summary>
     public List<Pile> Smallest { get; init; } = [];
 
-    /// <summary>What the hole needs at first.</summary>
+    /// <summary>How much room the hole needs at first. Trails are as wide and long as that asks for.</summary>
     public float Start { get; init; }
 
     /// <summary>From one nest to the next.</summary>
@@ -196,7 +196,7 @@ internal sealed class Field(List<Pile> piles, float from, Random chance)
         var width = Start * (3 + (7 * chance.NextSingle())); // from turn to turn, at first
         var growth = 0.4f * chance.NextSingle();
         var moat = 0.15f + (0.2f * chance.NextSingle()); // of the width
-        var thinness = Start * (1 + (2.5f * chance.NextSingle()));
+        var thinness = Start * (1 + (2.5f * chance.NextSingle())); // from crumb to crumb
         var change = 1.5f * chance.NextSingle(); // of the trail's kind, with each turn
         var greed = 0.2f + (0.8f * chance.NextSingle()); // the less, the more nests of the largest things
         var length = Start * (50 + (90 * chance.NextSingle()));

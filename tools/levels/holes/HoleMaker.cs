@@ -224,7 +224,7 @@ internal abstract class HoleMaker : LevelMaker
 
         var things = Layout.Arrange([.. piles.Select(static pile => pile.Shape)]).Select(thing => (piles[thing.Shape].Kind, thing.Place)).ToList();
         var inSight = things.Count(thing => Weapons.SizeFor(thing.Kind) <= row.nLevelSize && thing.Place.Length() < start + Sight);
-        if (things.Count > Most || inSight < FirstBite)
+        if (things.Count > Most || inSight < FirstBite || things.DistinctBy(static thing => thing.Kind).Count() < kinds.Length)
             return none;
 
         float[] careless = [.. TriedHole.Play(row, things, radius, thinks: false), TriedHole.Wander(row, things, radius)];
