@@ -48,6 +48,21 @@ public sealed class VeskExtremeHoleTests : HoleTest
     }
 
     [Fact]
+    public void No_sword_gets_stuck_in_the_smallest_hole()
+    {
+        using var game = Play<VeskExtremeHoleEnter>(level: 1);
+        var swords = Scene.FindAll<Body3D>().Where(static body => body.Object.Tag == "tag1").Take(8).ToList();
+        foreach (var other in Scene.FindAll<Body3D>().Where(static body => Weapons.KindOf(body.Object.Tag) >= 0).Except(swords).ToList())
+            other.Object.Active = false;
+        foreach (var (i, sword) in swords.Index())
+            sword.Transform.Position = new Vector3(0.02f, 0, 0.1f + (0.1f * i));
+        game.Press(new Vector2(360, 400));
+        game.MoveTo(new Vector2(360, 460));
+        game.Run(7);
+        Assert.All(swords, static sword => Assert.False(sword.Object.Active));
+    }
+
+    [Fact]
     public void Steel_that_glints_allocates_nothing()
     {
         using var game = Play<VeskExtremeHoleEnter>(level: 1);

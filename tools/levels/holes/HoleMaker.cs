@@ -17,11 +17,12 @@ internal abstract class HoleMaker : LevelMaker
     private const int Last = 64;
     private const int Most = 400; // things on a field
     private const float Widest = 2.8f;
+    private const float Edge = 0.07f; // of the field, where no hole gets
     private const float Sight = 0.16f; // around the hole when the level begins
-    private const int Plays = 3; // of who thinks
-    private const float Fair = 0.25f; // who doesn't, still gathers that much
+    private const int Plays = 4; // of each kind
+    private const float Fair = 0.4f; // who doesn't think, still gathers that much
     private const int Half = -1; // of the kinds
-    private const int FirstBite = 6; // things that can be swallowed there, so that nobody has to seek the first ones
+    private const int FirstBite = 4; // things that can be swallowed there, so that nobody has to seek the first ones
 
     private static readonly (string Name, Func<Field, List<Pile>> Lay)[] forms =
     [
@@ -42,17 +43,21 @@ internal abstract class HoleMaker : LevelMaker
         ("handfuls", static field => field.Islands(9, Form.Disc)),
     ];
 
-    private static readonly Result none = new([], "", 0, 0, Vector2.Zero, float.MaxValue);
+    private static readonly Result none = new([], "", 0, 0, float.MaxValue);
 
     /// <summary>What asks for a plan: who picks up all the crumbs on the way has no time for the rest.</summary>
-    private static readonly (string Name, int First, Func<Field, List<Pile>> Lay)[] ideas =
+    private static readonly Idea[] ideas =
     [
-        ("Nests", Half, static field => field.Islands(field.Parts, Form.Disc, field.Room)),
-        ("A chain of nests, one size after the other", 1, static field => field.Chain()),
-        ("Treasures far off", Half, static field => field.Treasures()),
-        ("Avenues", 2, static field => field.Avenues()),
-        ("A wall of large things before the small ones", 2, static field => field.Wall()),
-        ("Stores", Half, static field => field.Islands(field.Parts, Form.Block, field.Room)),
+        new("A trail that winds past nests", 1, static field => field.Trail(isStar: false), HasCrumbs: true),
+        new("Nests", Half, static field => field.Islands(field.Parts, Form.Disc, field.Room)),
+        new("A trail with spikes, from the start, past nests", 0, static field => field.Trail(isStar: true), HasCrumbs: true),
+        new("A chain of nests, one size after the other", 1, static field => field.Chain()),
+        new("A trail that winds past nests, from the start", 0, static field => field.Trail(isStar: false), HasCrumbs: true),
+        new("Treasures far off", Half, static field => field.Treasures()),
+        new("A trail with spikes, past nests", 1, static field => field.Trail(isStar: true), HasCrumbs: true),
+        new("Avenues", 2, static field => field.Avenues()),
+        new("Stores", Half, static field => field.Islands(field.Parts, Form.Block, field.Room)),
+        new("A wall of large things before the small ones", 2, static field => field.Wall()),
     ];
 
     /// <summary>For each kind: the files of its things, and how far they lie apart.</summary>
@@ -77,59 +82,68 @@ internal abstract class HoleMaker : LevelMaker
     /// <summary>What stands around a field of that size, and what its ground is like.</summary>
     protected abstract (int Land, List<(string[] Things, float Distance, float Gap, float Scale, float Facing)> Border) Surround(Row row, float radius);
 
-    /// <summary>
-    /// Lets people of two kinds try in the game itself what the quick hole likes, and asks that for more or less the next time:
-    /// who thinks wins, who goes to what is nearest doesn't.
-    /// </summary>
+    /// <summary>Lets people of two kinds try in the game itself what the quick hole likes, and seeks on until they do as they should.</summary>
     private string Make(Row row)
     {
-        const int attempts = 12;
-        const int most = 5; // in the game itself
+        const int attempts = 10;
+        const int most = 4; // in the game itself
         const float close = 0.35f;
-        const float enough = 0.95f; // for who doesn't think
         var path = $"casualgame/{Game}/template/levelcomponents/level{row.nLevelID}.template";
         var tried = Path.Combine(Content.Packed, path);
-
-        // A level with something new is easier, the next ones ask for more and more.
-        var goal = row.nLevelID is 11 or 18 or 24 ? 1.6f : 1.35f - (0.03f * (row.nLevelID % 4)) - (0.1f * row.nLevelID / Last);
-        var (scale, least) = (Vector2.One, float.MaxValue); // in the game who thinks, and who doesn't, gather so many times what the quick hole does
-        var told = "NOTHING FOUND";
+        var least = Judge(row, Try(row));
+        var told = "NOTHING BETTER FOUND";
         for (var (attempt, played) = (0, 0); attempt < attempts && played < most && least > close; attempt++)
         {
-            var field = Seek(row, attempt, scale, goal);
-            if (field.Fault > 0.5f)
+            var field = Seek(row, attempt);
+            if (field.Fault > 0.15f + (0.03f * attempt)) // the longer it takes, the less it asks for
                 continue;
 
             played++;
             File.Delete(tried); // it may be linked to another one
             File.WriteAllText(tried, Write(row, field));
             var points = Try(row);
-            var thoughtful = points.Thoughtful.Average();
-            var fault = MathF.Abs(thoughtful - goal) + (2 * MathF.Max(0, points.Careless.Max() - enough));
-            scale = Vector2.Clamp(new Vector2(thoughtful, points.Careless.Average()) / field.Gathered, new Vector2(0.7f), new Vector2(1.6f));
-            Console.WriteLine($"tried {row.nLevelID}: {field.Thought}. {field.Things} things; {Tell(points)}");
-            if (points.Thoughtful.Length < Plays || points.Thoughtful.Order().ElementAt(1) < 1.05f || points.Careless.Min() is > 1 or < Fair || fault >= least)
+            var fault = Judge(row, points);
+            var tells = $"{field.Thought}. {field.Things} things; {Tell(points)}";
+            Console.WriteLine($"tried {row.nLevelID}: {tells}");
+            if (points.Thoughtful.Length < Plays || fault >= least)
                 continue;
 
-            least = fault;
-            told = $"{field.Thought}. {field.Things} things; {Tell(points)}";
+            (least, told) = (fault, tells);
             File.Copy(tried, Path.Combine("content", path), overwrite: true);
         }
 
-        File.Delete(tried); // the packer makes it anew
+        File.Copy(Path.Combine("content", path), tried, overwrite: true);
         return told;
     }
 
+    /// <summary>How far a field is from what its level should ask for. The later the level, the less has who thinks to spare.</summary>
+    private static float Judge(Row row, (float[] Thoughtful, float[] Careless) points)
+    {
+        const float sure = 1.05f;
+        return MathF.Abs(points.Thoughtful.Average() - (1.6f - (0.35f * PartOf(row))))
+            + (4 * points.Thoughtful.Average(static gathered => MathF.Max(0, sure - gathered)))
+            + JudgeCareless(row, points.Careless);
+    }
+
+    /// <summary>The later the level, the less gets who doesn't think; but nobody gets lost.</summary>
+    private static float JudgeCareless(Row row, float[] points) =>
+        (4 * points.Average(gathered => MathF.Max(0, gathered - (0.9f - (0.15f * PartOf(row)))))) + (2 * MathF.Max(0, Fair - points.Average()));
+
+    private static float PartOf(Row row) => (row.nLevelID - First) / (float)(Last - First);
+
     /// <summary>What people of both kinds gather in the game, as parts of the boss's life.</summary>
-    /// <remarks>Where the first ones already do as they shouldn't, no others try.</remarks>
+    /// <param name="all">Else no others try where the first ones do as they shouldn't.</param>
     private (float[] Thoughtful, float[] Careless) Try(Row row, bool all = false)
     {
-        var (thoughtful, careless) = (Play(thinks: true, first: 1, last: 1), Play(thinks: false, first: 1, last: 1));
-        return !all && (thoughtful[0] < 0.95f || careless[0] > 1.05f)
-            ? (thoughtful, careless)
-            : ([.. thoughtful, .. Play(thinks: true, first: 2, last: Plays)], [.. careless, .. Play(thinks: false, first: 2, last: 2)]);
+        var (thoughtful, careless, wrong) = (new List<float>(), new List<float>(), 0f);
+        for (var seed = 1; seed <= Plays && (all || wrong < 0.25f); seed++)
+        {
+            thoughtful.Add(PlayedHole.Play(Game, row.nLevelID, new Player(thinks: true, new Random(seed))));
+            careless.Add(PlayedHole.Play(Game, row.nLevelID, new Player(thinks: false, new Random(seed))));
+            wrong += MathF.Max(0, 1 - thoughtful[^1]) + MathF.Max(0, careless[^1] - 1);
+        }
 
-        float[] Play(bool thinks, int first, int last) => [.. Enumerable.Range(first, last - first + 1).Select(seed => PlayedHole.Play(Game, row.nLevelID, thinks, seed))];
+        return ([.. thoughtful], [.. careless]);
     }
 
     /// <summary>What the quick hole gathers on a field that there is.</summary>
@@ -140,7 +154,7 @@ internal abstract class HoleMaker : LevelMaker
             .Select(static thing => (Weapons.KindOf(thing.Tag), new Vector2(thing.Transform.Position.X, thing.Transform.Position.Z)))
             .ToList();
         var radius = things.Max(static thing => thing.Item2.Length()) + 0.12f;
-        return Tell((TriedHole.Think(row, things, radius), TriedHole.Nibble(row, things, radius)));
+        return Tell((TriedHole.Play(row, things, radius, thinks: true), TriedHole.Play(row, things, radius, thinks: false)));
     }
 
     private static string Tell((float[] Thoughtful, float[] Careless) points)
@@ -165,17 +179,33 @@ internal abstract class HoleMaker : LevelMaker
         return kinds;
     }
 
-    /// <summary>Tries many fields with the quick hole. Neighbours have other ideas, and other forms around the hole.</summary>
-    private Result Seek(Row row, int attempt, Vector2 scale, float goal)
+    /// <summary>Tries many fields with the quick hole, then changes the best one little by little. Neighbours have other ideas, and other forms around the hole.</summary>
+    private Result Seek(Row row, int attempt)
     {
+        const int random = 16;
+        const int changed = 48;
+        const int most = 1000; // with those that have no room
+        const float close = 0.08f;
         var number = row.nLevelID + Seed;
         var idea = ideas[(number + (number / 8) + attempt) % ideas.Length];
         var inner = forms[((number * 4) + attempt) % forms.Length];
-        return Enumerable.Range(0, 40).Select(i => Measure(row, idea, inner, new Random((Seed * 100000) + (row.nLevelID * 1000) + (attempt * 60) + i), scale, goal)).MinBy(static tried => tried.Fault)!;
+        var chance = new Random((number * 1000) + attempt);
+        var (best, drawn) = (none, new Draws(chance));
+        for (var (i, drafts) = (0, 0); i < random + changed && drafts < most && best.Fault > close; drafts++)
+        {
+            var draws = i < random ? new Draws(chance) : drawn.Change();
+            var tried = Measure(row, idea, inner, draws, best.Fault);
+            if (tried != none)
+                i++;
+            if (tried.Fault < best.Fault)
+                (best, drawn) = (tried, draws);
+        }
+
+        return best;
     }
 
     /// <summary>Around the hole, what makes it grow; further out, what is worth most; and crumbs between all of it.</summary>
-    private Result Measure(Row row, (string Name, int First, Func<Field, List<Pile>> Lay) idea, (string Name, Func<Field, List<Pile>> Lay) inner, Random chance, Vector2 scale, float goal)
+    private Result Measure(Row row, Idea idea, (string Name, Func<Field, List<Pile>> Lay) inner, Random chance, float worst)
     {
         var (kinds, known) = (ChooseKinds(row), GetKinds(row));
         var counts = Count(row, kinds, amount: 1.2f + (2 * chance.NextSingle()));
@@ -183,33 +213,35 @@ internal abstract class HoleMaker : LevelMaker
         var start = (0.035f * (((row.nLevelSize - 1) * 0.4f) + 1)) + 0.05f;
         var all = kinds.Select((kind, i) => new Pile(kind, new Shape { Gap = known[kind].Gap * 1.1f, Count = counts[i] })).ToList();
         var piles = split > 0 ? inner.Lay(new Field(all[..split], start, chance)) : [];
-        piles.AddRange(idea.Lay(new Field(all[split..], split > 0 ? Field.EdgeOf(piles) + 0.03f : start, chance)));
+        var nests = idea.Lay(new Field(all[split..], split > 0 ? Field.EdgeOf(piles) + 0.03f : start, chance) { Smallest = all, Start = start });
+        piles.AddRange(nests);
         var radius = piles.SelectMany(static pile => pile.Shape.GetPlaces()).Max(static thing => thing.Place.Length()) + 0.12f;
         if (radius > Widest)
             return none;
 
-        // Some of them are larger, so that who leaves the way still grows.
-        var fewest = radius / (0.45f * MathF.Sqrt(Math.Max(1, Most - piles.Sum(static pile => pile.Count))));
-        var gap = MathF.Max(fewest, known[kinds[0]].Gap * (1.5f + (2 * chance.NextSingle())));
-        for (var larger = Math.Min(2, kinds.Length / 2); larger > 0; larger--)
-            piles.Add(Field.Crumbs(all[larger], Form.Disc, radius, gap * (1 + (0.3f * larger) + (0.8f * chance.NextSingle()))));
-        piles.Add(Field.Crumbs(all[0], chance.Next(2) == 0 ? Form.Disc : Form.Spiral, radius, gap));
+        if (!idea.HasCrumbs)
+            piles.AddRange(Scatter(all, nests, Most - piles.Sum(static pile => pile.Count), start, radius - Edge, chance));
 
         var things = Layout.Arrange([.. piles.Select(static pile => pile.Shape)]).Select(thing => (piles[thing.Shape].Kind, thing.Place)).ToList();
         var inSight = things.Count(thing => Weapons.SizeFor(thing.Kind) <= row.nLevelSize && thing.Place.Length() < start + Sight);
-        if (things.Count > Most || inSight < FirstBite)
+        if (things.Count > Most || inSight < FirstBite || things.DistinctBy(static thing => thing.Kind).Count() < kinds.Length)
             return none;
 
-        var nibbled = TriedHole.Nibble(row, things, radius);
-        var careless = nibbled.Average() * scale.Y;
-        if (careless > 1)
-            return none;
+        float[] careless = [.. TriedHole.Play(row, things, radius, thinks: false), TriedHole.Wander(row, things, radius)];
+        if (JudgeCareless(row, careless) is var fault && fault >= worst)
+            return none with { Fault = fault };
 
-        var planned = TriedHole.Think(row, things, radius);
-        careless = MathF.Max(careless, TriedHole.Wander(row, things, radius) * scale.Y);
-        var fault = MathF.Abs((planned.Average() * scale.X) - goal) + (2 * MathF.Max(0, careless - 0.8f)) + MathF.Max(0, 0.5f - careless);
-        fault += MathF.Max(0, 1 - planned.Order().ElementAt(1)) + MathF.Max(0, Fair - nibbled.Min()); // nobody gets lost
-        return new Result(piles, $"{idea.Name}{(split > 0 ? $", around {inner.Name}" : "")}", radius, things.Count, new Vector2(planned.Average(), careless / scale.Y), fault);
+        var thoughtful = TriedHole.Play(row, things, radius, thinks: true);
+        return new Result(piles, $"{idea.Name}{(split > 0 ? $", around {inner.Name}" : "")}", radius, things.Count, Judge(row, (thoughtful, careless)));
+    }
+
+    /// <summary>Crumbs all over the field. Some of them are larger, so that who leaves the way still grows.</summary>
+    protected virtual IEnumerable<Pile> Scatter(List<Pile> kinds, List<Pile> nests, int most, float from, float to, Random chance)
+    {
+        var gap = MathF.Max(to / (0.45f * MathF.Sqrt(Math.Max(1, most))), kinds[0].Gap * (1.4f + (2 * chance.NextSingle())));
+        for (var larger = Math.Min(2, kinds.Count / 2); larger > 0; larger--)
+            yield return Field.Crumbs(kinds[larger], Form.Disc, from, to, gap * (1 + (0.3f * larger) + (0.8f * chance.NextSingle())));
+        yield return Field.Crumbs(kinds[0], chance.Next(2) == 0 ? Form.Disc : Form.Spiral, from, to, gap);
     }
 
     /// <summary>More than enough of each kind to grow to the next one; all kinds from the middle on are worth the same together.</summary>
@@ -272,280 +304,9 @@ internal abstract class HoleMaker : LevelMaker
         return text.Append(" }").ToString();
     }
 
-    private sealed record Result(List<Pile> Piles, string Thought, float Radius, int Things, Vector2 Gathered, float Fault);
-}
+    /// <param name="First">Of the kinds, that it lays; the smaller ones lie around the hole.</param>
+    /// <param name="HasCrumbs">Else they lie all over the field.</param>
+    private sealed record Idea(string Name, int First, Func<Field, List<Pile>> Lay, bool HasCrumbs = false);
 
-/// <summary>Things of a kind; before they are laid, only how many there are, and how far they lie apart.</summary>
-internal sealed record Pile(int Kind, Shape Shape)
-{
-    public int Count => Shape.Count;
-
-    public float Gap => Shape.Gap;
-}
-
-/// <summary>Ways to lay piles around the hole, the smallest things next to it.</summary>
-/// <param name="from">What lies nearer to the middle is taken.</param>
-internal sealed class Field(List<Pile> piles, float from, Random chance)
-{
-    private readonly float turn = chance.Next(360);
-
-    /// <summary>From one nest to the next.</summary>
-    public float Room { get; } = 0.2f * chance.NextSingle();
-
-    /// <summary>The most nests of a kind.</summary>
-    public int Parts { get; } = 4 + chance.Next(12);
-
-    public static float EdgeOf(List<Pile> laid) => laid.SelectMany(static pile => pile.Shape.GetPlaces().Select(place => place.Place.Length() + (pile.Shape.Gap / 2))).Max();
-
-    public List<Pile> Rings() => Surround(1);
-
-    /// <summary>Each opens to another side.</summary>
-    public List<Pile> HalfMoons() => Surround(0.55f);
-
-    /// <summary>One picture in the other.</summary>
-    /// <param name="nearest">How near the outline comes to the middle.</param>
-    /// <param name="growth">How much further away the next one is, if its corners are one further.</param>
-    public List<Pile> Outlines(Form form, float nearest, float growth)
-    {
-        var laid = new List<Pile>();
-        var radius = from / nearest;
-        foreach (var pile in piles)
-            for (var left = pile.Count; left > 0;)
-            {
-                // Half a picture would be none.
-                radius += pile.Gap / 2 / growth;
-                var length = Shape.LengthOf(form) * radius;
-                var count = Math.Max(1, (int)(length / pile.Gap));
-                laid.Add(Make(pile, form, Vector2.Zero, count, length / count, radius, turn));
-                left -= count * 3 / 2;
-                radius += pile.Gap / 2 / growth;
-            }
-
-        return laid;
-    }
-
-    /// <summary>As on shelves, in turn on both sides of the middle.</summary>
-    public List<Pile> Rows()
-    {
-        var laid = new List<Pile>();
-        var (sin, cos) = MathF.SinCos(turn * MathF.PI / 180);
-        var length = MathF.Max(0.7f, 2 * from);
-        Span<float> reached = [from, from];
-        var side = 0;
-        foreach (var pile in piles)
-            for (var left = pile.Count; left > 0; side = 1 - side)
-            {
-                var count = Math.Min(left, Math.Max(1, (int)(length / pile.Gap)));
-                var distance = (reached[side] + (pile.Gap / 2)) * (side == 0 ? 1 : -1);
-                laid.Add(Make(pile, Form.Block, new Vector2(sin, cos) * distance, count, pile.Gap, count * pile.Gap, turn));
-                left -= count;
-                reached[side] += pile.Gap;
-            }
-
-        return laid;
-    }
-
-    public List<Pile> Spiral()
-    {
-        var laid = new List<Pile>();
-        var radius = from;
-        foreach (var pile in piles)
-        {
-            // It goes on where the last kind ended.
-            var last = laid.Count > 0 ? AngleOf(laid[^1].Shape.GetPlaces().Last().Place) : turn;
-            var gap = pile.Gap * 1.1f;
-            laid.Add(Make(pile, Form.Spiral, Vector2.Zero, pile.Count, gap, radius, last - (radius * 360 / gap)));
-            radius = laid[^1].Shape.GetPlaces().Last().Place.Length() + pile.Gap;
-        }
-
-        return laid;
-    }
-
-    /// <summary>Each pile in so many parts, one after the other around the middle.</summary>
-    public List<Pile> Islands(int parts, Form form, float room = 0)
-    {
-        var laid = new List<Pile>();
-        var (angle, inside, outside) = (0f, from, from);
-        foreach (var (pile, count, size) in Split(parts, 3, room))
-        {
-            var distance = inside + size;
-            var half = MathF.Asin(MathF.Min(1, size / distance)) * 180 / MathF.PI;
-            if (angle + (2 * half) > 362 && angle > 0)
-            {
-                (angle, inside) = (0, outside);
-                distance = inside + size;
-                half = MathF.Asin(MathF.Min(1, size / distance)) * 180 / MathF.PI;
-            }
-
-            angle += half;
-            var (sin, cos) = MathF.SinCos((angle + turn) * MathF.PI / 180);
-            var columns = (int)MathF.Ceiling(MathF.Sqrt(count));
-            laid.Add(Make(pile, form, new Vector2(sin, cos) * distance, count, pile.Gap, form == Form.Block ? columns * pile.Gap : 0, form == Form.Block ? angle + turn : 0));
-            angle += half;
-            outside = MathF.Max(outside, distance + size);
-        }
-
-        return laid;
-    }
-
-    /// <summary>Nests on a line that winds around the middle, the smallest things first.</summary>
-    public List<Pile> Chain()
-    {
-        const float most = 0.3f;
-        var laid = new List<Pile>();
-        var (angle, radius, last) = (0f, from, 0f);
-        var side = chance.Next(2) == 0 ? 1 : -1;
-        foreach (var (pile, count, size) in Split(Parts, 4, 0))
-        {
-            // One turn leaves room for the next one.
-            var part = (last + size + Room) / (radius + size);
-            radius += part / MathF.Tau * (most + Room);
-            angle += part * side * 180 / MathF.PI;
-            laid.Add(MakeNest(pile, count, radius + size, angle + turn));
-            last = size;
-        }
-
-        return laid;
-    }
-
-    /// <summary>Nests along straight ways that lead outwards.</summary>
-    public List<Pile> Avenues()
-    {
-        var laid = new List<Pile>();
-        var reached = Enumerable.Repeat(from, 2 + chance.Next(4)).ToArray();
-        foreach (var (i, (pile, count, size)) in Split(Parts, 4, 0).Index())
-        {
-            var way = i % reached.Length;
-            laid.Add(MakeNest(pile, count, reached[way] + size, turn + (360f * way / reached.Length)));
-            reached[way] += (2 * size) + (Room / 2);
-        }
-
-        return laid;
-    }
-
-    /// <summary>All in a few places, the largest things in their middle.</summary>
-    public List<Pile> Treasures()
-    {
-        var laid = new List<Pile>();
-        var count = 1 + chance.Next(4);
-        for (var i = 0; i < count; i++)
-        {
-            var parts = piles.Select(pile => new Pile(pile.Kind, new Shape { Gap = pile.Gap, Count = (pile.Count + i) / count })).Where(static pile => pile.Count > 0).Reverse().ToList();
-            if (parts.Count == 0)
-                continue;
-
-            var treasure = new Field(parts, 0, chance);
-            var things = chance.Next(2) == 0 ? treasure.Rings() : treasure.Spiral();
-            var size = EdgeOf(things);
-            var (sin, cos) = MathF.SinCos((turn + (360f * i / count)) * MathF.PI / 180);
-            var distance = MathF.Max(from + size + Room, count > 1 ? size * 1.05f / MathF.Sin(MathF.PI / count) : 0);
-            foreach (var pile in things)
-                pile.Shape.At += new Vector2(sin, cos) * distance;
-            laid.AddRange(things);
-        }
-
-        return laid;
-    }
-
-    /// <summary>The largest things come first: one has to come back to them.</summary>
-    public List<Pile> Wall()
-    {
-        var large = piles[piles.Count / 2];
-        var wall = new Field([new Pile(large.Kind, new Shape { Gap = large.Gap * 1.3f, Count = large.Count })], from + 0.05f, chance).Rings();
-        return piles.Count == 1 ? wall : [.. wall, .. new Field([.. piles.Except([large])], EdgeOf(wall) + 0.03f, chance).Islands(Parts, Form.Disc, Room)];
-    }
-
-    /// <summary>All over the field, where nothing else lies.</summary>
-    public static Pile Crumbs(Pile pile, Form form, float radius, float gap) =>
-        new(pile.Kind, new Shape { Form = form, Count = (int)(form == Form.Spiral ? MathF.PI * MathF.Pow(radius / gap, 2) : MathF.Pow(radius / (0.56f * gap), 2)), Gap = gap });
-
-    /// <summary>Double rows that lead outwards, the largest things at their ends.</summary>
-    /// <param name="width">In degrees: all around, or only on one side.</param>
-    public List<Pile> Rays(float width)
-    {
-        var laid = new List<Pile>();
-        var count = Math.Clamp(piles.Sum(static pile => pile.Count) / 24, 3, 8);
-        for (var ray = 0; ray < count; ray++)
-        {
-            var angle = turn + (width * ray / count);
-            var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
-            var near = from;
-            foreach (var pile in piles)
-            {
-                var part = (pile.Count + ray) / count;
-                if (part == 0)
-                    continue;
-
-                var length = (part + 1) / 2 * pile.Gap;
-                laid.Add(Make(pile, Form.Block, new Vector2(sin, cos) * (near + (length / 2)), part, pile.Gap, 2 * pile.Gap, angle));
-                near += length + 0.02f;
-            }
-        }
-
-        return laid;
-    }
-
-    public List<Pile> Lines()
-    {
-        const float width = 0.07f;
-        var laid = new List<Pile>();
-        var all = piles.Select(pile => (Pile: pile, Parts: Math.Max(1, (int)MathF.Round(pile.Count * pile.Gap * 0.7f / 0.6f)))).ToList();
-        var count = all.Sum(static pile => pile.Parts);
-        var line = 0;
-        foreach (var (pile, parts) in all)
-            for (var i = 0; i < parts; i++, line++)
-            {
-                // Each other one begins further out. The smallest things come first, and stay where there isn't room for all.
-                var angle = turn + (360f * line / count);
-                var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
-                var start = from + width + (line % 2 * 0.1f);
-                laid.Add(Make(pile, Form.Snake, new Vector2(sin, cos) * start, (pile.Count + i) / parts, pile.Gap, width, angle));
-            }
-
-        return laid;
-    }
-
-    private List<Pile> Surround(float share)
-    {
-        var laid = new List<Pile>();
-        var (radius, side) = (from, 0);
-        foreach (var pile in piles)
-            for (var left = pile.Count; left > 0; side++)
-            {
-                radius += pile.Gap / 2;
-                var count = Math.Min(left, Math.Max(1, (int)(MathF.Tau * radius * share / pile.Gap)));
-                var gap = share == 1 && count < left ? MathF.Tau * radius / count : pile.Gap;
-                laid.Add(Make(pile, Form.Ring, Vector2.Zero, count, gap, radius, turn + (side * (share == 1 ? 77 : 180))));
-                left -= count;
-                radius += (pile.Gap / 2) + (share == 1 ? 0.005f : 0.02f);
-            }
-
-        return laid;
-    }
-
-    /// <param name="parts">Of each pile, at most.</param>
-    /// <param name="least">In each part, if there are as many.</param>
-    private IEnumerable<(Pile Pile, int Count, float Radius)> Split(int parts, int least, float room)
-    {
-        foreach (var pile in piles)
-        {
-            var most = Math.Max(1, Math.Min(parts, pile.Count / least));
-            for (var i = 0; i < most; i++)
-            {
-                var count = (pile.Count + i) / most;
-                yield return (pile, count, (pile.Gap * 0.6f * MathF.Sqrt(count)) + (pile.Gap * 0.7f) + room);
-            }
-        }
-    }
-
-    private static Pile MakeNest(Pile pile, int count, float distance, float angle)
-    {
-        var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
-        return Make(pile, Form.Disc, new Vector2(sin, cos) * distance, count, pile.Gap, 0, 0);
-    }
-
-    private static float AngleOf(Vector2 place) => MathF.Atan2(place.X, place.Y) * 180 / MathF.PI;
-
-    private static Pile Make(Pile pile, Form form, Vector2 at, int count, float gap, float size, float turn) =>
-        new(pile.Kind, new Shape { Form = form, At = at, Count = count, Gap = gap, Size = size, Turn = MathF.Round(turn % 360) });
+    private sealed record Result(List<Pile> Piles, string Thought, float Radius, int Things, float Fault);
 }

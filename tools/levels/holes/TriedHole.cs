@@ -7,41 +7,43 @@ namespace Levels;
 /// <summary>A hole that grows by the game's rules, but into which things fall at once: thousands of tries take no time.</summary>
 internal sealed class TriedHole
 {
-    private const float Step = 0.05f;
+    private const float Step = 0.1f;
     private const float Speed = 0.1728f;
     private const float Slope = 0.414f;
-    private const float View = 0.2f; // how far one sees from the smallest hole
-    private const float Slip = 0.03f; // how far from the middle of a thing a finger may lead
-    private const float Astray = 0.4f; // and from what isn't seen yet
+    private const float SpeedUpTime = 1.5f;
+    private const int Tries = 16;
 
     private readonly Row row;
     private readonly List<(int Kind, Vector2 Place)> things;
     private readonly float border;
+    private readonly List<float> speedUps = []; // what is left of each
     private Vector2 place;
     private int size;
     private int level = 1;
     private float experience;
     private float scale;
     private float speed;
-    private float gain; // of speed, that comes little by little
+    private float view;
 
     private TriedHole(Row row, List<(int Kind, Vector2 Place)> things, float border)
     {
         (this.row, this.things, this.border, size) = (row, [.. things], border, row.nLevelSize);
         scale = ((size - 1) * 0.4f) + 1;
-        speed = ((size - 1) * (row.nLevelID < 10 ? 0.15f : 0.2f)) + 1;
+        speed = ((size - 1) * SpeedUp) + 1;
+        view = ViewOf(scale);
     }
 
     private float Radius => 0.035f * scale;
 
-    /// <summary>
-    /// What people get who think, as parts of the boss's life: they take a while to decide, guess what is best on the screen, and don't steer exactly.
-    /// Where they see nothing, they seek.
-    /// </summary>
-    public static float[] Think(Row row, List<(int Kind, Vector2 Place)> things, float border) => Seek(row, things, border, thinks: true);
+    private float SpeedUp => row.nLevelID < 10 ? 0.15f : 0.2f;
 
-    /// <summary>What those get who always go to what is nearest.</summary>
-    public static float[] Nibble(Row row, List<(int Kind, Vector2 Place)> things, float border) => Seek(row, things, border, thinks: false);
+    /// <summary>What several players get, as parts of the boss's life.</summary>
+    public static float[] Play(Row row, List<(int Kind, Vector2 Place)> things, float border, bool thinks) => [.. Enumerable.Range(0, Tries).Select(seed =>
+    {
+        var hole = new TriedHole(row, things, border);
+        var player = new Player(thinks, new Random(seed));
+        return hole.Play(() => player.Steer(hole.place, hole.Radius, hole.view, hole.Look, Step));
+    })];
 
     /// <summary>The most of those who go straight on, or turn as they like.</summary>
     public static float Wander(Row row, List<(int Kind, Vector2 Place)> things, float border) => Enumerable.Range(0, 5).Max(seed =>
@@ -60,35 +62,24 @@ internal sealed class TriedHole
         });
     });
 
-    private static float[] Seek(Row row, List<(int Kind, Vector2 Place)> things, float border, bool thinks) => [.. Enumerable.Range(0, 6).Select(seed =>
-    {
-        var chance = new Random(seed);
-        var hole = new TriedHole(row, things, border);
-        var (way, goal, patience) = (Vector2.UnitY, Vector2.Zero, 0f);
-        return hole.Play(() =>
-        {
-            if (patience > PlayedHole.Reaction && Vector2.Distance(hole.place, goal) < MathF.Max(0.02f, hole.Radius * 0.45f))
-                patience = PlayedHole.Reaction;
-            if (patience <= 0)
-                (goal, patience) = (hole.Choose(thinks, chance) + Aside(chance, Slip), PlayedHole.Patience);
-            if (patience > PlayedHole.Reaction)
-                way = goal - hole.place;
-            patience -= Step;
-            return way;
-        });
-    })];
+    private static float ViewOf(float scale) => ((scale - 1) * 0.5f) + 1;
 
     private float Play(Func<Vector2> steer)
     {
         var points = 0f;
-        for (var time = 0f; time < row.nLevelTime - 0.5f; time += Step)
+        for (var time = 0f; time < row.nLevelTime; time += Step)
         {
-            var part = MathF.Min(gain, Step / 1.5f * 0.2f);
-            (speed, gain) = (speed + part, gain - part);
+            for (var i = speedUps.Count - 1; i >= 0; i--)
+            {
+                speed += SpeedUp * Step / SpeedUpTime;
+                if ((speedUps[i] -= Step) <= 0)
+                    speedUps.RemoveAt(i);
+            }
+
             Move(steer());
             for (var i = things.Count - 1; i >= 0; i--)
             {
-                if (Weapons.SizeFor(things[i].Kind) > size || Vector2.Distance(things[i].Place, place) > Radius * 0.8f)
+                if (Vector2.DistanceSquared(things[i].Place, place) > 0.75f * 0.75f * Radius * Radius || Weapons.SizeFor(things[i].Kind) > size)
                     continue;
 
                 points += Weapons.PointsOf(things[i].Kind);
@@ -123,33 +114,20 @@ internal sealed class TriedHole
         if (isLarge)
             speed += 0.05f;
         else
-            gain += row.nLevelID < 10 ? 0.15f : 0.2f;
+            speedUps.Add(SpeedUpTime);
+        if (level % 2 == 1)
+            view = ViewOf(scale);
     }
 
-    private Vector2 Choose(bool thinks, Random guess)
+    private List<Player.Food> Look()
     {
-        var food = things.Where(thing => Weapons.SizeFor(thing.Kind) <= size).ToList();
-        if (food.Count == 0)
-            return place + Vector2.UnitY;
-
-        var view = View * (((scale - 1) * 0.5f) + 1);
-        var nearest = food.MinBy(thing => Vector2.Distance(thing.Place, place)).Place;
-        food.RemoveAll(thing => Vector2.Distance(thing.Place, place) > view);
-        if (!thinks && food.Count > 0)
-            return nearest;
-        return food.Count == 0 ? nearest + Aside(guess, Astray) : food.MaxBy(thing => GuessOf(thing.Place)).Place;
-
-        float GuessOf(Vector2 center) => WorthOf(center) / (0.1f + Vector2.Distance(place, center)) * (0.6f + (0.8f * guess.NextSingle()));
-
-        float WorthOf(Vector2 center)
-        {
-            var worth = 0f;
-            foreach (var (kind, at) in food)
-                if (Vector2.DistanceSquared(at, center) < 0.01f)
-                    worth += Weapons.PointsOf(kind);
-            return worth;
-        }
+        var food = new List<Player.Food>(things.Count);
+        foreach (var (kind, at) in things)
+            if (Weapons.SizeFor(kind) <= size)
+                food.Add(new Player.Food(at, Weapons.PointsOf(kind), IsSeen((at - place) / view)));
+        return food;
     }
 
-    private static Vector2 Aside(Random chance, float most) => new Vector2((2 * chance.NextSingle()) - 1, (2 * chance.NextSingle()) - 1) * most;
+    /// <summary>Whether it is on the screen, which shows more of what is further away.</summary>
+    private static bool IsSeen(Vector2 way) => way.Y is > -0.28f and < 0.31f && MathF.Abs(way.X) < 0.156f + (0.097f * way.Y);
 }

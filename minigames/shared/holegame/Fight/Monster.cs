@@ -88,10 +88,12 @@ public sealed class Monster : HolePart
         fCurrentlife = MathF.Max(0, fCurrentlife - (value * nmult));
         if (hurts.TryStart(HurtPause))
             Tweens.CallLater(1.25f, BossBtn).For(this);
+        if (bossdead)
+            return; // his bar is running out
 
         var left = fCurrentlife / fMaxlife;
         Tweens.CallLater(0.5f, () => ShowLife(left)).For(this);
-        if (fCurrentlife > 0 || bossdead)
+        if (fCurrentlife > 0)
             return;
 
         bossdead = true;

@@ -59,7 +59,7 @@ public sealed class Shape
     /// <summary>From one thing to the next.</summary>
     public float Gap = 0.06f;
 
-    /// <summary>The radius of a ring or an outline, and that at which a spiral begins; how far a snake winds to either side; the length of a block's rows.</summary>
+    /// <summary>The radius of a ring or an outline, and that at which a spiral or a disc begins; how far a snake winds to either side; the length of a block's rows.</summary>
     public float Size;
 
     /// <summary>In degrees to the right.</summary>
@@ -109,7 +109,7 @@ public sealed class Shape
                 return (new Vector2(Size * MathF.Sin(along * 9), along), 0);
             case Form.Disc:
                 const float goldenAngle = 2.399963f;
-                return OnCircle(Gap * 0.56f * MathF.Sqrt(i + 0.5f), i * goldenAngle);
+                return OnCircle(MathF.Sqrt((Size * Size) + (Gap * Gap * 0.3136f * (i + 0.5f))), i * goldenAngle);
             default:
                 return OnOutline(OutlineOf(Form), i * Gap / Size);
         }
@@ -147,7 +147,7 @@ public sealed class Shape
     }
 }
 
-/// <summary>Fills a part of a level with what lies or stands there. Where shapes overlap, the first one stays whole.</summary>
+/// <summary>Fills a part of a level with what lies or stands there. Where shapes overlap, the first one stays whole; what has a scale of its own stands close together.</summary>
 public sealed class Layout : Component
 {
     public List<Shape> Shapes = [];
@@ -160,7 +160,7 @@ public sealed class Layout : Component
         {
             var others = things.Count;
             foreach (var (place, angle) in shape.GetPlaces())
-                if (!things.Take(others).Any(other => Vector2.Distance(other.Place, place) < (shapes[other.Shape].Gap + shape.Gap) * 0.48f))
+                if (shape.Scale > 0 || !things.Take(others).Any(other => Vector2.Distance(other.Place, place) < (shapes[other.Shape].Gap + shape.Gap) * 0.48f))
                     things.Add((i, place, angle));
         }
 
