@@ -14,7 +14,7 @@ public sealed class LevelController : SingletonNode<LevelController>
     public Color laterSun = Color.White;
 
     /// <summary>How far up the thief runs when he escapes, before he turns aside.</summary>
-    public float wayOut = 1000;
+    public float wayOut = 1250;
 
     public int CurrentLevelNum { get; internal set; } = 1;
 
