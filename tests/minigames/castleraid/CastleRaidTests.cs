@@ -42,6 +42,7 @@ public sealed class CastleRaidTests : GameTest
         game.RunToEnd(30);
         game.Run(1.5f);
         game.Save("won");
+        Assert.NotEmpty(Scene.FindAll<GrassSodier>()); // some stay outside and cheer
         Assert.All(Scene.FindAll<GrassSodier>(), static soldier => Assert.InRange(soldier.Transform.Position.Y, 580, 660));
     }
 
