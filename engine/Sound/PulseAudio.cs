@@ -35,6 +35,18 @@ internal sealed unsafe partial class PulseAudio : IDisposable
         pa_context_set_subscribe_callback(context, &TakeNews, GCHandle.ToIntPtr(self));
     }
 
+    /// <summary>Whether the server has ended.</summary>
+    public bool IsGone
+    {
+        get
+        {
+            pa_threaded_mainloop_lock(loop);
+            var isGone = pa_context_get_state(context) != ContextReady;
+            pa_threaded_mainloop_unlock(loop);
+            return isGone;
+        }
+    }
+
     /// <returns>Null if there is no such server.</returns>
     public static PulseAudio? Connect()
     {

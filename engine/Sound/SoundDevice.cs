@@ -6,17 +6,19 @@ using static SDL.SDL3;
 namespace Engine;
 
 /// <summary>Loudspeakers, or headphones. Where there are none, games go on in silence.</summary>
-internal sealed unsafe class SoundDevice : IDisposable
+internal sealed class SoundDevice : IDisposable
 {
     private const int LongestLookMs = 5000;
 
     private static Task<PulseAudio?>? look;
 
     private readonly GCHandle mixer;
-    private readonly PulseAudio? server;
-    private readonly SDL_AudioStream* stream;
+    private readonly unsafe SDL_AudioStream* stream;
+    private readonly PeriodicTimer untilCheck = new(TimeSpan.FromSeconds(1));
+    private readonly Task checks = Task.CompletedTask;
+    private PulseAudio? server;
 
-    public SoundDevice(Mixer mixer)
+    public unsafe SoundDevice(Mixer mixer)
     {
         this.mixer = GCHandle.Alloc(mixer);
 
@@ -36,6 +38,7 @@ internal sealed unsafe class SoundDevice : IDisposable
         if (server != null)
         {
             server.Play(mixer);
+            checks = CheckServer();
             return;
         }
 
@@ -50,8 +53,10 @@ internal sealed unsafe class SoundDevice : IDisposable
             SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
     }
 
-    public void Dispose()
+    public unsafe void Dispose()
     {
+        untilCheck.Dispose();
+        checks.Wait(LongestLookMs);
         server?.Dispose();
         if (stream != null)
         {
@@ -65,9 +70,23 @@ internal sealed unsafe class SoundDevice : IDisposable
     /// <summary>Begins to look for a sound server. It takes a moment, in which other things can be made ready.</summary>
     public static void Look() => look ??= Task.Run(PulseAudio.Connect);
 
+    /// <summary>Goes over to a new server where the old one has ended, as when the desktop renews its own.</summary>
+    private async Task CheckServer()
+    {
+        while (await untilCheck.WaitForNextTickAsync().ConfigureAwait(false))
+        {
+            if (!server!.IsGone || PulseAudio.Connect() is not { } next)
+                continue;
+
+            server.Dispose();
+            server = next;
+            server.Play((Mixer)mixer.Target!);
+        }
+    }
+
     /// <summary>Called on the device's thread when it needs so many bytes more.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void Feed(IntPtr mixer, SDL_AudioStream* stream, int needed, int total)
+    private static unsafe void Feed(IntPtr mixer, SDL_AudioStream* stream, int needed, int total)
     {
         var block = stackalloc float[Mixer.BlockFrames * 2];
         const int size = Mixer.BlockFrames * 2 * sizeof(float);

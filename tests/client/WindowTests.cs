@@ -29,34 +29,50 @@ public sealed class WindowTests
     }
 
     [Fact]
-    public void The_sound_bears_that_outputs_come_and_go()
+    public void The_sound_bears_that_outputs_and_servers_come_and_go()
     {
         if (!OperatingSystem.IsLinux())
             return;
 
         Peer.Install("pulseaudio");
         var folder = Directory.CreateTempSubdirectory("outputs").FullName;
-        using var server = Start("pulseaudio", "-n", "--daemonize=no", "--exit-idle-time=-1", "--load=module-native-protocol-unix");
-        Assert.True(SpinWait.SpinUntil(() => File.Exists(folder + "/pulse/native"), TimeSpan.FromMinutes(1)));
-        using var client = Start(Path.Combine(AppContext.BaseDirectory, "Client"), "--content", Content.Packed, "--data", folder);
+        var server = StartServer();
+        var client = Start(Path.Combine(AppContext.BaseDirectory, "Client"), "--content", Content.Packed, "--data", folder);
         try
         {
-            for (var i = 0; i < 2; i++)
+            for (var i = 0; i < 4; i++)
             {
                 Control("load-module", "module-null-sink");
                 Assert.True(SpinWait.SpinUntil(() => Control("list", "short", "sink-inputs") != "", TimeSpan.FromMinutes(1)));
                 Control("unload-module", "module-null-sink");
+                if (i != 1)
+                    continue;
+
+                End(server);
+                server = StartServer();
             }
 
             Assert.False(client.WaitForExit(TimeSpan.FromSeconds(1)));
         }
         finally
         {
-            client.Kill();
-            client.WaitForExit();
-            server.Kill();
-            server.WaitForExit();
+            End(client);
+            End(server);
             Directory.Delete(folder, recursive: true);
+        }
+
+        Process StartServer()
+        {
+            var started = Start("pulseaudio", "-n", "--daemonize=no", "--exit-idle-time=-1", "--load=module-native-protocol-unix");
+            Assert.True(SpinWait.SpinUntil(() => Control("info") != "", TimeSpan.FromMinutes(1)));
+            return started;
+        }
+
+        static void End(Process process)
+        {
+            process.Kill();
+            process.WaitForExit();
+            process.Dispose();
         }
 
         string Control(params string[] arguments)
