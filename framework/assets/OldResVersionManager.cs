@@ -366,7 +366,7 @@ public static partial class OldResVersionManager
     {
         var path = PathOf(version);
         Log.Info(File.Exists(path) ? "UseOldResVersion  启用本地模拟hashRemote的路径 " + path : $"UseOldResVersion {path} is null, cachingPath is not exist");
-        return hashCheck.Parse(AssetBundleManager.ReadLocalFile(path));
+        return hashCheck.Parse(AssetBundleManager.ReadLocalFile(path), AssetBundleManager.res_key, AssetBundleManager.ch_res_key);
     }
 
     private static string PathOf(int version) =>

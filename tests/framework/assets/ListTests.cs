@@ -46,4 +46,15 @@ public sealed class ListTests : EngineTest
         Assert.Null(hashCheck.Parse("{ half a li"));
         Assert.Equal("1", hashCheck.Parse("""{ "list": { "a": ["1"] }, "key2mark": { "allmarks": null } }""")!.GetVer("a"));
     }
+
+    [Fact]
+    public void A_noted_version_keeps_the_bundles_that_the_key_has_chosen()
+    {
+        AssetBundleManager.res_key = "long_game";
+        OldResVersionManager.SaveHashFileTxtBy(AssetBundleManager.HttpDownloadingPath + "hashRemoteVirtualFile7.txt", hashCheck.Parse(Text, "long_game"), 7, "");
+        OldResVersionManager.remoteFilesUrlVer = 7;
+        for (var steps = OldResVersionManager.InitLocalNewestHashRemoteVirtual(null); steps.MoveNext();)
+            Play.RunFrames();
+        Assert.Equal("plain art/b", string.Join(' ', OldResVersionManager.hashRemoteVirtual!.GetListKeys()));
+    }
 }
