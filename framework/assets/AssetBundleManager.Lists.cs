@@ -109,7 +109,7 @@ public sealed partial class AssetBundleManager
     public static string[]? GetDiffList(bool addLangRes) => ResourceLists.Now.FindMissing(addLangRes);
 
     /// <inheritdoc cref="ResourceLists.SizeOf"/>
-    public static int GetResSize(string name) => ResourceLists.Now.SizeOf(name, LoadedBundles.Now.Needs.KnownOf(name));
+    public static int GetResSize(string name) => ResourceLists.Now.SizeOf(name);
 
     /// <summary>Notes that the server's version of a bundle has been kept.</summary>
     public static void SaveLocalHash(string name) => ResourceLists.Now.NoteKept(hashLocal, name);

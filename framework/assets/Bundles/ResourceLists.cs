@@ -88,15 +88,17 @@ internal sealed class ResourceLists
         return [.. remote.GetListKeys().Where(name => !left.Contains(name) && !AssetBundleManager.IsLocalFile(BundlePlaces.NameOfStored(name))).Reverse()];
     }
 
-    /// <summary>The bytes of a bundle with all that it depends on.</summary>
-    public int SizeOf(string name, string[] dependencies)
+    /// <summary>The bytes of a bundle with all that it depends on; 0 before the start is over.</summary>
+    public int SizeOf(string name)
     {
         if (Sizes.TryGetValue(name, out var known))
             return known;
-        if (remote == null)
+
+        var manifest = BundleSettings.Now.Manifest;
+        if (remote == null || manifest == null)
             return 0;
 
-        return Sizes[name] = remote.GetSize(name) + dependencies.Sum(remote.GetSize);
+        return Sizes[name] = remote.GetSize(name) + manifest.Dependencies(name).Sum(remote.GetSize);
     }
 
     /// <summary>Notes in a list that the server's version of a bundle has been kept.</summary>

@@ -325,6 +325,16 @@ public sealed class LoadingTests : BundleTest
         Assert.True(Scene.Find("Hall") != null);
     }
 
+    [Fact]
+    public void The_size_of_a_bundle_has_all_that_it_needs_before_anybody_loads_it()
+    {
+        Pack("level", "l", needs: ["pictures"]);
+        Pack("pictures", "p");
+        StartLoader();
+        AssetBundleManager.hashRemote = new hashCheck { list = new() { ["level"] = ["1", "", "5"], ["pictures"] = ["1", "", "10"] } };
+        Assert.Equal(15, AssetBundleManager.GetResSize("level"));
+    }
+
     private static int CountOf(string bundle) => AssetBundleManager.GetLoadState(bundle)!.m_ReferencedCount;
 
     private static bool IsOpen(string bundle) => AssetBundleManager.GetLoadState(bundle)?.IsMem == true;
