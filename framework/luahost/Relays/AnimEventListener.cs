@@ -55,7 +55,7 @@ public sealed class AnimEventListener : Component
     /// <summary>Called by the clips.</summary>
     public void OnAnimEvent(AnimationEvent? animEvent)
     {
-        if (animEvent != null && events.TryGetValue(animEvent.Text, out var passing))
+        if (animEvent?.Text is { } key && events.TryGetValue(key, out var passing))
             passing.Invoke();
     }
 
