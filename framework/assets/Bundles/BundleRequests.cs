@@ -110,6 +110,9 @@ internal sealed class BundleRequests
         asked.Remove(name);
     }
 
+    /// <summary>Who has released a bundle before it came gets no answer.</summary>
+    public void Forget(string name) => waiting.GetValueOrDefault(name)?.Clear();
+
     /// <summary>Forgets all requests for bundles. Who still waits gets none.</summary>
     public void Refuse()
     {

@@ -50,6 +50,8 @@ internal sealed class ReleasedBundles
     public static void CloseWithNeeds(LoadedAssetBundle bundle)
     {
         var loaded = LoadedBundles.Now;
+        if (bundle.m_ReferencedCount < 1 && loaded.All.GetValueOrDefault(bundle.Name) == bundle) // it may have been asked for anew
+            BundleRequests.Now.Forget(bundle.Name);
         if (bundle.IsMem)
         {
             bundle.Dispose();

@@ -305,9 +305,13 @@ public sealed class LoadingTests : BundleTest
         Assert.Equal((false, false, true), (IsOpen("one"), IsOpen("sounds"), IsOpen("pictures")));
         Assert.False(IsOpen("king") || IsOpen("queen"));
 
+        var isAnswered = false;
+        AssetLoader.LoadAssetAsync("pictures", null, _ => isAnswered = true);
+        AssetLoader.UnloadAssetBundle("pictures");
         AssetLoader.UnloadAssetBundle("pictures");
         AssetBundleManager.UnloadAllUnusedBundle(100);
-        Assert.False(IsOpen("pictures"));
+        Play.RunFrames(2);
+        Assert.False(IsOpen("pictures") || isAnswered);
     }
 
     [Fact]
