@@ -96,9 +96,9 @@ public class BaseObject : IDisposable
             var timer = timers[i];
             if (timer.Call == null)
             {
-                timers[i] = timers[^1];
+                timers[i] = timers[--count];
+                timers[count] = timers[^1]; // which may be a new one
                 timers.RemoveAt(timers.Count - 1);
-                count--;
                 continue;
             }
 

@@ -35,6 +35,20 @@ public sealed class BaseObjectTests : EngineTest
     }
 
     [Fact]
+    public void A_timer_that_adds_another_keeps_none_waiting()
+    {
+        thing.AddTimer(0, _ =>
+        {
+            thing.AddTimer(0, _ => Note(-1)); // in the next frame
+            return -1;
+        });
+        thing.RemoveTimer(thing.AddTimer(0, _ => Note(-2)));
+        thing.AddTimer(0, elapsed => Note(elapsed));
+        Run(1);
+        Assert.Equal([1f], calls);
+    }
+
+    [Fact]
     public void An_object_can_end_itself_and_costs_nothing_then()
     {
         thing.SetLateUpdateTimer(() => calls.Add(0));
