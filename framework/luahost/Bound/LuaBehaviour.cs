@@ -29,6 +29,7 @@ public sealed class LuaBehaviour : Component
 
     private Action<ScriptTable>? start;
     private Action<ScriptTable>? end;
+    private string? loaded; // the bundle of the script or the template, which would go with it
 
     public EngineObject? Database { get; private set; }
 
@@ -72,6 +73,7 @@ public sealed class LuaBehaviour : Component
 
     protected override void OnDestroy()
     {
+        Release();
         if (scriptObject != null)
             end?.Invoke(scriptObject);
         scriptObject?.Dispose();
@@ -112,10 +114,20 @@ public sealed class LuaBehaviour : Component
 
     private void Load(string bundle, Action<object?> take) => AssetLoader.LoadAssetAsync(bundle, Path.GetFileName(bundle), asset =>
     {
-        AssetLoader.UnloadAssetBundle(bundle);
-        if (!IsDestroyed)
+        Release();
+        loaded = bundle;
+        if (IsDestroyed)
+            Release();
+        else
             take(asset);
     });
+
+    private void Release()
+    {
+        if (loaded != null)
+            AssetLoader.UnloadAssetBundle(loaded);
+        loaded = null;
+    }
 
     private void TakeScript(object? asset)
     {

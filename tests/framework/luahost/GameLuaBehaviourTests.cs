@@ -1,4 +1,5 @@
 using Engine;
+using War.Base;
 using War.Script;
 
 namespace Framework.Tests;
@@ -181,6 +182,26 @@ public sealed class GameLuaBehaviourTests : HostTest
         door.DestroyNow();
         Assert.Equal("Door(Clone) out Start OnDestroy", Get("heard"));
         Assert.Contains("door.txt:3: stuck", Assert.Single(Play.Errors));
+    }
+
+    [Fact]
+    public void A_template_that_lists_scripts_stays_as_long_as_the_object()
+    {
+        var bundle = new BundleWriter();
+        bundle.Add("ui/door.template", """{ "War.UI.ScrollItem": { "names": ["main"], "nodes": ["ui/main.lua"] } }"""u8.ToArray());
+        bundle.Add("ui/main.lua", "isOpen = true"u8.ToArray());
+        Pack("ui/door", bundle);
+        Begin("");
+        AssetBundleManager.MEM_UNLOAD_SIZE = int.MaxValue;
+        AssetBundleManager.MEM_UNLOAD_COUNT = 1;
+        var door = Scene.Create(Template("""{ "War.Script.LuaBehaviour": { "templateDatabase": "ui/door", "doTextAssetName": "main" } }"""));
+        Play.Run(seconds: 5);
+        Assert.Equal(true, Get("isOpen"));
+        Assert.True(door.Get<LuaBehaviour>().Database != null);
+
+        door.DestroyNow();
+        Play.Run(seconds: 5);
+        Assert.Null(AssetBundleManager.GetLoadState("ui/door"));
     }
 
     [Theory]
