@@ -21,10 +21,10 @@ public sealed class SimpleMove : Component
 
     public IEnumerator<Wait> Move(Vector3 pos, float fTime, Action? callBack)
     {
-        var (startTime, start) = (Time.RealNow, Transform.Position);
+        var (startTime, start) = (Time.ExactRealNow, Transform.Position);
         while (true)
         {
-            var passed = Time.RealNow - startTime;
+            var passed = (float)(Time.ExactRealNow - startTime);
             Transform.Position = Vector3.Lerp(start, pos, fTime > 0 ? Math.Min(passed / fTime, 1) : 1);
             if (passed >= fTime)
                 break;

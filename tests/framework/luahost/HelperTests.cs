@@ -54,6 +54,19 @@ public sealed class HelperTests : EngineTest
     }
 
     [Fact]
+    public void A_move_is_even_after_days()
+    {
+        var move = Scene.Create("Frog").Add<SimpleMove>();
+        Game.RunFrame(3 * 24 * 60 * 60);
+        move.MoveTo(new Vector3(60, 0, 0), 1, null);
+        for (var frame = 1; frame <= 10; frame++)
+        {
+            Play.RunFrames();
+            Assert.Equal(frame, move.Transform.Position.X, 0.01f);
+        }
+    }
+
+    [Fact]
     public void Pages_show_their_children_and_the_frame_hides_with_the_last_but_one()
     {
         var frame = Scene.Create("Frame");
