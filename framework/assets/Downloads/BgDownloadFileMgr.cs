@@ -124,7 +124,7 @@ public static class BgDownloadFileMgr
             return;
 
         foreach (var name in names)
-            if (hashCheck.IsBundleName(name) && remote.GetCheckSum(name) != cached.GetCheckSum(name) && File.Exists(GetNewCachingDataPath(name)))
+            if (hashCheck.IsBundleName(name) && remote.GetCheckSum(name) is > 0 and var sum && sum != cached.GetCheckSum(name) && File.Exists(GetNewCachingDataPath(name)))
                 AssetBundleManager.CheckCachedFile(name);
     }
 

@@ -57,6 +57,20 @@ public sealed class DownloadTests : UpdateTest
         Assert.Equal([text], Get(Name));
     }
 
+    [Theory]
+    [InlineData("1", false)]
+    [InlineData("0", true)] // the list doesn't tell
+    public void Downloads_are_looked_through_for_what_the_list_denies(string sum, bool stays)
+    {
+        OfferLarge();
+        Fetch();
+        var entry = AssetBundleManager.hashRemote!.GetListKeyContent(Name)!;
+        AssetBundleManager.hashRemote.Update(Name, [.. entry[..3], sum]);
+        BgDownloadFileMgr.CheckSum();
+        Play.RunFrames(2);
+        Assert.Equal(stays, File.Exists(Place));
+    }
+
     [Fact]
     public void A_full_disk_is_an_error_until_there_is_room()
     {
