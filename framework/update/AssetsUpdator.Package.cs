@@ -323,6 +323,8 @@ public sealed partial class AssetsUpdator
         var coming = path + DownloadData.PartEnding;
         var check = Worker.Run(() => isRight(path) || TryKeep(coming, path, isRight)); // all of it may have come when the client ended
         yield return Wait.For(check);
+        if (check.GetAwaiter().GetResult())
+            Log(path + " exist!!!");
         for (var attempt = 0; !check.GetAwaiter().GetResult() && attempt <= MaxTry; attempt++)
         {
             if (attempt > 0)
