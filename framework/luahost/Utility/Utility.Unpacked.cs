@@ -39,7 +39,7 @@ public partial class Utility
     {
         var target = BgDownloadFileMgr.GetNewCachingDataPath(name);
         var source = PathBelow(folder, name);
-        if (!FSMgr.Instance.IsFree(target))
+        if (!FSMgr.Instance.IsFree(target) || !FSMgr.Instance.IsFree(target + DownloadData.PartEnding))
         {
             Log.Warning("==DecompressFileAsync used by other module: " + target);
             return;

@@ -130,18 +130,21 @@ public class ArchiveTests : EngineTest
     }
 
     [Theory]
-    [InlineData(true, "new")]
-    [InlineData(false, null)]
-    public void Bundles_join_the_downloaded_ones_if_the_server_has_the_same(bool isWhole, string? kept)
+    [InlineData("new", false, "new")]
+    [InlineData("bad", false, null)]
+    [InlineData("new", true, null)]
+    public void Bundles_join_the_downloaded_ones_if_the_server_has_the_same(string text, bool isComing, string? kept)
     {
         Scene.Create("Loader").Add<AssetBundleManager>();
         AssetBundleManager.InitHashCachingCheck();
         var sum = Crc32.Of("new"u8).ToString();
         AssetBundleManager.hashRemote = new hashCheck { list = new() { ["art/a"] = ["1", new string('a', 32), "3", sum], ["art/b"] = ["1", "", "3", "77"] } };
-        SafeFile.Write(Source + "/art/a", isWhole ? "new"u8.ToArray() : "bad"u8.ToArray());
+        SafeFile.Write(Source + "/art/a", Encoding.UTF8.GetBytes(text));
         SafeFile.Write(Source + "/art/b", "old"u8.ToArray());
         SafeFile.Write(Source + "/files.txt", Encoding.UTF8.GetBytes($$"""{"list":{"art/a":["1","","3","{{sum}}"],"art/b":["1","","3","5"],"../c":["1","","3","0"]} }"""));
         Utility.CreateZip(Archive, "", Source, 6, FileAccess.Read, FileShare.Read);
+        if (isComing)
+            FSMgr.Instance.Get(BgDownloadFileMgr.GetNewCachingDataPath("art/a") + DownloadData.PartEnding);
 
         var answer = "";
         Utility.DecompressFileAndUpdateNewCachingAsync(Archive, Target, (result, url) => answer = result + url, "-address", true, true, true, "");
