@@ -56,13 +56,13 @@ public class SubtitlePlayer : Component
         var time = 0;
         foreach (var line in subtitle.data)
         {
-            var (start, end) = (offset + line.start, offset + line.end);
+            var (start, end, isShown) = (offset + line.start, offset + line.end, false);
             while (true)
             {
                 var now = (int)((player != null ? player.Clock : 0) * 1000);
-                var begins = time < start && now >= start;
+                var begins = !isShown && now >= start && (time < start || now < end); // it may have had to wait for the last one
                 if (begins)
-                    text.Content = line.text;
+                    (text.Content, isShown) = (line.text, true);
                 var isOver = !begins && now >= end;
                 if (isOver)
                     text.Content = "";

@@ -41,14 +41,15 @@ public sealed class CaptionTests : EngineTest
     [InlineData(1.4f, "", 0)]
     [InlineData(1.7f, "Hello", 1)]
     [InlineData(3.45f, "Hello", 0.5f)]
-    [InlineData(3.6f, "", 0)]
+    [InlineData(3.6f, "again", 1)] // which began before the other one had ended
+    [InlineData(5.1f, "", 0)]
     public void Subtitles_appear_and_go_in_time(float time, string shown, float alpha)
     {
         var film = MakeFilm();
         var text = MakeText("");
         var player = text.Add<SubtitlePlayer>();
         (player.text, player.player, player.offset) = (text, film, 500);
-        player.Play(new SubtitleData { data = [new SubtitleData.Data { start = 1000, end = 3000, text = "Hello" }] });
+        player.Play(new SubtitleData { data = [new() { start = 1000, end = 3000, text = "Hello" }, new() { start = 2500, end = 4500, text = "again" }] });
         film.Play();
         Play.Run(time);
         Assert.Equal(shown, text.Content);
