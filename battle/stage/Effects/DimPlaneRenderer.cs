@@ -10,6 +10,9 @@ public sealed class DimPlaneConfig : Component
     public float maxAlpha = 0.75f;
     public float minAlpha;
     public float fadeDuration = 0.2f;
+
+    /// <summary>How far a fade goes on in each frame, however long that takes; so it doesn't jump when a skill's effects load.</summary>
+    public float deltaTime = 1 / 60f;
 }
 
 /// <summary>
@@ -136,7 +139,7 @@ public sealed class DimPlaneRenderer : Component
         while (sprite.Color.A != Target)
         {
             yield return Wait.Frame;
-            passed += Time.Step;
+            passed += settings.deltaTime * Time.Scale;
             sprite.Color.A = from + ((Target - from) * Math.Min(passed / Math.Max(settings.fadeDuration, 0.001f), 1));
         }
 

@@ -185,6 +185,21 @@ public sealed class PlayerTests : BattleTest
     }
 
     [Fact]
+    public void The_stage_darkens_by_the_same_step_in_each_frame()
+    {
+        Config.EnableDimEffect = true;
+        var plane = Player.dimPlaneRenderer!;
+        var picture = plane.Add<SpriteRenderer>();
+        plane.Add<DimPlaneConfig>().deltaTime = 0.05f;
+        plane.SetBattlePlayer(Player);
+        plane.SetDimPlaneActive(bEnabled: true, bImmediately: false, null);
+        Play.RunFrames(2);
+        Assert.Equal(0.375f, picture.Color.A, 0.001f);
+        Play.RunFrames(2);
+        Assert.Equal((0.75f, false), (picture.Color.A, plane.IsFading()));
+    }
+
+    [Fact]
     public void Scripts_may_clear_a_battle_when_they_hear_of_a_hit()
     {
         AddSkill("strike", "OnHit 0 at 0.5");
