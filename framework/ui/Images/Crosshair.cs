@@ -111,6 +111,34 @@ public class Crosshair : Component
 
     public void SpreadChange(float spread) => m_ImmutedSpread = spread;
 
+    public void SetAlphaColor(float alpha)
+    {
+        foreach (var image in images)
+            if (image != null)
+                image.Color = image.Color with { A = alpha };
+        if (middleImage != null)
+            middleImage.Color = middleImage.Color with { A = alpha };
+    }
+
+    public void SetPosOfAllImages()
+    {
+        for (var i = 0; i < Math.Min(images.Count, m_CrosshairCount); i++)
+            if (images[i] != null)
+                SetPosOfImg(images[i].Transform, i);
+    }
+
+    public void SetPosOfImg(Transform transform, int i)
+    {
+        var angle = (i * 360 / Math.Max(m_CrosshairCount, 1)) + 90;
+        var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
+        var distance = m_AdditionalFireSpace + crosshairStartSpace + (m_NowSpead * immutedSpaceMultiplier);
+        transform.LocalAngles = new Vector3(0, 0, angle + (isPistol && i == 0 ? 90 : 0));
+        transform.LocalPosition = new Vector3(-sin, cos, 0) * distance;
+    }
+
+    public void SetPivot(SceneObject part, int i, bool isPistol) =>
+        ((UiRect)part.Transform).Pivot = !isPistol ? pivot : i == 0 ? new Vector2(0, 0.5f) : new Vector2(0.5f, 0);
+
     protected override void OnCreate()
     {
         Instance = this;
@@ -149,34 +177,6 @@ public class Crosshair : Component
     }
 
     private static float Approach(float from, float to, float rate) => float.Lerp(from, to, Math.Clamp(rate * Time.Step, 0, 1));
-
-    private void SetAlphaColor(float alpha)
-    {
-        foreach (var image in images)
-            if (image != null)
-                image.Color = image.Color with { A = alpha };
-        if (middleImage != null)
-            middleImage.Color = middleImage.Color with { A = alpha };
-    }
-
-    private void SetPosOfAllImages()
-    {
-        for (var i = 0; i < Math.Min(images.Count, m_CrosshairCount); i++)
-            if (images[i] != null)
-                SetPosOfImg(images[i].Transform, i);
-    }
-
-    private void SetPosOfImg(Transform transform, int i)
-    {
-        var angle = (i * 360 / Math.Max(m_CrosshairCount, 1)) + 90;
-        var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
-        var distance = m_AdditionalFireSpace + crosshairStartSpace + (m_NowSpead * immutedSpaceMultiplier);
-        transform.LocalAngles = new Vector3(0, 0, angle + (isPistol && i == 0 ? 90 : 0));
-        transform.LocalPosition = new Vector3(-sin, cos, 0) * distance;
-    }
-
-    private void SetPivot(SceneObject part, int i, bool isPistol) =>
-        ((UiRect)part.Transform).Pivot = !isPistol ? pivot : i == 0 ? new Vector2(0, 0.5f) : new Vector2(0.5f, 0);
 
     private static State Now => Statics<State>.Now;
 
