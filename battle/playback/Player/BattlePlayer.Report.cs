@@ -70,7 +70,12 @@ public sealed partial class BattlePlayer
         episodes.Add(episode);
     }
 
-    public void AppendEpisode(Episode episode) => episodes.Add(episode);
+    /// <summary>For a step that scripts made themselves.</summary>
+    public void AppendEpisode(Episode episode)
+    {
+        episode.player = this;
+        episodes.Add(episode);
+    }
 
     /// <summary>What happens to somebody at a hit: a timeline that he plays himself.</summary>
     public EpisodeAction AppendAction(uint target, string? res, int segment)

@@ -200,6 +200,20 @@ public sealed class PlayerTests : BattleTest
     }
 
     [Fact]
+    public void A_step_that_scripts_made_themselves_is_one_of_the_players()
+    {
+        AddFighter(1, 0);
+        Player.AppendEpisode(new EpisodeHp { caster = 1, hp = 30 });
+        Player.AppendEpisode(new EpisodeRoundStart());
+        Load();
+        Player.Play();
+        Play.RunFrames();
+        Assert.Equal(30, HudOf(1).hp);
+        Player.ClearBattle();
+        Assert.Empty(Player.roles);
+    }
+
+    [Fact]
     public void Scripts_may_clear_a_battle_when_they_hear_of_a_hit()
     {
         AddSkill("strike", "OnHit 0 at 0.5");
