@@ -195,8 +195,9 @@ public partial class BattleHud
     {
         buffs[(role, buff)] = (shown, count);
         var image = shown.Find<Image>();
-        if (image != null && icon != null && Style.buffIcons.TryGetValue(icon, out var sprite))
-            image.Sprite = sprite;
+        var picture = icon != null && Style.buffIcons != null ? Style.buffIcons.GetSpriteByName(icon) : null;
+        if (image != null && picture != null)
+            image.Sprite = picture;
         var number = shown.Find<Text>(In.Children);
         if (number == null)
             return;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using War.UI;
 
 namespace War.Battle;
 
@@ -23,9 +24,9 @@ public sealed class BattleHudStyle : DataAsset
     /// <summary>How much life and shield together show the shield's whole bar.</summary>
     public float spAnimateMaxLimit = 2;
 
-    /// <summary>The icon of a buff, and its pictures by their names.</summary>
+    /// <summary>The icon of a buff, and the pictures for it.</summary>
     public SceneObject? buffTemplate;
-    public Dictionary<string, Sprite?> buffIcons = [];
+    public SpriteAssets? buffIcons;
 
     /// <summary>Seen at those whose power is full.</summary>
     public SceneObject? mpEffect;

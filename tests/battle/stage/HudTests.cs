@@ -105,13 +105,16 @@ public sealed class HudTests : BattleTest
     {
         AddFighter(1, 0);
         Load();
-        var style = Player.hub!.hudManager!.style = new BattleHudStyle();
-        style.buffTemplate = Template("""{ "name": "Icon", "Image": {}, "children": [{ "name": "Count", "Text": {} }] }""");
+        Write("venom.sprite", "{}");
+        Write("buffs.data", """{ "type": "War.UI.SpriteAssets", "m_SpriteList": ["venom.sprite"] }""");
+        Write("icon.template", """{ "name": "Icon", "Image": {}, "children": [{ "name": "Count", "Text": {} }] }""");
+        Write("bars.data", """{ "type": "War.Battle.BattleHudStyle", "buffTemplate": "icon.template", "buffIcons": "buffs.data" }""");
+        Player.hub!.hudManager!.style = Assets.Get<BattleHudStyle>("bars.data");
         var (hud, role) = (HudOf(1), Player.GetRole(1, true)!);
         hud.buffList = hud.Transform;
 
         hud.AddBuff(role, 7, "venom");
-        Assert.False(Count().Enabled);
+        Assert.Equal((Assets.Get<Sprite>("venom.sprite"), false), (Assert.Single(hud.Object.Children).Get<Image>().Sprite, Count().Enabled));
         hud.AddBuff(role, 7, "venom");
         Assert.Equal((true, "2"), (Count().Enabled, Count().Content));
         hud.RemoveBuff(1, 7);
