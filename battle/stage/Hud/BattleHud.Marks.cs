@@ -34,7 +34,8 @@ public partial class BattleHud
 
     public List<GraphicShowType> hpBlinkGraphics = [];
 
-    private readonly Dictionary<(uint Role, int Buff), (SceneObject Icon, int Count)> buffs = [];
+    /// <summary>What is seen of each actor's buffs.</summary>
+    public Dictionary<uint, Dictionary<int, (SceneObject Icon, int Count)>> buffs { get; } = [];
 
     /// <summary>What is seen while power is full.</summary>
     public SceneObject? effect { get; private set; }
@@ -48,7 +49,7 @@ public partial class BattleHud
     /// <summary>A buff that is there already counts once more.</summary>
     public void AddBuff(Role role, int buffID, string? icon)
     {
-        if (buffs.TryGetValue((role.id, buffID), out var known))
+        if (FindBuff(role.id, buffID) is { } known)
         {
             ShowBuff(role.id, buffID, known.Icon, icon, known.Count + 1);
             return;
@@ -66,7 +67,7 @@ public partial class BattleHud
 
     public void RemoveBuff(uint roleID, int buffID)
     {
-        if (!buffs.TryGetValue((roleID, buffID), out var known))
+        if (FindBuff(roleID, buffID) is not { } known)
             return;
 
         if (known.Count > 1)
@@ -76,12 +77,12 @@ public partial class BattleHud
         }
 
         SceneObjectPool.ReleaseTemplatePoolSceneObject(PoolType.BuffIcon, known.Icon);
-        buffs.Remove((roleID, buffID));
+        buffs[roleID].Remove(buffID);
     }
 
     public void ClearAllBuff()
     {
-        foreach (var (icon, _) in buffs.Values)
+        foreach (var (icon, _) in buffs.Values.SelectMany(static own => own.Values))
             SceneObjectPool.ReleaseTemplatePoolSceneObject(PoolType.BuffIcon, icon);
         buffs.Clear();
     }
@@ -191,9 +192,14 @@ public partial class BattleHud
         }
     }
 
+    private (SceneObject Icon, int Count)? FindBuff(uint role, int buff) =>
+        buffs.TryGetValue(role, out var own) && own.TryGetValue(buff, out var known) ? known : null;
+
     private void ShowBuff(uint role, int buff, SceneObject shown, string? icon, int count)
     {
-        buffs[(role, buff)] = (shown, count);
+        if (!buffs.TryGetValue(role, out var own))
+            buffs[role] = own = [];
+        own[buff] = (shown, count);
         var image = shown.Find<Image>();
         var picture = icon != null && Style.buffIcons != null ? Style.buffIcons.GetSpriteByName(icon) : null;
         if (image != null && picture != null)
