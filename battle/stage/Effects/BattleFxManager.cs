@@ -46,7 +46,7 @@ public sealed class BattleFxManager : BattleComponent
 /// <summary>The buffs of one actor.</summary>
 internal sealed class BuffFxController(BattleActorNode node)
 {
-    private readonly List<Buff> buffs = []; // those that came first win among equals; levels of one stand together
+    private readonly List<Buff> buffs = []; // those that came first win among equals, also when they come back
     private Buff? shown;
     private SceneObject? instance;
 
@@ -58,23 +58,23 @@ internal sealed class BuffFxController(BattleActorNode node)
         if (level < 1)
             return;
 
-        var known = buffs.Find(buff => buff.Id == id && buff.Level == level);
-        var otherLevel = buffs.FindLastIndex(buff => buff.Id == id);
-        if (known != null)
-            known.Count++;
+        var known = buffs.FindIndex(buff => buff.Id == id && buff.Level == level);
+        if (known < 0)
+            buffs.Add(new Buff(id, level, template));
+        else if (buffs[known].Count > 0)
+            buffs[known].Count++;
         else
-            buffs.Insert(otherLevel < 0 ? buffs.Count : otherLevel + 1, new Buff(id, level, template));
+            buffs[known] = new Buff(id, level, template);
         Refresh();
     }
 
     public void RemoveBuff(int id, int level)
     {
         var known = buffs.Find(buff => buff.Id == id && buff.Level == level);
-        if (known == null)
+        if (known == null || known.Count == 0)
             return;
 
-        if (--known.Count == 0)
-            buffs.Remove(known);
+        known.Count--;
         Refresh();
     }
 
@@ -87,7 +87,7 @@ internal sealed class BuffFxController(BattleActorNode node)
     /// <summary>Shows the highest level of the most important buff.</summary>
     private void Refresh()
     {
-        var next = buffs.GroupBy(static buff => buff.Id).Select(static levels => levels.MaxBy(static buff => buff.Level)!).MaxBy(static buff => buff.Priority);
+        var next = buffs.GroupBy(static buff => buff.Id).Select(static levels => levels.Where(static buff => buff.Count > 0).MaxBy(static buff => buff.Level)).OfType<Buff>().MaxBy(static buff => buff.Priority);
         if (next?.Template != shown?.Template)
         {
             Stop();

@@ -159,6 +159,11 @@ public sealed class EffectTests : TrackTest
         Play.RunFrames();
         Assert.Equal("shield(Clone)", Assert.Single(Node.FindAll<ParticleBuff>(In.Children)).Object.Name);
 
+        manager.RemoveBuffFx(Node, 1, 2);
+        manager.AddBuffFx(Node, 1, 2, shield); // it was there before all others
+        Play.RunFrames();
+        Assert.Equal("shield(Clone)", Assert.Single(Node.FindAll<ParticleBuff>(In.Children)).Object.Name);
+
         static SceneObject Buff(string name, int priority)
         {
             var buff = Scene.Create(name);
