@@ -2,7 +2,7 @@ using Engine;
 
 namespace War.Battle;
 
-/// <summary>An effect that stays on an actor as long as a buff does.</summary>
+/// <summary>An effect that stays on an actor as long as a buff does. Disabled, it only tells how important it is.</summary>
 public sealed class ParticleBuff : Component
 {
     public Effect effects;
@@ -31,6 +31,9 @@ public sealed class ParticleBuff : Component
 
     public void Apply(BattleActorNode node)
     {
+        if (!Enabled)
+            return;
+
         if (style == Style.ReplaceMesh)
         {
             ParticleUtility.ReplaceMeshForNode(Object, node);
@@ -48,7 +51,7 @@ public sealed class ParticleBuff : Component
     public void Play()
     {
         var particles = Find<ParticleSystem>();
-        if (particles != null)
+        if (particles != null && Enabled)
             particles.Play();
     }
 
