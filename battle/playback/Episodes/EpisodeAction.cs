@@ -66,8 +66,9 @@ public class EpisodeAction : Episode, ISkill
                 TellDeath(role);
         }
 
-        foreach (var vice in viceAction)
+        for (var i = 0; i < viceAction.Count; i++)
         {
+            var vice = viceAction[i];
             if (vice is EpisodeAction { IsDeath: true } death && death.GetRole(true) is { } dead)
                 TellDeath(dead);
             vice.PlayGuarded();

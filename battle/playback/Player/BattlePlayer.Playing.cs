@@ -7,6 +7,9 @@ public sealed partial class BattlePlayer
 {
     private const int FirstAbove = 6;
 
+    private bool hasBegun;
+    private int turn; // another one whenever scripts begin to play or break it off: they may do so in answer to any event
+
     /// <summary>Whether the step that plays has come to its "OnNext".</summary>
     [NotStored]
     public bool canPlayNext;
@@ -21,7 +24,7 @@ public sealed partial class BattlePlayer
     public void Play()
     {
         PlayCoroutin?.Stop();
-        PlayCoroutin = StartRoutine(PlayWork());
+        Begin(PlayWork());
     }
 
     /// <summary>The same battle from its beginning.</summary>
@@ -46,7 +49,7 @@ public sealed partial class BattlePlayer
     public void SkipToPostlude()
     {
         Halt();
-        PlayCoroutin = StartRoutine(PlayPostlude());
+        Begin(PlayPostlude());
     }
 
     /// <summary>Ends it for good.</summary>
@@ -62,18 +65,24 @@ public sealed partial class BattlePlayer
         if (hub == null)
             throw new InvalidOperationException("The battle has no stage. Load it first.");
 
+        var own = turn;
         lightTargetsSet.Clear();
         if (dimPlaneRenderer != null)
             dimPlaneRenderer.SetBattlePlayer(this);
         hub.NotifyBattleBegin();
         SetMaskEnable(false);
         TellBattle("BattleBegin");
+        if (turn != own)
+            yield break;
 
         foreach (var episode in prelude)
         {
             Begin(episode);
-            while (episode.IsPlaying())
+            while (turn == own && episode.IsPlaying())
                 yield return Wait.Frame;
+            if (turn != own)
+                yield break;
+
             episode.PlayComplete();
         }
 
@@ -81,8 +90,11 @@ public sealed partial class BattlePlayer
         {
             var episode = episodes[i];
             Begin(episode);
-            while (episode.IsPlaying() && !(episode.ValidateEarlyPlay(i + 1 < episodes.Count ? episodes[i + 1] : null) && canPlayNext))
+            while (turn == own && episode.IsPlaying() && !(episode.ValidateEarlyPlay(i + 1 < episodes.Count ? episodes[i + 1] : null) && canPlayNext))
                 yield return Wait.Frame;
+            if (turn != own)
+                yield break;
+
             episode.PlayComplete();
         }
 
@@ -93,8 +105,10 @@ public sealed partial class BattlePlayer
         foreach (var episode in postlude)
         {
             Begin(episode);
-            while (episode.IsPlaying())
+            while (turn == own && episode.IsPlaying())
                 yield return Wait.Frame;
+            if (turn != own)
+                yield break;
         }
 
         hub.NotifyBattleEnd();
@@ -104,11 +118,14 @@ public sealed partial class BattlePlayer
 
     public IEnumerator<Wait> PlayPostlude()
     {
+        var own = turn;
         foreach (var episode in postlude)
         {
             episode.PlayGuarded(main: true);
-            while (episode.IsPlaying())
+            while (turn == own && episode.IsPlaying())
                 yield return Wait.Frame;
+            if (turn != own)
+                yield break;
         }
 
         if (hub != null)
@@ -119,7 +136,7 @@ public sealed partial class BattlePlayer
     /// <summary>Forgets the whole battle, and lets go of what was loaded for it.</summary>
     public void ClearBattle()
     {
-        StopRoutines();
+        BreakOff();
         StopEpisodes();
         if (UICanvas != null)
             UICanvas.Camera = UICanvas.Find<Camera>(In.AllChildren);
@@ -136,7 +153,7 @@ public sealed partial class BattlePlayer
     /// <summary>Makes room for the next foes of those below.</summary>
     public void ClearBattleRightPals()
     {
-        StopRoutines();
+        BreakOff();
         StopEpisodes();
         if (hub != null && hub.fxManager != null)
             hub.fxManager.Reset();
@@ -162,6 +179,15 @@ public sealed partial class BattlePlayer
 
     private static void TellBattle(string name) => BattleEvent.Raise(BattleEvent.OnBattleEvent, tell => tell(name));
 
+    private void Begin(IEnumerator<Wait> work)
+    {
+        hasBegun = true;
+        var own = ++turn;
+        var routine = StartRoutine(work);
+        if (turn == own)
+            PlayCoroutin = routine;
+    }
+
     private void Begin(Episode episode)
     {
         canPlayNext = false;
@@ -172,14 +198,20 @@ public sealed partial class BattlePlayer
     /// <returns>False if nothing has ever been played.</returns>
     private bool Halt()
     {
-        if (PlayCoroutin == null)
+        if (!hasBegun)
             return false;
 
-        StopRoutines();
+        BreakOff();
         StopEpisodes();
         if (hub != null)
             hub.NotifyBattleEnd();
         return true;
+    }
+
+    private void BreakOff()
+    {
+        turn++;
+        StopRoutines();
     }
 
     private void StopEpisodes()

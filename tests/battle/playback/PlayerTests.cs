@@ -213,6 +213,29 @@ public sealed class PlayerTests : BattleTest
         Assert.Empty(Player.roles);
     }
 
+    [Theory]
+    [InlineData("BattleBegin")]
+    [InlineData("round 1")]
+    public void Scripts_may_skip_the_rest_whenever_they_hear_of_something(string heard)
+    {
+        AddSkill("strike", "OnLuaCallback shake at 0.1");
+        AddFighter(1, 0);
+        Player.RoundStart(1, 1);
+        Player.BeginSkill(1, "strike.timeline", 2);
+        Load();
+        Player.RegisterBattleEventHandler(Hear);
+        Player.RegisterRoundEventHandler(round => Hear($"round {round}"));
+        Player.Play();
+        Play.Run(3);
+        Assert.Equal(new[] { "BattleBegin", heard, "BattleEnd" }.Distinct(), Diary);
+
+        void Hear(string told)
+        {
+            if (told == heard)
+                Player.SkipToPostlude();
+        }
+    }
+
     [Fact]
     public void Scripts_may_clear_a_battle_when_they_hear_of_a_hit()
     {
