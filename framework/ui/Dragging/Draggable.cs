@@ -95,7 +95,8 @@ public class Draggable : Component, IBeginDrag, IDrag, IEndDrag, IDrop
         }
         finally
         {
-            AfterEndDrag(eventData);
+            if (this != null) // scripts may have destroyed it
+                AfterEndDrag(eventData);
             m_bDragEnable = false;
         }
     }

@@ -42,6 +42,10 @@ public sealed class DraggingTests : EngineTest
         asked.Clear();
         Play.Drag(PathOf(a), "Table/Free"); // can be found again
         Assert.Equal(placeOfA, PathOf(a));
+
+        a.onEndDrag = a.Object.DestroyNow;
+        Play.Drag(placeOfA, "Table/Free");
+        Assert.Empty(Play.Errors);
     }
 
     [Fact]
