@@ -73,7 +73,7 @@ public abstract class TutorialMgr<TGame> : BraskSceneSingleton<TGame, TutorialMg
         if (curTutorial == null)
             return;
 
-        isFinished = false;
+        isFinished = hasClicked = false;
         curTutorial.Init();
         foreach (var step in curTutorial.tutorialSteps ?? [])
             step.Runner = this;

@@ -64,6 +64,19 @@ public sealed class TutorialTests : EngineTest
     }
 
     [Fact]
+    public void The_last_tap_of_a_tutorial_is_no_part_of_the_next_one()
+    {
+        for (var time = 0; time < 2; time++)
+        {
+            runner.Object.Active = true;
+            Begin(TutorialActonTpe.Click);
+            Play.RunFrames();
+            Tap(center);
+            Assert.Equal(["done 0", "finished"], Take());
+        }
+    }
+
+    [Fact]
     public void A_drag_has_to_end_where_it_should()
     {
         Begin(TutorialActonTpe.DragBegin, TutorialActonTpe.DragEnd);
