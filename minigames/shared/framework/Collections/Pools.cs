@@ -19,7 +19,7 @@ public static class ArrayPool<TGame, T>
 {
     public static T[] New(int length) => Of(length).Take(() => new T[length]);
 
-    public static void Free(T[] array) => Of(array.Length).Return(array, static array => Array.Clear(array));
+    public static void Free(T[] array) => Of(array?.Length ?? 0).Return(array!, static array => Array.Clear(array));
 
     private static Stock<T[]> Of(int length) => Statics<Home>.Now.GetOrAdd(length, static _ => new Stock<T[]>("array", "array"));
 

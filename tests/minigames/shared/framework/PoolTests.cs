@@ -133,6 +133,7 @@ public sealed class PoolTests : EngineTest
         Assert.Equal(3, ArrayPool<North, int>.New(3).Length);
         Assert.Same(array, ArrayPool<North, int>.New(2));
         Assert.Equal([0, 0], array);
+        Assert.Throws<ArgumentException>("array", () => ArrayPool<North, int>.Free(null!));
         Assert.Equal(3, XStackPool<North>.ToStackPooled([1, 2, 3]).Pop());
         Assert.Equal(1, XQueuePool<North>.ToQueuePooled([1, 2, 3]).Dequeue());
     }
