@@ -26,7 +26,10 @@ public sealed class BraskSfxMgr : BraskSfxMgr<BraskGame>;
 
 public sealed class VfxMgr : VfxMgr<BraskGame>;
 
-public sealed class VibrationMgr : VibrationMgr<BraskGame>;
+public sealed class VibrationMgr : VibrationMgr<BraskGame>
+{
+    protected override float Pause => 0.15f;
+}
 
 public sealed class FpsMgr : FpsMgr<BraskGame>;
 
