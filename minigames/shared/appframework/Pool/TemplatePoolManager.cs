@@ -40,11 +40,13 @@ public sealed class TemplatePoolManager : BaseManager<TemplatePoolManager>
     private const float BetweenSweeps = 10;
 
     private readonly Dictionary<string, TemplatePool> pools = [];
+    private readonly HashSet<string> leaving = [];
     private float nextSweep;
 
     /// <returns>Null if none is idle.</returns>
     public SceneObject? Get(string name)
     {
+        leaving.Remove(name);
         if (!pools.TryGetValue(name, out var pool))
             return null;
 
@@ -74,29 +76,37 @@ public sealed class TemplatePoolManager : BaseManager<TemplatePoolManager>
             obj.Destroy();
     }
 
+    /// <summary>Lets idle objects go: those of one template in each frame, unless somebody uses it again before its turn.</summary>
     /// <param name="name">Of the template; all if there is none.</param>
-    public void Clear(string? name = null)
-    {
-        foreach (var known in string.IsNullOrEmpty(name) ? [.. pools.Keys] : new[] { name })
-            if (pools.Remove(known, out var pool))
-                foreach (var idle in pool.Idle)
-                    if (idle != null)
-                        idle.Destroy();
-    }
+    public void Clear(string? name = null) => leaving.UnionWith(string.IsNullOrEmpty(name) ? pools.Keys : [name]);
 
     protected override void OnUpdate()
     {
+        if (leaving.Count > 0)
+            Remove(leaving.First());
         if (Time.Now < nextSweep)
             return;
 
         nextSweep = Time.Now + BetweenSweeps;
-        foreach (var (name, pool) in pools.ToList())
+        foreach (var (name, pool) in pools)
             if (pool.Idle.Count > 0 && Time.Now - pool.LastUse > Patience)
                 Clear(name);
     }
 
+    private void Remove(string name)
+    {
+        leaving.Remove(name);
+        if (!pools.Remove(name, out var pool))
+            return;
+
+        foreach (var idle in pool.Idle)
+            if (idle != null)
+                idle.Destroy();
+    }
+
     private void Keep(TemplateInfo info)
     {
+        leaving.Remove(info.templateName);
         if (!pools.TryGetValue(info.templateName, out var pool))
             pools[info.templateName] = pool = new TemplatePool();
         if (pool.Idle.Contains(info.Object))

@@ -103,6 +103,9 @@ public sealed class ServiceTests : FrameworkTest
         Assert.Same(ball, TemplatePoolManager.Instance.Get("ball"));
         Assert.Null(TemplatePoolManager.Instance.Get("ball"));
         ball.Recycle();
+        TemplatePoolManager.Instance.Clear();
+        Assert.Same(ball, TemplatePoolManager.Instance.Get("ball")); // just in time
+        ball.Recycle();
         Play.Run(140);
         Assert.True(ball == null);
     }
