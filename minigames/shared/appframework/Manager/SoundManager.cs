@@ -38,7 +38,8 @@ public sealed class SoundManager : BaseManager<SoundManager>
     /// <returns>The number of the effect.</returns>
     public int Play2DEffect(string resName, bool isLoop = false, float delay = 0, float volume = 1, string ext = ".wav")
     {
-        var source = sources.Find(source => !source.IsPlaying && !playing.ContainsValue(source));
+        ForgetFinished();
+        var source = sources.Find(source => !playing.ContainsValue(source));
         if (source == null)
             sources.Add(source = Add("Master/SFX"));
         (source.Clip, source.Loop, source.Volume, source.Mute) = (ResourceLoad.LoadAudioClip(resName, ext), isLoop, volume, Is2dEffectMute);
@@ -85,14 +86,13 @@ public sealed class SoundManager : BaseManager<SoundManager>
         music = "";
     }
 
-    protected override void OnUpdate()
+    protected override void OnUpdate() => ForgetFinished();
+
+    private void ForgetFinished()
     {
         foreach (var (id, source) in playing)
             if (!source.IsPlaying && !Tweens.IsRunning(source))
-            {
                 playing.Remove(id);
-                return; // the next one has time until the next frame
-            }
     }
 
     private SoundSource Add(string group)

@@ -94,6 +94,17 @@ public sealed class ServiceTests : FrameworkTest
     }
 
     [Fact]
+    public void A_sound_that_is_over_makes_room_for_the_next_one()
+    {
+        Assets.Folder = Content.Packed;
+        for (var i = 0; i < 2; i++)
+            Assert.Equal(i, SoundManager.Instance.Play2DEffect("missing"));
+        Assert.Single(Scene.FindAll<SoundSource>());
+        Play.RunFrames();
+        Assert.Null(SoundManager.Instance.GetAudioSource(1));
+    }
+
+    [Fact]
     public void Pooled_objects_come_back()
     {
         var ball = Scene.Create("Ball");
