@@ -9,6 +9,7 @@ public sealed class InputManager : BaseManager<InputManager>
     private const int MAX_SUPPORT_FINGERID = 10;
     private const float AlongTheLine = 0.95f;
 
+    /// <summary>Raised twice for each touch: before anybody knows whether it is on the UI, and then with the others.</summary>
     public Event<ClickStatus> onDown = new();
     public Event<ClickStatus> onUp = new();
     public Event<ClickStatus> onDrag = new();
@@ -88,7 +89,9 @@ public sealed class InputManager : BaseManager<InputManager>
         switch (touch.Phase)
         {
             case TouchPhase.Began:
-                (status.IsDown, status.IsOverUI) = (true, Pointers.IsOverUi(touch.Finger));
+                status.IsDown = true;
+                onDown.Raise(status);
+                status.IsOverUI = Pointers.IsOverUi(touch.Finger);
                 Tell(status, onDown, onDownUI, onDownScene);
                 break;
             case TouchPhase.Moved:

@@ -77,6 +77,7 @@ public sealed class ServiceTests : FrameworkTest
     {
         var told = new List<string>();
         var input = InputManager.Instance;
+        input.onDown.Add(status => told.Add($"{status.Finger}"));
         input.onDownScene.Add(status => told.Add($"down {status.Finger}"));
         input.onUpScene.Add(status => told.Add($"up {status.Finger}"));
         input.onWheelEvent.Add(by => told.Add($"wheel {by}"));
@@ -84,7 +85,7 @@ public sealed class ServiceTests : FrameworkTest
         Touch(InputKind.Down, 1, new Vector2(400, 600));
         Touch(InputKind.Move, 1, new Vector2(430, 600));
         Touch(InputKind.Up, 1, new Vector2(430, 600));
-        Assert.Equal(["down 0", "down 1", "wheel 30", "up 1"], told);
+        Assert.Equal(["0", "0", "down 0", "1", "1", "down 1", "wheel 30", "up 1"], told);
 
         void Touch(InputKind kind, int finger, Vector2 place)
         {
