@@ -81,9 +81,9 @@ public sealed class HTTPRequest(HttpData httpData, Action<HTTPResponse> doneCall
         sent.Patience = httpData.timeout / 1000f;
         sent.TimeLimit = LongestAnswer * sent.Patience;
         await sent.Send();
-        if (sent.Error != null)
-            return new HTTPResponse(null, sent.Status != 0 ? $"StatusCode : {sent.Error}" : $"error: {sent.Error}", address);
-        return sent.Status == 200 ? new HTTPResponse(sent.Bytes, "", address) : new HTTPResponse(null, $"StatusCode : {sent.Status}", address);
+        if (sent.Status is not (0 or 200))
+            return new HTTPResponse(null, $"StatusCode : {(System.Net.HttpStatusCode)sent.Status}", address);
+        return sent.Error == null ? new HTTPResponse(sent.Bytes, "", address) : new HTTPResponse(null, $"error: {sent.Error}", address);
     }
 
     private WebRequest Describe(string address)

@@ -32,8 +32,10 @@ public sealed class NetworkTests : FrameworkTest
         data.AddGetData("a", "b");
         new HTTPRequest(data, response => answers.Add(response.responseStr)).Start();
         new HTTPRequest(new HttpData("file:///etc/passwd"), response => answers.Add(response.error)).Start();
-        RunUntil(() => answers.Count == 2);
+        new HTTPRequest(new HttpData(server.Address + "gone"), response => answers.Add(response.error)).Start();
+        RunUntil(() => answers.Count == 3);
         Assert.Contains("hi", answers);
+        Assert.Contains("StatusCode : NotFound", answers);
         Assert.Equal(2, server.Asked.Count(static path => path.StartsWith("missing", StringComparison.Ordinal)));
 
         var post = new HttpData(server.Address) { method = EHttpMethod.Post };
