@@ -16,8 +16,12 @@ public sealed class FileUtils
 
     public static FileUtils Instance => Statics<FileUtils>.Now;
 
+    /// <summary>Of a folder that is added twice, the better place counts.</summary>
     public void AddSearchPath(string path, bool front)
     {
+        if (!front && searchPaths.Contains(path))
+            return;
+
         searchPaths.Remove(path);
         searchPaths.Insert(front ? 0 : searchPaths.Count, path);
         cachedEntries.Clear();
