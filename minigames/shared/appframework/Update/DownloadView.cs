@@ -278,6 +278,7 @@ public sealed class DownloadView : Component
             yield break;
         }
 
+        LuaManager.Instance.InitStart();
         var count = listener.GetLoadCount();
         for (var step = 1; step <= count;)
         {

@@ -1,4 +1,5 @@
 using Engine;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.Manager;
 
 namespace VeskBrainTeaser.Plugins.Morvane.QeltCore.Utils;
 
@@ -9,5 +10,6 @@ public static class MemoryUtil
     {
         GC.Collect();
         Game.GiveMemoryBack();
+        LuaManager.Instance.LuaGC();
     }
 }
