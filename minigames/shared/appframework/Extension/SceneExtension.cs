@@ -151,8 +151,10 @@ public static class TransformExtension
         return found;
     }
 
+    /// <summary>The first object below with that name, hidden or not.</summary>
+    /// <param name="includeInactive">Whether there may be one while the object itself is hidden.</param>
     public static Transform? GetChildByName(this Transform t, string name, bool includeInactive = true) =>
-        t.FindAll<Transform>(includeInactive ? In.AllChildren : In.Children).Find(below => below != t && below.Object.Name == name);
+        includeInactive || t.Object.Active ? t.FindAll<Transform>(In.AllChildren).Find(below => below != t && below.Object.Name == name) : null;
 
     /// <summary>Adds all objects below, each before its own.</summary>
     public static void GetAllChildren(this Transform? parent, List<Transform> children)
