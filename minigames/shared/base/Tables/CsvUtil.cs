@@ -195,6 +195,6 @@ public static partial class CsvUtil
     private static string TextOf(object? record, FieldInfo field)
     {
         var text = System.Convert.ToString(field.GetValue(record), CultureInfo.InvariantCulture) ?? "";
-        return text.AsSpan().ContainsAny(",;\n\"") ? $"\"{text.Replace("\"", "\"\"")}\"" : text;
+        return text.StartsWith('"') || text.AsSpan().ContainsAny(",;\n") ? $"\"{text.Replace("\"", "\"\"")}\"" : text;
     }
 }

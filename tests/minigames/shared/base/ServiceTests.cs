@@ -151,8 +151,8 @@ public sealed class ServiceTests : EngineTest
     public void Records_become_tables()
     {
         var text = new StringWriter { NewLine = "\n" };
-        CsvUtil.SaveObjects([new Pair { a = 1, b = "x;y" }, new Pair { a = 2.5f, b = null }], text);
-        Assert.Equal("a,b\n1,\"x;y\"\n2.5,", text.ToString());
+        CsvUtil.SaveObjects([new Pair { a = 1, b = "x;y" }, new Pair { a = 2, b = "5\" wide" }, new Pair { a = 2.5f, b = null }], text);
+        Assert.Equal("a,b\n1,\"x;y\"\n2,5\" wide\n2.5,", text.ToString());
     }
 
     public sealed class Sink : Component, IEventSink
