@@ -10,15 +10,6 @@ namespace Engine;
 /// </summary>
 internal sealed class Markup
 {
-    private static readonly Dictionary<string, string> colors = new(StringComparer.OrdinalIgnoreCase)
-    {
-        ["aqua"] = "#00ffff", ["black"] = "#000000", ["blue"] = "#0000ff", ["brown"] = "#a52a2a", ["cyan"] = "#00ffff",
-        ["darkblue"] = "#0000a0", ["fuchsia"] = "#ff00ff", ["green"] = "#008000", ["grey"] = "#808080", ["lightblue"] = "#add8e6",
-        ["lime"] = "#00ff00", ["magenta"] = "#ff00ff", ["maroon"] = "#800000", ["navy"] = "#000080", ["olive"] = "#808000",
-        ["orange"] = "#ffa500", ["purple"] = "#800080", ["red"] = "#ff0000", ["silver"] = "#c0c0c0", ["teal"] = "#008080",
-        ["white"] = "#ffffff", ["yellow"] = "#ffff00",
-    };
-
     private readonly Stack<uint> openColors = new();
     private readonly Stack<float> openSizes = new();
     private List<Letter> letters = [];
@@ -179,9 +170,6 @@ internal sealed class Markup
     }
 
     /// <summary>What is named there, as opaque as the whole text; an unknown one changes nothing.</summary>
-    private uint ReadColor(ReadOnlySpan<char> name)
-    {
-        var text = colors.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(name, out var known) ? known : name.ToString();
-        return Color.TryParse(text, out var color) ? (color with { A = color.A * settings.Color.A }).ToBytes() : openColors.Peek();
-    }
+    private uint ReadColor(ReadOnlySpan<char> name) =>
+        Color.TryParseHtml(name.ToString(), out var color) ? (color with { A = color.A * settings.Color.A }).ToBytes() : openColors.Peek();
 }

@@ -4,6 +4,7 @@ using Engine.Tests;
 using orvikgreedysnake;
 using Tangram;
 using Vesk.HandRunner;
+using Vesk.LiquidSort;
 using Vesk.SaveHuman;
 
 namespace MiniGames.Tests.Scripted;
@@ -35,6 +36,16 @@ public sealed class ScriptedGamesTests : EngineTest
         Assert.Equal(Layers.Find("L12"), drawn[0].Object.Layer);
         Play.Run(seconds: 0.5f);
         Assert.True(drawn[0].Transform.Position.Y < -0.5f);
+    }
+
+    [Theory]
+    [InlineData("#ff000080", 1, 0.5f)]
+    [InlineData("Red", 1, 1)]
+    [InlineData("a plum", 0, 0)]
+    public void Colours_are_read_as_HTML_has_them(string text, float red, float opacity)
+    {
+        var color = GameHelp.HtmlStringToColor(text);
+        Assert.Equal((red, opacity), (color.R, MathF.Round(color.A, 1)));
     }
 
     [Fact]
