@@ -32,4 +32,7 @@ public sealed class DelayedDestroy : Component
         if (bWhenStart)
             DelayDestroy(destroyDelay);
     }
+
+    /// <summary>It may have come back already, and its next use has a time of its own.</summary>
+    protected override void OnDisable() => StopDestroy();
 }

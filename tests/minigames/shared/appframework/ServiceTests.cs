@@ -123,6 +123,22 @@ public sealed class ServiceTests : FrameworkTest
     }
 
     [Fact]
+    public void Who_comes_back_early_has_the_whole_time_when_used_again()
+    {
+        var spark = Scene.Create("Spark");
+        spark.Add<TemplateInfo>().templateName = "spark";
+        RecycleManager.Instance.RecycleDelay(1, spark.Transform);
+        Play.Run(0.5f);
+        spark.Recycle();
+        TemplatePoolManager.Instance.Get("spark");
+        RecycleManager.Instance.RecycleDelay(1, spark.Transform);
+        Play.Run(0.8f);
+        Assert.True(spark.Active);
+        Play.Run(0.3f);
+        Assert.False(spark.Active);
+    }
+
+    [Fact]
     public void What_is_pooled_with_another_is_told_once()
     {
         var box = Scene.Create("Box");
