@@ -26,8 +26,17 @@ public sealed class StaticPool
             return (T)known;
 
         var made = new T();
-        tables[typeof(T).Name] = made;
-        made.Parse();
+        tables[typeof(T).Name] = made; // before it is read, since that may ask for it
+        try
+        {
+            made.Parse();
+        }
+        catch
+        {
+            tables.Remove(typeof(T).Name); // or it would count as empty
+            throw;
+        }
+
         return made;
     }
 

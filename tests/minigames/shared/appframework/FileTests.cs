@@ -16,6 +16,23 @@ public sealed class FileTests : FrameworkTest
         public override int GetDataVersion() => Version;
     }
 
+    private sealed class Moody : IStatic
+    {
+        public static bool IsWell { get; set; }
+
+        public void Parse() => _ = IsWell ? 0 : throw new IOException("not now");
+    }
+
+    [Fact]
+    public void A_table_that_could_not_be_read_is_read_again()
+    {
+        Moody.IsWell = false;
+        for (var time = 0; time < 2; time++)
+            Assert.Throws<IOException>(StaticPool.Get<Moody>);
+        Moody.IsWell = true;
+        Assert.Same(StaticPool.Get<Moody>(), StaticPool.Get<Moody>());
+    }
+
     [Fact]
     public void A_view_is_no_table_since_its_rows_may_never_end()
     {
