@@ -121,6 +121,15 @@ public sealed class AppTests
     }
 
     [Fact]
+    public void Nobody_is_asked_about_an_update_without_files()
+    {
+        using var server = new RiddleServer();
+        using var game = new PlayedLevel("brainteaser", 1, opens: false);
+        Start(server.Address);
+        WaitFor(game, Levels);
+    }
+
+    [Fact]
     public void Without_a_server_it_starts_at_once()
     {
         using var game = new PlayedLevel("brainteaser", 1, opens: false);

@@ -198,6 +198,10 @@ public sealed class DownloadView : Component
             AnalysisCenter.Instance.OnStep("AnalysisTypeGameResCompareError", "AnalysisParamResCompareError", error);
             Tell(Text("connect_update_server_fail", error), CheckUpdate);
         }
+        else if (mode == ResDownloader.UpdateMode.UpdateRes && down.GetTotalUpdateSize() == 0)
+        {
+            Download(); // only the list is new
+        }
         else if (mode == ResDownloader.UpdateMode.UpdateRes)
         {
             var size = Math.Max(0.01, down.GetTotalUpdateSize() * PackedPart / (1 << 20));
