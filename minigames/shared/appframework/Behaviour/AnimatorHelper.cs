@@ -40,6 +40,7 @@ public sealed class AnimatorHelper : Component
         if (animator.GetNextState() is { } next)
             animator.Play(next.Name);
         animator.CrossFade(stateName, transitionDuration);
+        last = new StateInfo(stateName, 0, 0, false);
     }
 
     public void SetBool(string name, bool value) => animator.SetBool(name, value);
@@ -51,14 +52,15 @@ public sealed class AnimatorHelper : Component
 
     protected override void OnUpdate()
     {
-        var now = animator.GetState();
-        var (before, isSame) = (last, now.Name == last.Name);
-        last = now;
-        if (!stateNameList.Contains(before.Name))
-            return;
+        if (animator.GetNextState()?.Name == last.Name)
+            return; // it is on its way
 
-        var rounds = now.Length > 0 ? MathF.Floor(now.Time / now.Length) - MathF.Floor(before.Time / now.Length) : 0;
-        if (!isSame || (rounds > 0 && (m_isCheckDoneLoop || before.Time < now.Length)))
+        var (before, now) = (last, animator.GetState());
+        last = now;
+        var isOver = !now.Is(before.Name)
+            || (now.Time < before.Time && before.Time > 0.5f) // it has begun again
+            || (MathF.Floor(now.Time) > MathF.Floor(before.Time) && (m_isCheckDoneLoop || before.Time < 1));
+        if (isOver && stateNameList.Contains(before.Name))
             DoneCall?.Invoke(before.Name);
     }
 }
@@ -76,8 +78,9 @@ public sealed class SingleInAnimator : Component
     public void Play(string aniName, bool isReverse = false)
     {
         (playing, isReversed) = (aniName, isReverse);
-        animator.Play(aniName, 0, animator.IsIn(aniName) ? null : isReverse ? 1 : 0);
         animator.SetFloat("speed", isReverse ? -1 : 1);
+        var state = animator.GetState();
+        animator.Play(aniName, 0, state.Is(aniName) ? Math.Clamp(state.Time, 0, 1) : isReverse ? 1 : 0);
     }
 
     /// <summary>Shows how it ends, at once.</summary>
@@ -95,7 +98,7 @@ public sealed class SingleInAnimator : Component
             return;
 
         var state = animator.GetState();
-        if (state.Is(playing) && (isReversed ? state.Time > 0 : state.Time < state.Length))
+        if (state.Is(playing) && (isReversed ? state.Time > 0 : state.Time < 1))
             return;
 
         playing = null;
