@@ -15,7 +15,8 @@ public sealed class ScriptEnvManager : SceneSingleton<ScriptEnvManager>
     /// <summary>Whether the state is ours, to be disposed here.</summary>
     public bool isSelfLuaState { get; private set; } = true;
 
-    public ScriptState? GetLuaState() => luaState;
+    /// <summary>Null also if the host has closed the one that it lent.</summary>
+    public ScriptState? GetLuaState() => luaState is { IsDisposed: false } ? luaState : null;
 
     /// <param name="luaState">Null to have a state of our own, which begins with the common main script.</param>
     public void Create(ScriptState? luaState = null)
@@ -57,7 +58,7 @@ public sealed class ScriptEnvManager : SceneSingleton<ScriptEnvManager>
     {
         try
         {
-            return luaState?.Run(scriptContent);
+            return GetLuaState()?.Run(scriptContent);
         }
         catch (ScriptException error)
         {
@@ -68,10 +69,7 @@ public sealed class ScriptEnvManager : SceneSingleton<ScriptEnvManager>
 
     protected override void OnUpdate()
     {
-        if (luaState == null || luaState.IsDisposed)
-            return;
-
-        luaState.Tick();
+        GetLuaState()?.Tick();
         if (Time.Frame % FramesBetweenCleaning == 0)
             SafeDoString("collectgarbage()");
     }

@@ -152,6 +152,9 @@ public sealed class ScriptTests : EngineTest
     public void Games_can_have_a_script_state_of_their_own()
     {
         var manager = ScriptEnvManager.Instance!;
+        using (var gone = new ScriptState())
+            manager.SetCustomLuaState(gone);
+        Assert.Null(manager.SafeDoString("return 1"));
         manager.SetCustomLuaState(scripts);
         manager.SafeDoString("Level = { Next = function(level) return level + 1 end }");
         Assert.Equal(8.0, ScriptCall.Call("Level.Next", 7)![0]);
