@@ -94,12 +94,12 @@ public sealed class HookController : Component
         if (game.currentGameState != GameState.MoveHooking)
             return;
 
-        if (overLength <= 0)
-            Fall();
-        else if (isDown)
+        if (isDown)
             Fly();
         else
             enter.RopeMoveAudio.Stop();
+        if (overLength <= 0 && game.currentGameState == GameState.MoveHooking) // it may have landed
+            Fall();
     }
 
     protected override void OnFixedUpdate()

@@ -38,6 +38,28 @@ public sealed class HookDemolitionTests : GameTest
         Assert.True(game.Won);
     }
 
+    [Fact]
+    public void A_hook_at_the_end_of_its_rope_falls_but_flies_on_while_it_is_held()
+    {
+        using var game = Play<HookDemolitionEnter>();
+        var hook = Scene.Get<HookController>();
+        game.Press(new Vector2(360, 400));
+        while (Scene.Get<GameManager>().currentGameState != GameState.MoveHooking)
+            game.RunFrames();
+        game.MoveTo(new Vector2(360, 600)); // over the roof
+        while (hook.overLength > 0)
+            game.RunFrames();
+
+        var spent = hook.Transform.Position;
+        game.Run(seconds: 0.2f);
+        var held = hook.Transform.Position;
+        Assert.True(held.Z > spent.Z + 0.1f);
+        game.Release();
+        game.Run(seconds: 0.2f);
+        Assert.Equal(held.Z, hook.Transform.Position.Z, 0.1f);
+        Assert.True(hook.Transform.Position.Y < held.Y);
+    }
+
     /// <summary>The finger steers until the hook holds on, and stays down.</summary>
     private static void Hit(PlayedLevel game, Vector3 goal)
     {
