@@ -47,6 +47,9 @@ public sealed class Debris : Component
             return;
 
         hadBreak = hadRegisterBreak = true;
+        foreach (var inside in FindAll<Debris>(In.AllChildren))
+            if (inside != this)
+                inside.Object.SetParent(builder.Object); // it stays
         Object.SetParent(builder.Object.Parent);
         body = Add<Body3D>();
         (body.Mass, body.LinearDrag, body.AngularDrag) = (1, 3, 3);
