@@ -31,7 +31,7 @@ public sealed class GameManagerLevelRunner : OneInLevel<GameManagerLevelRunner>
 
     public void SetMaxLevelEnemy(int maxEnenyLevel, int minEnenyLevel) => (MaxLevelEnemy, MinLevelEnemy) = (maxEnenyLevel, minEnenyLevel);
 
-    /// <summary>Lays the track, with the crowd and the castle at its end.</summary>
+    /// <summary>Lays the track, with the crowd and the castle at its end. Then time stands still until the first touch.</summary>
     public void Begin()
     {
         var end = Track.Build(levelId, Scenery.Road);
@@ -39,6 +39,7 @@ public sealed class GameManagerLevelRunner : OneInLevel<GameManagerLevelRunner>
         Crowd.SetEndEnemies(end);
         Castle.Build(Crowd.End);
         player.Begin();
+        Time.Scale = 0;
     }
 
     public void GameOverSuccess() => End(0, LevelRunnerEnter.Instance.Success);
@@ -59,6 +60,7 @@ public sealed class GameManagerLevelRunner : OneInLevel<GameManagerLevelRunner>
     public void StartRun()
     {
         HasStarted = true;
+        Time.Scale = 1;
         Screen.HideHand();
     }
 

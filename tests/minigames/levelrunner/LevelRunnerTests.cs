@@ -47,6 +47,19 @@ public sealed class LevelRunnerTests : GameTest
     }
 
     [Fact]
+    public void Time_stands_still_until_the_first_touch()
+    {
+        using var game = Play<LevelRunnerEnter>(level: 8);
+        var hammer = Scene.FindAll<XianJing>().First(static trap => trap.Hammer != null).Hammer!;
+        var turn = hammer.LocalRotation;
+        game.Run(1);
+        Assert.Equal(turn, hammer.LocalRotation);
+        game.Press(new Vector2(360, 200));
+        game.Run(1);
+        Assert.NotEqual(turn, hammer.LocalRotation);
+    }
+
+    [Fact]
     public void Who_falls_into_a_river_has_lost()
     {
         using var game = Play<LevelRunnerEnter>(level: 5);
