@@ -19,7 +19,6 @@ public sealed class GameManager : Component
     private const float LandingTime = 0.7f; // to see where the hook is
     private const float CameraTime = 1;
     private const float MostPull = 15;
-    private const float MostPullAtNothing = 5;
     private const float Patience = 6; // without a new piece, until the hand shows how to start over
     private const int MostEffects = 5; // in a frame
 
@@ -82,8 +81,7 @@ public sealed class GameManager : Component
         if (hadStartGoSuccess)
             return;
 
-        var hasMissed = !enter.levelBehaviour._hookController.OnBuild && lastBreak == 0;
-        if (dragTime >= (hasMissed ? MostPullAtNothing : MostPull))
+        if (dragTime >= MostPull)
             GameOver(false);
         else if (dragTime - MathF.Max(lastBreak, startBreakTime) > Patience)
             ui.PointAtAgain();
