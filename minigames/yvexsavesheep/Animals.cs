@@ -26,8 +26,8 @@ public sealed class Animals : Component
 
     private const float Around = 13.5f; // the herdsman, when all is well
 
-    private static readonly Color touched = new(1, 0.8f, 0.6f);
-    private static readonly Color caught = new(1, 0.45f, 0.45f);
+    private static readonly Color touched = new(1, 0.7f, 0);
+    private static readonly Color caught = new(1, 0, 0);
 
     public AnimalsType AnimalsType;
 
