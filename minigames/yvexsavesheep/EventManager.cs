@@ -5,7 +5,7 @@ namespace YvexSaveSheep;
 
 /// <summary>
 /// Tells everybody what happens in a level: "LevelStart" when the stroke has become a rope, "UpdateTime" for each second of the
-/// pull, then "Succeed" or "Failed". Who listens has to stop that when it is destroyed.
+/// pull, then "Succeed" or "Failed", and "LevelEnd" when the level is gone. Who listens has to stop that when it is destroyed.
 /// </summary>
 public static class EventManager
 {

@@ -181,6 +181,12 @@ public sealed class SaveSheepLevel : OneInLevel<SaveSheepLevel>
         UIManager.Instance.GetUI(UIType.UILevel).Get<Text>(In.AllChildren).Content = $"Level {YvexSaveSheepEnter.Instance.levelId}";
     }
 
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        EventManager.DispatchEvent("LevelEnd");
+    }
+
     protected override void OnUpdate()
     {
         if (canvas != null && Input.Touches.Count > 0)
