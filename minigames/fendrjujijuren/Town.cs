@@ -66,6 +66,22 @@ public sealed class PeoPleController : Component, IShot
 
     protected override void OnLateUpdate() => help.Transform.Rotation = Level.gameCamera.Transform.Rotation;
 
+    /// <summary>Whatever falls on somebody knocks him over, unless its tag makes it a part of the town: then he runs elsewhere.</summary>
+    protected override void OnContactBegin3D(Contact3D contact)
+    {
+        if (isDie || Level.BeEnd)
+            return;
+        if (contact.Other.Object.Tag is "Untagged" or "tag1" or "tag2")
+        {
+            Die();
+        }
+        else if (speed > 0)
+        {
+            Tweens.Kill(Transform);
+            Move();
+        }
+    }
+
     private void Move()
     {
         var goal = pos;

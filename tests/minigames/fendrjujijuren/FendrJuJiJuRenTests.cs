@@ -34,6 +34,23 @@ public sealed class FendrJuJiJuRenTests : GameTest
         Assert.Empty(idle.Errors);
     }
 
+    [Theory]
+    [InlineData("Untagged", true)]
+    [InlineData("tag3", false)] // a part of the town
+    public void Rubble_knocks_people_over(string tag, bool isHurt)
+    {
+        using var game = Play<FendrJuJiJuRenEnter>(2);
+        game.RunFrames(2);
+        var person = Scene.Get<PeoPleController>();
+        var piece = Scene.Create("Piece");
+        piece.Tag = tag;
+        piece.Transform.Position = person.Transform.Position + new Vector3(0, 8, 0);
+        piece.Add<BoxCollider3D>();
+        piece.Add<Body3D>();
+        game.Run(0.5f);
+        Assert.Equal(isHurt, person.isDie);
+    }
+
     /// <summary>Holds the finger down and drags the view to the nearest giant.</summary>
     private sealed class Gunner(PlayedLevel game)
     {
