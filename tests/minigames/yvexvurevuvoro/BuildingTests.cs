@@ -35,6 +35,20 @@ public sealed class BuildingTests : BridgeTest
     }
 
     [Fact]
+    public void What_a_level_has_switched_off_stays_off_after_a_run()
+    {
+        using var game = Play<YvexVureVuvoroEnter>(level: 3);
+        FollowHand(game);
+        TapTwice(game, new Vector2(0.5f, 1));
+        Start(game);
+        game.Run(seconds: 2);
+        Assert.Equal("running", BraskGame.GetMgr<ProgressMgr>()!.curState);
+        game.Tap(Controls.inGameQuitBtn.Object.Path);
+        game.Run(seconds: 1);
+        Assert.False(Controls.autoConnectToggle!.Object.Active || BraskGame.GetMgr<BarCreatorUIMgr>()!.isAutoConnect);
+    }
+
+    [Fact]
     public void A_bar_that_cannot_stand_costs_nothing_and_changes_can_be_taken_back()
     {
         using var game = Build<YvexVureVuvoroEnter>("yvexvurevuvoro", 5, "cheap");

@@ -111,7 +111,7 @@ public class SpanUIMgr : BraskSceneSingleton<BraskGame, SpanUIMgr>, ITranslated
         SetUp();
     }
 
-    /// <summary>Shows the level's money, and what the player has chosen.</summary>
+    /// <summary>Shows the level's money, and what the player has chosen, as far as the level lets him.</summary>
     public virtual void Init()
     {
         fsm!.TryFire("tNext");
@@ -121,6 +121,9 @@ public class SpanUIMgr : BraskSceneSingleton<BraskGame, SpanUIMgr>, ITranslated
         BraskGame.Creator.isAutoConnect = Player.isAutoConnectOn && autoConnectToggle != null;
         if (gridToggle != null)
             gridToggle.toggle.SetSilently(Player.isGridOn);
+        var tutorial = BraskGame.Levels.curLevel!.Find<LevelTutorial>();
+        if (tutorial != null)
+            tutorial.OnBack();
         ShowToggles();
         peak = targetMax = 0;
     }
@@ -269,9 +272,6 @@ public class SpanUIMgr : BraskSceneSingleton<BraskGame, SpanUIMgr>, ITranslated
         ShowKinds();
         if (roadBtn != null)
             (lastBtn != null && BraskGame.Edition.KeepsKind ? lastBtn : roadBtn).onClick.Raise();
-        var tutorial = BraskGame.Levels.curLevel!.Find<LevelTutorial>();
-        if (tutorial != null)
-            tutorial.OnBack();
     }
 
     private static void Listen(SpanUIBtn? button, Action action)

@@ -56,6 +56,7 @@ public sealed class Tutorial2_Level4 : LevelTutorial
     public override void Init()
     {
         Controls.woodBtn!.onClick.Raise();
+        SetAutoConnect(false);
         base.Init();
         for (var i = 1; i < scribble.Count; i++)
         {
@@ -66,11 +67,7 @@ public sealed class Tutorial2_Level4 : LevelTutorial
         }
     }
 
-    public override void OnBack()
-    {
-        SetAutoConnect(false);
-        Hide(Controls.ropeBtn, Controls.steelBtn);
-    }
+    public override void OnBack() => Hide(Controls.ropeBtn, Controls.steelBtn);
 
     public override void Skip() => Clear();
 
@@ -124,7 +121,11 @@ public sealed class Tutorial_level3 : LevelTutorial
 /// <summary>Steel, which bears more.</summary>
 public sealed class Tutorial_level4 : LevelTutorial
 {
-    public override void OnBack() => SetAutoConnect(true);
+    public override void Init()
+    {
+        SetAutoConnect(true);
+        base.Init();
+    }
 
     protected override IEnumerable<TutorialStep> MakeSteps() => [Press(Controls.steelBtn!), .. Pull(point1Pos, point2Pos)];
 }
@@ -132,11 +133,13 @@ public sealed class Tutorial_level4 : LevelTutorial
 /// <summary>An arch of steel, where there is no wood.</summary>
 public sealed class Tutorial_level5 : LevelTutorial
 {
-    public override void OnBack()
+    public override void Init()
     {
         SetAutoConnect(true);
-        Hide(Controls.woodBtn);
+        base.Init();
     }
+
+    public override void OnBack() => Hide(Controls.woodBtn);
 
     protected override IEnumerable<TutorialStep> MakeSteps() => [Press(Controls.steelBtn!), .. Pull(point1Pos, point2Pos)];
 }
