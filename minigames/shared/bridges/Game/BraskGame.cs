@@ -88,6 +88,9 @@ public sealed class Edition
     /// <summary>How far from their ends bars may run through others when they connect by themselves.</summary>
     public float ClearEnds = 0.75f;
 
+    /// <summary>How long cars below something that moves in wait for it, as a part of its own wait.</summary>
+    public float CarsWait = 1 / 3f;
+
     /// <summary>The shortest run before the view goes back.</summary>
     public float ShortestRun = 0.5f;
 }

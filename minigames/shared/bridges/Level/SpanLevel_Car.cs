@@ -10,6 +10,9 @@ public sealed class SpanLevel_Car : BraskNode<BraskGame>
     /// <summary>Slower than that counts as standing.</summary>
     private const float LeastSpeed = 2;
 
+    /// <summary>How long before a car starts it sounds, if it has to wait.</summary>
+    private const float AnnounceTime = 1;
+
     /// <summary>The drags of a car that has arrived while others are still on their way.</summary>
     private const float DragOnTheWay = 0.1f;
 
@@ -103,7 +106,7 @@ public sealed class SpanLevel_Car : BraskNode<BraskGame>
     {
         var intro = Find<SpanLevel_Animation>(In.Parents);
         if (intro != null)
-            waitTime = intro.wait / 3;
+            waitTime = intro.wait * BraskGame.Edition.CarsWait;
         foreach (var wheel in FindAll<SpanLevel_Wheel>(In.AllChildren))
             wheel.onCollisionEnter2D = OnContactBegin2D;
         if (look != null)
@@ -142,8 +145,10 @@ public sealed class SpanLevel_Car : BraskNode<BraskGame>
 
     private IEnumerator<Wait> Begin()
     {
+        for (var time = AnnounceTime; time < waitTime; time += Time.FixedStep)
+            yield return Wait.FixedStep;
         BraskGame.PlaySound(beginSfx);
-        for (var time = 0f; time < waitTime; time += Time.FixedStep)
+        for (var time = 0f; time < MathF.Min(waitTime, AnnounceTime); time += Time.FixedStep)
             yield return Wait.FixedStep;
         Switch(true);
         yield return Wait.Seconds(0.3f);
