@@ -193,7 +193,7 @@ public sealed class DrawLine : Component, IPointerDown, IDrag, IPointerUp
         AudioManager.instance.PlayEffectAC("No");
     }
 
-    /// <returns>The point of the plane that the finger is on, seen from the cart.</returns>
+    /// <returns>The point of the plane that the finger is on, seen from the cart. A line begins only where there is room for it.</returns>
     private Vector2? FindPoint(Vector2 screen)
     {
         var ray = Camera.Main!.RayThrough(screen);
@@ -203,7 +203,8 @@ public sealed class DrawLine : Component, IPointerDown, IDrag, IPointerUp
             return null;
 
         var place = ray.Origin + (ray.Direction * distance) - cart;
-        return new Vector2(Math.Clamp(place.Z, -FarthestPoint, FarthestPoint), Math.Clamp(place.Y, LowestPoint, HighestPoint));
+        var point = new Vector2(Math.Clamp(place.Z, -FarthestPoint, FarthestPoint), Math.Clamp(place.Y, LowestPoint, HighestPoint));
+        return drawn!.posList.Count > 0 || point == new Vector2(place.Z, place.Y) ? point : null;
     }
 
     private Vector2 PlaceOf(Axis axis)

@@ -98,7 +98,8 @@ public sealed class CartScribbleTests : GameTest
         game.Run(1);
         var front = Manager.charactor.Front;
         game.Tap(CartDriver.PointOf(front, 0.1f, 0));
-        Assert.False(front.IsConnected);
+        game.Draw(CartDriver.PointOf(front, -1, -2), CartDriver.PointOf(front, 1, -2)); // below the desk
+        Assert.Equal((false, Manager.MaxCount), (front.IsConnected, Manager.CarCount));
         game.Draw([.. KnownWheels.Make("ring 0.7").Skip(1).Select(bar => CartDriver.PointOf(front, bar.To.X, bar.To.Y))]);
         Assert.True(front.IsConnected);
         CartDriver.Start(game);
