@@ -12,6 +12,18 @@ public abstract class HoleEnter<T> : MiniGameEntry<T> where T : HoleEnter<T>, ne
 
     protected override bool IsWonBySuspending => true;
 
+    public override void Success()
+    {
+        Rocker.bfinish = true;
+        base.Success();
+    }
+
+    public override void Fail()
+    {
+        Rocker.bfinish = true;
+        base.Fail();
+    }
+
     protected override IEnumerator<Wait> Build(int level)
     {
         var game = Load<SceneObject>($"casualgame/{Folder}/template/levelcomponents/game.template");

@@ -31,7 +31,6 @@ public sealed class LevelEnter : Component
             return;
 
         isDecided = true;
-        Rocker.bfinish = true;
         result();
     }
 }

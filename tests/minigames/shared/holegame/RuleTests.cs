@@ -148,6 +148,22 @@ public sealed class RuleTests : GameTest
     }
 
     [Fact]
+    public void Who_has_given_up_steers_no_more()
+    {
+        using var game = Play<HoleBossEnter>(level: 2);
+        game.Press(finger);
+        game.MoveTo(finger + new Vector2(0, 60));
+        game.Run(0.5f);
+        game.Game.Fail();
+        game.RunFrames();
+        var place = Manager.playerMove.Transform.Position;
+        game.Run(0.5f);
+        Assert.Equal(place, Manager.playerMove.Transform.Position);
+        Assert.False(Manager.canvasmanager.ScalingBtn.Active);
+        Assert.False(Manager.canvasmanager.Progressbar.Active);
+    }
+
+    [Fact]
     public void What_would_hide_the_hole_sinks()
     {
         using var game = Play<HoleBossEnter>(level: 1);
