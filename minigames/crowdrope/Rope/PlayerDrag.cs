@@ -74,17 +74,17 @@ public sealed class PlayerDrag : Component
     {
         var end = m_targetObj.Transform.Position;
         var way = Finger(end.Z) - end;
-        if (m_playerRope.CanDrag)
+        var along = m_playerRope.GetNearestPoint();
+        var pull = Vector3.Dot(way, along);
+        if (!m_playerRope.CanDrag)
+        {
+            way = pull < Back ? -along : Vector3.Zero; // the rope is too long: its end can only go back along it
+        }
+        else if (pull > 0)
         {
             var residue = MathF.Max(m_playerRope.ResidueLength(), 0);
             if (way.Length() > residue)
                 way = Vector3.Normalize(way) * residue;
-        }
-        else
-        {
-            // The rope is too long: its end can only go back along it.
-            var along = m_playerRope.GetNearestPoint();
-            way = Vector3.Dot(way, along) < Back ? -along : Vector3.Zero;
         }
 
         if (way.Length() > 1)

@@ -38,6 +38,7 @@ public sealed class PlayerRope : Component
     public SoundClip Creak = null!;
 
     private const float Slack = -0.5f;
+    private const float OwnWeight = 0.015f; // stretches the rope by less: then it hangs loose
 
     private readonly Cooldown creaks = new();
     private ParticleRope m_ropeActor = null!;
@@ -102,7 +103,9 @@ public sealed class PlayerRope : Component
 
         Hold();
         currentLength = m_ropeActor.PresentLength;
-        var diff = IsClickDown || IsInside ? currentLength - restLength : Slack;
+        var diff = currentLength - restLength;
+        if (diff < OwnWeight || !(IsClickDown || IsInside))
+            diff = Slack;
         if (diff > m_StretchThre)
             Stretch(diff);
         else if (diff < m_ShortenThre && restLength > startLength)

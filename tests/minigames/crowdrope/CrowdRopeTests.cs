@@ -38,6 +38,27 @@ public sealed class CrowdRopeTests : GameTest
         Assert.Equal(rope, TearAbout());
     }
 
+    [Fact]
+    public void A_rope_at_its_full_length_follows_the_finger_back()
+    {
+        using var game = Play<CrowdRopeEnter>(level: 8);
+        game.Run(0.5f);
+        var end = Scene.Get<PlayerDrag>().m_targetObj.Transform;
+        game.Press(Seen(Flat(end)));
+        foreach (var goal in new Vector2[] { new(-1.7f, 4.2f), new(-0.9f, 3.2f), new(0.1f, 4.2f), new(1, 5.7f), new(1.8f, 4.6f), new(2, 2) })
+            MoveTo(goal);
+        Assert.InRange(end.Position.Y, 3.5f, 4); // it gets no longer
+
+        MoveTo(new Vector2(1, 5.7f));
+        Assert.Equal(0, Vector2.Distance(Flat(end), new Vector2(1, 5.7f)), 0.05f);
+
+        void MoveTo(Vector2 goal)
+        {
+            game.MoveTo(Seen(goal));
+            game.Run(1);
+        }
+    }
+
     /// <summary>The finger jumps from side to side, much faster than the rope can follow.</summary>
     private static Vector3[] TearAbout()
     {
