@@ -6,9 +6,24 @@ namespace CrowdRope;
 /// <summary>The player draws a rope down to a pole, through gates and round logs. A crowd slides along it and meets its rivals in the snow.</summary>
 public sealed class CrowdRopeEnter : MiniGameEntry<CrowdRopeEnter>
 {
-    public const float soundVolume = 0.8f;
-
     private const string GameType = "25";
+
+    private readonly string[] prompts = ["按虚线滑动绳索", "避开齿轮！", "点亮所有灯泡开启终点", "点击开关启动按钮"];
+
+    /// <summary>How loud the crowd is from the next level on.</summary>
+    public static float soundVolume { get => Statics<Volumes>.Now.Sounds; set => Statics<Volumes>.Now.Sounds = value; }
+
+    /// <summary>For scripts that set it for all games. This one leaves the music to the host.</summary>
+    public static float bgmVolume { get => Statics<Volumes>.Now.Music; set => Statics<Volumes>.Now.Music = value; }
+
+    /// <summary>What the four lessons teach, for hosts that tell it themselves; an empty text changes nothing. The levels have their own words.</summary>
+    public string promptStr1 { get => prompts[0]; set => SetPrompt(0, value); }
+
+    public string promptStr2 { get => prompts[1]; set => SetPrompt(1, value); }
+
+    public string promptStr3 { get => prompts[2]; set => SetPrompt(2, value); }
+
+    public string promptStr4 { get => prompts[3]; set => SetPrompt(3, value); }
 
     /// <summary>What the host keeps for the player.</summary>
     public GameDataDemo originData { get; private set; } = new();
@@ -34,6 +49,15 @@ public sealed class CrowdRopeEnter : MiniGameEntry<CrowdRopeEnter>
     protected override void OnSuspend() => Time.Scale = 0;
 
     protected override void OnResume() => Time.Scale = 1;
+
+    private void SetPrompt(int i, string text) => prompts[i] = text.Length > 0 ? text : prompts[i];
+
+    [OutlivesGame]
+    private sealed class Volumes
+    {
+        public float Sounds = 0.8f;
+        public float Music;
+    }
 }
 
 /// <summary>The last four tell, by 1, which lessons the player has learnt.</summary>

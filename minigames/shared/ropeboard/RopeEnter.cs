@@ -7,6 +7,9 @@ namespace RopeBoard;
 /// <summary>The entry of a game in which the player untangles ropes.</summary>
 public abstract class RopeEnter<T> : MiniGameEntry<T>, IEventSink where T : RopeEnter<T>, new()
 {
+    /// <summary>How loud the game's sounds are from the next level on.</summary>
+    public static float effectVolume { get => Statics<Loudness>.Now.Effects; set => Statics<Loudness>.Now.Effects = value; }
+
     /// <summary>The game's folder in "casualgame".</summary>
     protected abstract string Folder { get; }
 
@@ -45,6 +48,7 @@ public abstract class RopeEnter<T> : MiniGameEntry<T>, IEventSink where T : Rope
         if (found == false)
             throw new FileNotFoundException($"There is no level {level}.");
 
+        AudioManager.instance.sfxSubscriber.Get<SoundSource>().Volume = effectVolume;
         MenuMain.instance.PlayGame();
     }
 
@@ -78,5 +82,11 @@ public abstract class RopeEnter<T> : MiniGameEntry<T>, IEventSink where T : Rope
             if (on)
                 EventMessager.RegisterEvent((int)code, this);
         }
+    }
+
+    [OutlivesGame]
+    private sealed class Loudness
+    {
+        public float Effects = 1;
     }
 }

@@ -7,6 +7,14 @@ namespace HoleGame;
 /// <summary>The entry of a game in which a hole swallows things and throws them at a boss.</summary>
 public abstract class HoleEnter<T> : MiniGameEntry<T> where T : HoleEnter<T>, new()
 {
+    /// <summary>How loud the game's sounds are from the next level on.</summary>
+    public static float feffectVolume { get => Now.Effects; set => Now.Effects = value; }
+
+    /// <summary>For scripts that set it for all games. This one leaves the music to the host.</summary>
+    public static float fbgmVolume { get => Now.Music; set => Now.Music = value; }
+
+    private static Volumes Now => Statics<Volumes>.Now;
+
     /// <summary>The game's folder in "casualgame".</summary>
     protected abstract string Folder { get; }
 
@@ -39,10 +47,19 @@ public abstract class HoleEnter<T> : MiniGameEntry<T> where T : HoleEnter<T>, ne
         Log.Info($"当前关卡ID：{level}");
         SetEnvironment(LevelData.GetData());
         CreateRoot(game.Asset).Get<LevelEnter>().Init(field.Asset, Success, Fail);
+        foreach (var source in gameObj!.FindAll<SoundSource>(In.AllChildren))
+            source.Volume *= feffectVolume;
     }
 
     /// <summary>Before the level comes to life. The client's own settings come back by themselves.</summary>
     protected virtual void SetEnvironment(Levels row)
     {
+    }
+
+    [OutlivesGame]
+    private sealed class Volumes
+    {
+        public float Effects = 1;
+        public float Music = 1;
     }
 }

@@ -71,6 +71,16 @@ public sealed class ScriptTests : EngineTest
     }
 
     [Theory]
+    [InlineData("HoleBoss.HoleBossEnter.feffectVolume")]
+    [InlineData("VeskExtremeHole.VeskExtremeHoleEnter.fbgmVolume")]
+    [InlineData("CrowdRope.CrowdRopeEnter.soundVolume")]
+    [InlineData("RopeTangleMiniGame.RopeTangleEnter.effectVolume")]
+    [InlineData("TowerMerge.TowerMergeEnter.effectVolume")]
+    [InlineData("CrowdRope.CrowdRopeEnter.Instance.promptStr1")]
+    public void A_script_sets_how_loud_a_game_is_and_what_it_says(string name) =>
+        Assert.Equal("0.5", $"{scripts.Run($"Client.{name} = 0.5 return Client.{name}")[0]}");
+
+    [Theory]
     [InlineData("""require("game_kit").words({ place = "levels.csv(3)", cars = "car -99" }, "cars", { car = true })""", "levels.csv(3): there is no \"-99\"")]
     [InlineData("""require("game_kit").words({ place = "levels.csv(4)", cars = "" }, "cars", { car = true })""", "levels.csv(4): there are no cars")]
     [InlineData("""require("game_kit").Rows({ found = { ["a.csv"] = "here/a.csv" }, Asset = function() return { Text = "level:int32\n1" } end }, "a", 2)""", "here/a.csv has no level 2")]
