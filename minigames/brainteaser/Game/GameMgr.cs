@@ -80,7 +80,7 @@ public sealed partial class GameMgr : Component
             stage.Refuse();
 
         var template = right ? trueAni : errorX;
-        var mark = Scene.Create(template);
+        var mark = Scene.Create(template, LevelMgr.Instance.curLevel); // what it leads to must not happen in another level
         mark.Name = template.Name;
         mark.Active = true;
         mark.Transform.Position = position with { Z = 0 };

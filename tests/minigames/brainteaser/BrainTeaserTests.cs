@@ -98,6 +98,22 @@ public sealed class BrainTeaserTests : GameTest
         Assert.True(finger.Passes(within: 5));
     }
 
+    /// <summary>The mark of an answer grows for a moment before anything follows from it.</summary>
+    [Theory]
+    [InlineData(5, "3,-3.2>-1,-3.2 Strip/D", "Right")]
+    [InlineData(22, "Hat>TargetPos", "ErrorX")]
+    public void A_level_that_begins_again_knows_nothing_of_the_last_answer(int level, string steps, string mark)
+    {
+        using var game = Play<BrainTeaserEnter>(level);
+        var finger = new Finger(game, level);
+        finger.Do(steps);
+        Assert.True(finger.Sees(mark, within: 4));
+        game.Game.Reset();
+        game.Run(2);
+        Assert.False(GameMgr.Instance.IsPassed);
+        Assert.Empty(game.Errors);
+    }
+
     [Fact]
     public void Nothing_can_be_dropped_below_the_buttons()
     {
