@@ -38,6 +38,9 @@ public sealed partial class GameMgr : Component
     /// <summary>Whether the puzzle is solved, or skipped.</summary>
     public bool IsPassed { get; private set; }
 
+    /// <summary>Whether an answer is being judged. The buttons around the puzzle wait for that.</summary>
+    public bool IsJudging { get; set; }
+
     /// <summary>The coins that the last level has brought. One that was skipped brings none.</summary>
     public int Earned { get; private set; }
 
@@ -212,7 +215,7 @@ public sealed partial class GameMgr : Component
 
     private void BeginLevel()
     {
-        (IsPassed, timer, ParticleCallback) = (false, DateTime.Now, null);
+        (IsPassed, IsJudging, timer, ParticleCallback) = (false, false, DateTime.Now, null);
         StopRoutines();
         HideWords();
         BrainTeaserEnter.Instance.GoTo(GameDataMgr.Instance.LevelIndex);

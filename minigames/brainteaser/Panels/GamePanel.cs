@@ -61,7 +61,7 @@ public sealed class GamePanel : BasePanel
 
     public override void OnButtonClick(string name)
     {
-        if (!Enabled)
+        if (!Enabled || GameMgr.Instance.IsJudging)
             return;
 
         GameMgr.Instance.PlaySound(false, "Click", 0);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using VeskBrainTeaser.SampleFrame02.Scripts.Utilities.Utilities;
+using VeskBrainTeaser.Scripts.Common;
 
 namespace VeskBrainTeaser.Scripts.Level;
 
@@ -27,13 +28,12 @@ public sealed class DivideLevelBehavior0 : LevelBehavior, IHandled
     private Vector3 start;
     private Vector3 end;
     private Vector3 home;
-    private bool onUpdateText;
 
     protected override void OnStart() => home = cut.Transform.Position;
 
     protected override void OnMouseDown()
     {
-        if (onUpdateText)
+        if (GameMgr.Instance.IsJudging)
             return;
 
         start = end = new Vector3(Touch.Pointer, 0);
@@ -44,7 +44,7 @@ public sealed class DivideLevelBehavior0 : LevelBehavior, IHandled
 
     protected override void OnMouseDrag()
     {
-        if (onUpdateText)
+        if (GameMgr.Instance.IsJudging)
             return;
 
         end = new Vector3(Touch.Pointer, 0);
@@ -53,7 +53,7 @@ public sealed class DivideLevelBehavior0 : LevelBehavior, IHandled
 
     protected override void OnMouseUp()
     {
-        if (onUpdateText)
+        if (GameMgr.Instance.IsJudging)
             return;
 
         cut.Transform.MoveTo(home, 0.3f);
@@ -66,7 +66,7 @@ public sealed class DivideLevelBehavior0 : LevelBehavior, IHandled
             return;
         }
 
-        onUpdateText = true;
+        GameMgr.Instance.IsJudging = true;
         StartRoutine(CountUp(share));
     }
 
@@ -101,7 +101,7 @@ public sealed class DivideLevelBehavior0 : LevelBehavior, IHandled
 
         Refuse(CenterOf(mainItem), () =>
         {
-            (onUpdateText, line.Active) = (false, false);
+            GameMgr.Instance.IsJudging = line.Active = false;
             Write("", "");
         });
     }

@@ -51,7 +51,11 @@ public abstract class TimedLevelBehavior : LevelBehavior
             return;
         }
 
-        Refuse(TargetPos.Position, () => piece.owner.Get<MoveToTarget>().StartMove());
+        Refuse(TargetPos.Position, () =>
+        {
+            GameMgr.Instance.IsJudging = false;
+            piece.owner.Get<MoveToTarget>().StartMove();
+        });
         mInfo = null;
     }
 
@@ -95,6 +99,7 @@ public abstract class TimedLevelBehavior : LevelBehavior
         mInfo = piece;
         piece.owner.Get<TargetController>().Enabled = false;
         gauge.Begin(TargetPos);
+        GameMgr.Instance.IsJudging = true;
     }
 
     private void Allow(bool on, SceneObject? except = null)

@@ -80,6 +80,19 @@ public sealed class PanelTests : GameTest
         Assert.Equal((true, 0, 3), (game.Won, Data.Money, Data.PassedIndex));
     }
 
+    [Fact]
+    public void Buttons_wait_while_an_answer_is_judged()
+    {
+        using var game = Play<BrainTeaserEnter>(level: 6);
+        Data.Bulb = 1;
+        new Finger(game, level: 6).Do("-1,1>-1,-3");
+        Press("Btn_Hint");
+        Assert.Equal(1, Data.Bulb);
+        game.Run(3);
+        Press("Btn_Hint");
+        Assert.Equal(0, Data.Bulb);
+    }
+
     private static void GoTo(PlayedLevel game, params ReadOnlySpan<string> buttons)
     {
         foreach (var button in buttons)
