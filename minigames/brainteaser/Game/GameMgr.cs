@@ -160,6 +160,12 @@ public sealed partial class GameMgr : Component
 
     protected override void OnCreate()
     {
+        if (Instance != null) // a second one would take the game from the first
+        {
+            Object.DestroyNow();
+            return;
+        }
+
         Statics<State>.Now.Instance = this;
         GameManager.Init(GameConst.GameName, GameConst.GameFrameRate, GameConst.designWidth, GameConst.designHeight);
         MuteSound(!GameDataMgr.Instance.MuteSound);
@@ -182,6 +188,9 @@ public sealed partial class GameMgr : Component
 
     protected override void OnDestroy()
     {
+        if (Instance != this)
+            return;
+
         EventManager.Instance = null;
         RecoverFly();
         LevelMgr.Instance = null;
