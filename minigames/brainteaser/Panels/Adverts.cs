@@ -26,12 +26,11 @@ internal static class Adverts
         });
     }
 
-    /// <summary>Counts a step between screens; about every eighth brings one.</summary>
+    /// <summary>Counts a step between screens; the eighth or ninth brings one.</summary>
     public static void Count()
     {
         var steps = Statics<State>.Now;
-        steps.Count++;
-        if (steps.Count + Chance.Range(0, 3) < Pace)
+        if (steps.Count++ + Chance.Range(0, 2) < Pace)
             return;
 
         steps.Count = 0;
