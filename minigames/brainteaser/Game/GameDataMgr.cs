@@ -92,16 +92,17 @@ public sealed class GameDataMgr : BaseManager<GameDataMgr>
     /// <summary>Whether the player comes back from the levels for the first time, and should see what each day brings.</summary>
     public bool SignTipEvent() => IsFirst("_signTip");
 
-    /// <summary>Whether the player sees the home screen for the first time today.</summary>
+    /// <summary>Whether the player sees the home screen for the first time today. On his very first day, he just sees it.</summary>
     public bool SignTipFirstOpenEvent()
     {
         var today = DateTime.Now;
         if (Preferences.GetInt("LoginYear") == today.Year && Preferences.GetInt("LoginDay") == today.DayOfYear)
             return false;
 
+        var isNew = !Preferences.Has("LoginYear");
         Preferences.SetInt("LoginYear", today.Year);
         Keep("LoginDay", today.DayOfYear);
-        return true;
+        return !isNew;
     }
 
     private static bool IsOn(string key) => Preferences.GetInt(key, 1) == 1;

@@ -15,6 +15,7 @@ public sealed class PanelTests : GameTest
     {
         using var game = Play<BrainTeaserEnter>();
         Data.Money = 170;
+        Preferences.SetInt("LoginYear", 2020); // he isn't new here
         GoTo(game, "Btn_Home");
         game.Save("sign-in"); // the first visit of a day leads there
         Press("Btn_Get");
@@ -43,7 +44,7 @@ public sealed class PanelTests : GameTest
     public void Levels_and_settings_can_be_chosen()
     {
         using var game = Play<BrainTeaserEnter>(level: 7);
-        GoTo(game, "Btn_Home", "Btn_Return", "Btn_Level");
+        GoTo(game, "Btn_Home", "Btn_Level");
         game.Save("levels");
         Assert.False(Scene.Find("9")!.Get<Button>().IsInteractable);
         Assert.True(((UiRect)Scene.Find("Content")!.Transform).Rect.Height > 12 * 164); // all rows can be reached
