@@ -9,6 +9,8 @@ public sealed class BoxRunnerEnter : MiniGameEntry<BoxRunnerEnter>
 {
     public void Finish() => Success();
 
+    protected override bool BeginsAgain => true;
+
     protected override IEnumerator<Wait> Build(int level)
     {
         var game = Load<SceneObject>("casualgame/boxrunner/template/br1.template");

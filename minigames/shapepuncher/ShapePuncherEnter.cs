@@ -37,6 +37,8 @@ public sealed class ShapePuncherEnter : MiniGameEntry<ShapePuncherEnter>
 
     internal bool IsPlaying => State() == GAME_STATE.PLAYING;
 
+    protected override bool BeginsAgain => true;
+
     public override void Fail()
     {
         if (isGameOver)

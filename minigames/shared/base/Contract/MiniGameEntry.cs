@@ -21,7 +21,7 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
     /// <summary>The level that is open, from 1. A game where the player can choose another one tells it here.</summary>
     public int levelId { get; protected set; }
 
-    /// <summary>How many there are, as the game's card says. Others are lost at once.</summary>
+    /// <summary>How many there are, as the game's card says. Others are lost at once, unless the game <see cref="BeginsAgain"/>.</summary>
     internal int LevelCount { get; set; } = int.MaxValue;
 
     /// <summary>The root of the level, or null.</summary>
@@ -151,6 +151,9 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
     /// </summary>
     protected abstract IEnumerator<Wait> Build(int level);
 
+    /// <summary>Whether levels beyond the last are earlier ones once more.</summary>
+    protected virtual bool BeginsAgain => false;
+
     /// <summary>Hosts of some games take a suspended level for a won one, and are told so.</summary>
     protected virtual bool IsWonBySuspending => false;
 
@@ -235,7 +238,7 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
     {
         try
         {
-            if (levelId < 1 || levelId > LevelCount)
+            if (levelId < 1 || (levelId > LevelCount && !BeginsAgain))
                 throw new InvalidDataException("There is no such level.");
             if (steps.MoveNext())
                 return true;

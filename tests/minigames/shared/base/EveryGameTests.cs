@@ -71,6 +71,16 @@ public sealed class EveryGameTests
         Assert.Contains($"level {level}", Assert.Single(game.Errors));
     }
 
+    [Theory]
+    [InlineData("boxrunner", 61)]
+    [InlineData("shapepuncher", 31)]
+    public void Some_games_begin_again_after_their_last_level(string name, int level)
+    {
+        using var game = new PlayedLevel(name, level);
+        game.Load();
+        Assert.Equal(GAME_STATE.PLAYING, game.Game.State());
+    }
+
     /// <summary>As by who raises "Levels" in game.json, and forgets one of the places where levels are listed.</summary>
     [Fact]
     public void A_level_that_is_only_counted_is_lost_and_told_once()
