@@ -44,6 +44,9 @@ public sealed class LooseWeapon : Component
 
     public bool isBreak => lain >= Rest;
 
+    /// <summary>The boxer had his hands full, and hasn't gone away since.</summary>
+    public bool IsLeft { get; set; }
+
     protected override void OnCreate() => EnemyMgr.Instance.LooseWeapons.Add(this);
 
     protected override void OnUpdate()
@@ -145,16 +148,19 @@ public sealed class WeaponProxy : Component
         SetWeapon(EnemyWeaponType.None);
     }
 
-    /// <summary>Takes what lies within reach. Full hands first drop what they hold.</summary>
+    /// <summary>Takes what he comes upon. Full hands only drop what they hold; for the other he has to come again.</summary>
     public void PickUp(Vector3 body)
     {
         foreach (var loose in EnemyMgr.Instance.LooseWeapons)
         {
-            if (!loose.isBreak || !loose.Object.Active || ((loose.Transform.Position - body) with { Y = 0 }).Length() > Arm)
+            var isNear = ((loose.Transform.Position - body) with { Y = 0 }).Length() <= Arm;
+            loose.IsLeft &= isNear;
+            if (!isNear || loose.IsLeft || !loose.isBreak || !loose.Object.Active)
                 continue;
 
             if (held != null)
             {
+                loose.IsLeft = true;
                 ReleaseWeapon();
                 return;
             }

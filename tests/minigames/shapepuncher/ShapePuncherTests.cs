@@ -82,6 +82,28 @@ public sealed class ShapePuncherTests : GameTest
         Assert.Contains(EnemyMgr.Instance.EnemyItemViewList, static foe => foe.IsAlive);
     }
 
+    [Fact]
+    public void Full_hands_drop_what_they_hold_and_take_nothing_until_he_comes_again()
+    {
+        using var game = Play<ShapePuncherEnter>(level: 1);
+        new Puncher(game).Start();
+        var boxer = PlayerMgr.Instance.ItemView;
+        boxer.SetBonusEffect(BonusType.RandomWeapon);
+        var loose = Scene.Create("Loose", EnemyMgr.Instance.Object).Add<LooseWeapon>();
+        loose.EnemyWeaponType = EnemyWeaponType.Plunger;
+        Lie(0);
+        game.Run(0.9f);
+        Assert.Equal(EnemyWeaponType.None, boxer.weaponType);
+
+        Lie(5);
+        game.RunFrames(3);
+        Lie(0);
+        game.RunFrames(3);
+        Assert.Equal(EnemyWeaponType.Plunger, boxer.weaponType);
+
+        void Lie(float away) => loose.Transform.Position = boxer.Body + new Vector3(away, 0, 0);
+    }
+
     [Theory]
     [InlineData(false, DrawType.Circle)]
     [InlineData(true, null)]
