@@ -33,7 +33,6 @@ public sealed class EnemyBase : Component
     private EnemyWeaponPosTag longrangeweaponPos = null!;
     private EnemyWeaponPosTag meleeweaponPos = null!;
     private SceneObject? enemyWeaponBaseTemplate;
-    private PlayerController? playerController;
     private Vector3 stratPos;
     private bool hasWon;
 
@@ -77,11 +76,11 @@ public sealed class EnemyBase : Component
 
     public bool LongRangeDetectPlayer()
     {
-        playerController = Figures.FindPlayer(Transform.Position + offY, detectLongRange, found);
-        if (playerController == null)
+        var player = FindFar();
+        if (player == null)
             return false;
 
-        var isLeft = playerController.Transform.Position.X < Transform.Position.X;
+        var isLeft = player.Transform.Position.X < Transform.Position.X;
         if (isLeft != looksLeft)
             ChangeDir(isLeft);
         return true;
@@ -89,11 +88,12 @@ public sealed class EnemyBase : Component
 
     public bool ShortRangeDetectPlayer() => Figures.FindPlayer(Transform.Position + offY + Forward, detectShortRange, found) != null;
 
+    /// <summary>He throws nothing at who has gone meanwhile.</summary>
     public void LongRangeAttackPlayer()
     {
-        if (playerController != null && enemyWeaponBaseTemplate != null)
-            Throw(Vector3.Normalize((playerController.Transform.Position - Transform.Position) with { Z = 0 }), playerController);
-        playerController = null;
+        var player = FindFar();
+        if (player != null && enemyWeaponBaseTemplate != null)
+            Throw(Vector3.Normalize((player.Transform.Position - Transform.Position) with { Z = 0 }), player);
     }
 
     public void ShortRangeAttackPlayer()
@@ -152,6 +152,8 @@ public sealed class EnemyBase : Component
     }
 
     private float Turned => looksLeft ? 270 - Aside : 90 + Aside;
+
+    private PlayerController? FindFar() => Figures.FindPlayer(Transform.Position + offY, detectLongRange, found);
 
     private void FindHolders()
     {

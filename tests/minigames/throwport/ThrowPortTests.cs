@@ -88,6 +88,30 @@ public sealed class ThrowPortTests : GameTest
     }
 
     [Theory]
+    [InlineData(3, true)]
+    [InlineData(12, false)]
+    public void Things_are_thrown_at_who_is_still_there(float height, bool isThrown)
+    {
+        using var game = Play<ThrowPortEnter>(11);
+        game.Run(0.5f);
+        game.Draw(new(400, 400), new(300, 530));
+        game.Press(new(400, 400));
+        var foe = Scene.FindAll<EnemyBase>().First(static foe => foe.enemyType == EnemyType.knife);
+        Stay(3, 0.3f); // the foe lifts his arm
+        Stay(height, 1);
+        Assert.Equal(isThrown, Scene.FindAll<EnemyWeaponBase>().Exists(static weapon => weapon.isThorw));
+
+        void Stay(float height, float seconds)
+        {
+            for (var left = seconds; left > 0; left -= Time.Step)
+            {
+                GameManager.Instance.weaponCtrl.Transform.Position = foe.Transform.Position + new Vector3(0, height, -0.2f);
+                game.RunFrames();
+            }
+        }
+    }
+
+    [Theory]
     [Levels(2, 48, Every = 8)]
     public void A_level_is_won_by_finger_in_a_few_tries(int level)
     {
