@@ -91,6 +91,22 @@ public sealed class BuildingTests : BridgeTest
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void After_a_tap_beside_a_bar_two_more_have_to_follow_later()
+    {
+        using var game = Build<YvexVureVuvoroEnter>("yvexvurevuvoro", 5, "cheap");
+        var (built, pair) = (Bridge.connections.Count, Bridge.connections.Keys.First());
+        var bar = (pair.a.posInGrid + pair.b.posInGrid) / 2;
+        game.Tap(Seen(new Vector2(0, 5)));
+        game.Tap(Seen(bar));
+        game.Tap(Seen(bar));
+        Assert.Equal(built, Bridge.connections.Count);
+
+        game.Run(seconds: 0.4f);
+        TapTwice(game, bar);
+        Assert.Equal(built - 1, Bridge.connections.Count);
+    }
+
     [Theory]
     [InlineData("pause", 0)]
     [InlineData("pause", 1.3f)]

@@ -112,16 +112,17 @@ public partial class BarCreatorUIMgr : BraskSceneSingleton<BraskGame, BarCreator
             return;
 
         var support = FindSupport(FindPlace(pointer.Position));
-        if (support != null && support == clicked && clickTimer > 0)
+        if (clickTimer <= 0)
         {
-            clicked = null;
-            OnDoubleClickDestroySupport(support);
-            return;
+            (clicked, clickTimer) = (support, DoubleClickTime);
+            if (support != null)
+                support.Object.Transform.PunchScale(new Vector3(0, 0.25f, 0), 0.2f, 1, 0);
         }
-
-        (clicked, clickTimer) = (support, DoubleClickTime);
-        if (support != null)
-            support.Object.Transform.PunchScale(new Vector3(0, 0.25f, 0), 0.2f, 1, 0);
+        else if (support != null && support == clicked)
+        {
+            clickTimer = 0;
+            OnDoubleClickDestroySupport(support);
+        }
     }
 
     /// <summary>Forgets what a finger has begun: nothing is built, and a point that was moved is where it was.</summary>
@@ -159,8 +160,6 @@ public partial class BarCreatorUIMgr : BraskSceneSingleton<BraskGame, BarCreator
             CallOff();
         ScaleCamera();
         clickTimer -= Time.Step;
-        if (clickTimer <= 0)
-            clicked = null;
         UpdateBuilding();
     }
 
