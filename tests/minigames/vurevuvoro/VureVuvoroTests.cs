@@ -60,6 +60,18 @@ public sealed class VureVuvoroTests : BridgeTest
     }
 
     [Fact]
+    public void A_lesson_about_a_point_that_is_not_there_ends_all_the_same()
+    {
+        using var game = Play<VureVuvoroEnter>(level: 2);
+        game.Run(seconds: 0.5f);
+        var lesson = BraskGame.GetMgr<SpanLevelMgr>()!.curLevel!.Get<Tutorial_Level2>();
+        lesson.pointToMovePos = new(1, 5);
+        BraskGame.GetMgr<ProgressMgr>()!.tutorialMgr!.Begin(lesson);
+        FollowHand(game);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void A_skipped_tutorial_leaves_a_bridge_that_holds()
     {
         using var game = Play<VureVuvoroEnter>(level: 1);

@@ -16,10 +16,10 @@ public partial class BarCreatorUIMgr
     public bool isMoving { get; private set; }
 
     /// <summary>Takes up the player's own point below a finger.</summary>
-    public void StartMove(GridPointView view, PointerEvent pointer, float extra)
+    public void StartMove(GridPointView? view, PointerEvent pointer, float extra)
     {
         HideProgress();
-        if (view.gridPoint == null || !view.gridPoint.notStatic)
+        if (view == null || view.gridPoint == null || !view.gridPoint.notStatic)
             return;
 
         evtdt = pointer;

@@ -125,7 +125,7 @@ public abstract class LevelTutorial : BraskG.Tutorial
             onActionDone = () =>
             {
                 Creator.UpdatePv(0, FindPoint(from));
-                Creator.StartMove(Creator.GetView(FindPoint(from))!, evt!, 0);
+                Creator.StartMove(Creator.GetView(FindPoint(from)), evt!, 0);
             },
             onActionFail = () => Creator.UpdatePv(0, FindPoint(from)),
         };
