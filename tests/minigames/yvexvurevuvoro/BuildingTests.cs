@@ -91,6 +91,24 @@ public sealed class BuildingTests : BridgeTest
         Assert.Empty(game.Errors);
     }
 
+    [Theory]
+    [InlineData(0.3f, true)]
+    [InlineData(0.4f, false)]
+    public void The_lesson_takes_no_slower_taps_than_the_game(float pause, bool deletes)
+    {
+        using var game = Play<YvexVureVuvoroEnter>(level: 3);
+        game.Run(seconds: 0.8f);
+        var (lesson, built) = (BraskGame.GetMgr<ProgressMgr>()!.tutorialMgr!, Bridge.connections.Count);
+        game.Tap("Tutorial(Clone)"); // the money has been seen
+        game.Run(seconds: 0.6f);
+        var bar = lesson.targetUvPos * new Vector2(Screen.Width, Screen.Height);
+        game.Tap(bar);
+        game.Run(pause - 0.05f);
+        game.Tap(bar);
+        game.Run(seconds: 0.1f);
+        Assert.Equal(deletes, Bridge.connections.Count < built);
+    }
+
     [Fact]
     public void After_a_tap_beside_a_bar_two_more_have_to_follow_later()
     {

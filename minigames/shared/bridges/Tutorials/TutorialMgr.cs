@@ -34,9 +34,6 @@ public sealed class TutorialMgr : TutorialMgr<BraskGame>
 
     protected override float HoldTime => 0.25f;
 
-    /// <summary>Who still learns it may take his time.</summary>
-    protected override float DoubleClickTime => curStep?.actionType == TutorialActonTpe.DoubleClick ? 2 : base.DoubleClickTime;
-
     protected override float RefreshTime => 0.05f;
 
     public void Begin(LevelTutorial tutorial)
