@@ -221,6 +221,29 @@ public sealed class YvexDrawBridgeTests : BridgeTest
         Assert.True(game.Won);
     }
 
+    [Theory]
+    [InlineData(3, 0, 1)]
+    [InlineData(6, 1, 2)]
+    public void A_car_that_waits_is_heard_a_second_before_it_moves(float wait, float heard, float moves)
+    {
+        using var game = Open(1);
+        var (level, intro) = (BraskGame.GetMgr<SpanLevelMgr>()!.curLevel!, Scene.Create("Intro"));
+        intro.Add<SpanLevel_Animation>().wait = wait;
+        var car = Scene.Create(level.cars[0].Object, intro).Get<SpanLevel_Car>();
+        game.RunFrames(2);
+        car.SetCanUpdate(true);
+        Assert.Equal(heard, SecondsUntil(() => Scene.Find($"as:{car.beginSfx}") != null), 0.1f);
+        Assert.Equal(moves - heard, SecondsUntil(() => car.canUpdate), 0.1f);
+
+        float SecondsUntil(Func<bool> happens)
+        {
+            var begun = Time.Now;
+            while (!happens() && Time.Now < begun + 5)
+                game.RunFrames();
+            return Time.Now - begun;
+        }
+    }
+
     private static PlayedLevel Open(int level)
     {
         var game = Play<YvexDrawBridgeEnter>(level);
