@@ -253,12 +253,13 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
 
     private void NoteStep() => before.Push((realRoadLineLength, realSupportLineLength, [.. openStarts]));
 
+    /// <summary>A line along a bar that is there adds none, unless it goes a long way round.</summary>
     private bool LayRoad()
     {
         var points = Grid.allPoints.Values.Select(static point => (point.posInGrid, !point.notStatic)).ToList();
         var hasBuilt = false;
         foreach (var part in StrokeCutter.CutRoad(line, points))
-            hasBuilt |= CreatAllBar(part, Bridge.roadTemplate);
+            hasBuilt |= (part.Count > 3 || !AreJoined(part[0], part[^1])) && CreatAllBar(part, Bridge.roadTemplate);
         return hasBuilt;
     }
 

@@ -89,6 +89,16 @@ public sealed class YvexDrawBridgeTests : BridgeTest
     }
 
     [Fact]
+    public void A_line_back_along_a_road_adds_none()
+    {
+        using var game = Open(3);
+        game.Draw(Seen(new(-7, 0)), Seen(new(-0.3f, 0)));
+        var ink = Creator.realRoadLineLength;
+        game.Draw(Seen(new(-0.3f, 0)), Seen(new(-3.5f, 2)), Seen(new(-7, 0)));
+        Assert.Equal((1, ink), (Bridge.connections.Count, Creator.realRoadLineLength));
+    }
+
+    [Fact]
     public void A_gap_can_be_closed_from_either_side()
     {
         using var game = Open(8);
