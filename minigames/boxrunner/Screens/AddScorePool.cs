@@ -16,10 +16,7 @@ public sealed class AddScore : Pooled_BehaviorUnit
         group.Alpha = 1;
         group.FadeTo(0, Duration).Ease(Ease.InCubic);
         Transform.MoveLocalYTo(Transform.LocalPosition.Y + Rise, Duration).Ease(Ease.OutCubic);
-        Tweens.CallLater(Duration, Return).For(this);
     }
-
-    private void Return() => AddScorePool.instance.Remove(this);
 }
 
 public sealed class AddScorePool : ItemPool<AddScore>
@@ -35,6 +32,7 @@ public sealed class AddScorePool : ItemPool<AddScore>
     {
         var pop = Take(id, target, place + new Vector3(taken++ % Columns * Width, 0, 0));
         pop.Init();
+        Tweens.CallLater(pop.Duration, () => Remove(pop)).For(pop); // by then, the screen may be closed
         return pop.Object;
     }
 

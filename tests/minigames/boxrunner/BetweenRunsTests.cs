@@ -197,6 +197,7 @@ public sealed class BetweenRunsTests : GameTest, IDisposable
         Assert.True(PlayerControl.instance.gameStart);
         game.Tap("SetBtn");
         game.Run(0.5f);
+        RunDlg.instance.AddScore(); // he comes upon a brick as he stops
         game.Tap("BtnToMain");
         game.Run(1);
         Assert.Equal((false, true), (PlayerControl.instance.gameStart, MainLayer.instance.Object.Active));
