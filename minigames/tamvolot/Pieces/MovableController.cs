@@ -86,7 +86,7 @@ public sealed partial class MovableController : Component
     /// <param name="swipe">Back from the finger to where it was pressed.</param>
     public void TryMove(Vector2 swipe)
     {
-        if (IsFinishing)
+        if (IsFinishing || !Object.Active)
             return;
 
         movementDirection = Data.angle % 180 != 0

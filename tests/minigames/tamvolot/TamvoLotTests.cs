@@ -79,6 +79,21 @@ public sealed class TamvoLotTests : GameTest
     }
 
     [Fact]
+    public void A_swipe_over_a_car_that_is_gone_meanwhile_does_nothing()
+    {
+        using var game = Start(level: 2);
+        var drive = Lot.Read().Solve()!.First(static drive => drive.Leaves);
+        var car = LevelObjectsSpawner.movables[drive.Car];
+        Swipe(game, car, drive.Way);
+        game.Press(PlayedLevel.PointOf(car.Transform.Position));
+        game.Run(5);
+        Assert.False(car.Object.Active);
+        game.MoveTo(new(360, 640));
+        game.Release();
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void Whoever_is_sure_skips_a_level_and_loses_it()
     {
         const string screen = "TamvoLot(Clone)/Screen";
