@@ -30,6 +30,7 @@ public sealed class DivaLevel_Wall : BraskNode<BraskGame>
 
     private MeshRenderer meshRenderer = null!;
     private float height;
+    private float glow; // how much of the flash is seen
 
     protected override void OnCreate()
     {
@@ -76,17 +77,17 @@ public sealed class DivaLevel_Wall : BraskNode<BraskGame>
             BraskGame.GetMgr<DivaVfxMgr>()!.PlayVfxForAWhile("MINI_xiaoqiu_pengzhuang", 1, contact.Points[0].Position);
     }
 
-    /// <summary>A new hit begins it anew.</summary>
+    /// <summary>A new hit begins it anew, from the colour that it has.</summary>
     private void Flash()
     {
         Tweens.Kill(this);
         var color = wallType == WallType2.Normal ? normalFlash : colourfulFlash;
         Tweens.Sequence()
-            .Append(Tweens.Number(0, 1, FlashTime, Show))
+            .Append(Tweens.Number(glow, 1, FlashTime, Show))
             .Append(Tweens.Number(1, 0, FadeTime, Show))
             .Id(this);
         Tweens.Number(Jump, 0, FadeTime, more => Transform.LocalScale = Transform.LocalScale with { Y = height * (1 + more) }).Id(this);
 
-        void Show(float part) => meshRenderer.Values.Set("_Color", Color.Lerp(Color.White, color, part));
+        void Show(float part) => meshRenderer.Values.Set("_Color", Color.Lerp(Color.White, color, glow = part));
     }
 }
