@@ -56,12 +56,22 @@ public sealed class GameManagerLevelRunner : OneInLevel<GameManagerLevelRunner>
         player.Stop();
     }
 
-    /// <summary>The first touch.</summary>
+    /// <summary>The first touch, at the start and after a pause.</summary>
     public void StartRun()
     {
         HasStarted = true;
         Time.Scale = 1;
         Screen.HideHand();
+    }
+
+    /// <summary>After a pause, everything stands still until a finger is there to steer.</summary>
+    public void WaitForTouch()
+    {
+        if (!HasStarted || isGameOver)
+            return;
+
+        Time.Scale = 0;
+        Screen.ShowHand();
     }
 
     private void End(float delay, Action tell)

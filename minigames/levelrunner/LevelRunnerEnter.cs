@@ -28,6 +28,12 @@ public sealed class LevelRunnerEnter : MiniGameEntry<LevelRunnerEnter>
             game.SetMaxLevelEnemy(rows[level - 1].MaxEnemyLevel, rows[level - 1].MinEnemyLevel);
         game.Begin();
     }
+
+    protected override void OnResume()
+    {
+        if (State() == GAME_STATE.PLAYING)
+            GameManagerLevelRunner.Instance.WaitForTouch();
+    }
 }
 
 public static class GetLevelPath

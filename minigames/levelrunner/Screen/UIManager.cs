@@ -8,12 +8,12 @@ namespace LevelRunner;
 /// <summary>The numbers above all heads, and the hand that shows how to steer.</summary>
 public sealed class UIManager : Component
 {
-    /// <summary>Slides on its rail until the first touch.</summary>
+    /// <summary>Slides on its rail until a touch.</summary>
     public PointingHand HandUI = null!;
 
     public SceneObject Rail = null!;
 
-    /// <summary>The whole picture, which waits for the first touch.</summary>
+    /// <summary>The whole picture, which waits for that touch.</summary>
     public UIButton Start = null!;
 
     /// <summary>Of a foe; copied for each.</summary>
@@ -30,6 +30,15 @@ public sealed class UIManager : Component
     public Text Gained = null!;
 
     private Vector2 place;
+    private Transform[] way = []; // of the hand
+
+    /// <summary>Even while time stands still.</summary>
+    public void ShowHand()
+    {
+        HandUI.InRealTime = true;
+        HandUI.Show(way);
+        Rail.Active = Start.Object.Active = true;
+    }
 
     public void HideHand()
     {
@@ -65,5 +74,5 @@ public sealed class UIManager : Component
     /// <param name="size">Of the number.</param>
     public void AddLabel(Enemy enemy, float size = 1) => Scene.Create(Label, Labels).Get<CanvasPos>().Follow(enemy, size);
 
-    protected override void OnCreate() => place = ((UiRect)Gained.Transform).AnchorOffset;
+    protected override void OnCreate() => (place, way) = (((UiRect)Gained.Transform).AnchorOffset, [.. HandUI.Way]);
 }

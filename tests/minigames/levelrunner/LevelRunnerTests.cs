@@ -100,6 +100,23 @@ public sealed class LevelRunnerTests : GameTest
         Assert.InRange(runs.Max(static run => run.Z) - runs.Min(static run => run.Z), 0, 1);
     }
 
+    [Fact]
+    public void After_a_pause_he_waits_for_the_finger()
+    {
+        using var game = Play<LevelRunnerEnter>();
+        game.Tap(new Vector2(360, 200));
+        game.Run(0.5f);
+        game.Game.Pause();
+        game.Game.Resume();
+        var place = Manager.player.Z;
+        game.Run(1);
+        Assert.Equal(place, Manager.player.Z);
+
+        game.Tap(new Vector2(360, 200));
+        game.Run(0.5f);
+        Assert.True(Manager.player.Z > place + 4);
+    }
+
     private static void Run(PlayedLevel game, string route, float seconds)
     {
         var rows = Scene.FindAll<Thing>().Where(static thing => thing is Item or XianJing or Enemy { isEndEnemies: false })
