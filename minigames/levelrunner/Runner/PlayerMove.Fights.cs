@@ -15,6 +15,7 @@ public sealed partial class PlayerMove
     private const float Afloat = -0.75f; // up to his neck in a river
     private const float SameSwing = 0.03f; // who is met so soon after another falls by the same swing
     private const float FinalAngle = 62;
+    private const float LastPace = 14; // into the castle
 
     /// <summary>In both hands for a moment.</summary>
     public SceneObject BigSword = null!;
@@ -137,7 +138,7 @@ public sealed partial class PlayerMove
         {
             ani.Play("charge");
             Figure.TurnLocalTo(Vector3.Zero, 0.3f);
-            Transform.MoveZTo(Game.Castle.Transform.Position.Z + 3, 0.9f).Delay(0.3f);
+            Transform.MoveZTo(Game.Castle.Transform.Position.Z + 3, LastPace).BySpeed().Ease(Ease.Linear).Delay(0.3f);
         }).For(this);
     }
 
