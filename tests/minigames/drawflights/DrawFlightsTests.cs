@@ -1,5 +1,7 @@
 using System.Numerics;
 using DrawFlights;
+using Engine;
+using Flights;
 using MiniGames.Tests.Flights;
 
 namespace MiniGames.Tests.DrawFlights;
@@ -41,6 +43,20 @@ public sealed class DrawFlightsTests : FlightTest<DrawFlightsEnter>
         game.Release();
         game.RunToEnd(15);
         Assert.True(game.Won);
+    }
+
+    [Fact]
+    public void Who_lies_beside_the_goal_has_five_seconds_before_he_has_lost()
+    {
+        using var game = Play<DrawFlightsEnter>(level: 4);
+        Draw(game, new(-2.6f, 3.6f), new(-2.6f, 4.1f));
+        while (!Scene.Get<HandleBehaviour>().IsBroken)
+            game.RunFrames();
+        game.Run(4.9f);
+        Assert.Equal(EGameState.Running, WorldManager.Instance.CurGameState);
+
+        game.Run(0.2f);
+        Assert.Equal(EGameState.Over, WorldManager.Instance.CurGameState);
     }
 
     [Fact]

@@ -8,7 +8,7 @@ namespace Flights;
 public sealed class WorldManager : OneInLevel<WorldManager>
 {
     private const float ResetTime = 0.5f;
-    private const float ResultPause = 0.5f; // the client waits as well, so that the end is seen
+    private const float ResultPause = 2; // so that the end is seen
 
     private DrawController mDrawCtrl = null!;
     private PlayerController mPlayerCtrl = null!;

@@ -7,7 +7,6 @@ namespace Flights;
 public sealed class PlayerController : Component, IBattleStateListener
 {
     private const float LongestFall = 5;
-    private const float LongestRest = 0.8f; // of somebody who lies where he shouldn't
 
     private static readonly Vector3 rolePlace = new(-0.04f, -2.144f, 0);
 
@@ -108,7 +107,7 @@ public sealed class PlayerController : Component, IBattleStateListener
             return;
 
         mElpaseTimeWhenBroken += Time.Step;
-        if (mElpaseTimeWhenBroken > LongestFall || mRole!.IsOut || mRole.RestTime > LongestRest)
+        if (mElpaseTimeWhenBroken > LongestFall)
             WorldManager.Instance.OnFail();
     }
 

@@ -25,15 +25,11 @@ public sealed class RoleBehaviour : Component, IBattleStateListener
     private readonly List<(Vector3 Place, Quaternion Turn)> poses = []; // from which they go back
     private bool mIsCheckY;
     private bool hasLost;
+    private float restTime; // how long he has been lying still
 
     public ERoleType RoleType => mRoleType;
 
     public bool IsDead { get; private set; }
-
-    /// <summary>How long he has been lying still.</summary>
-    public float RestTime { get; private set; }
-
-    public bool IsOut => Trunk.Transform.Position.Y < Lowest;
 
     private Body3D Trunk => mBodyList[0].Body;
 
@@ -72,7 +68,7 @@ public sealed class RoleBehaviour : Component, IBattleStateListener
     /// <summary>Nobody holds him any more.</summary>
     public void Drop()
     {
-        RestTime = 0;
+        restTime = 0;
         mFigure.Fall();
     }
 
@@ -98,14 +94,14 @@ public sealed class RoleBehaviour : Component, IBattleStateListener
     protected override void OnFixedUpdate()
     {
         var isStill = Trunk.Type == BodyType.Dynamic && Trunk.Velocity.Length() < Slow;
-        RestTime = isStill ? RestTime + Time.Step : 0;
-        if (hasLost && RestTime > RestBeforeRising && !mFigure.IsUp)
+        restTime = isStill ? restTime + Time.Step : 0;
+        if (hasLost && restTime > RestBeforeRising && !mFigure.IsUp)
             Rise();
     }
 
     protected override void OnLateUpdate()
     {
-        if (!mIsCheckY || !IsOut)
+        if (!mIsCheckY || Trunk.Transform.Position.Y >= Lowest)
             return;
 
         mIsCheckY = false;
