@@ -47,10 +47,4 @@ public abstract class FlightEnter<T> : MiniGameEntry<T> where T : FlightEnter<T>
         world.ResetBattle();
         return true;
     }
-
-    protected override void OnPause() => Time.Scale = 0;
-
-    protected override void OnSuspend() => Time.Scale = 0;
-
-    protected override void OnResume() => Time.Scale = 1;
 }
