@@ -41,13 +41,13 @@ public abstract class TemplatePools<T> : OneInLevel<T> where T : TemplatePools<T
     public TPart Get<TPart>(string assetPath, SceneObject? parent = null) where TPart : Component => Get(assetPath, parent)!.Get<TPart>();
 
     /// <summary>Takes an object back; one that isn't from here is destroyed.</summary>
-    /// <param name="delay">In seconds; below 0, it goes back at once.</param>
+    /// <param name="delay">In seconds, unless the pool's routines are stopped before; below 0, it goes back at once.</param>
     public void Recycle(SceneObject go, float delay = -1)
     {
         if (delay < 0)
             Return(go);
         else
-            Tweens.CallLater(delay, () => Return(go)).For(this);
+            StartRoutine(ReturnAfter(delay, go));
     }
 
     protected override void OnCreate()
@@ -55,6 +55,12 @@ public abstract class TemplatePools<T> : OneInLevel<T> where T : TemplatePools<T
         base.OnCreate();
         foreach (var item in mTemplateArr)
             pools.Add(item.assetPath, new CopyPool(item.assetObj, RootTrans));
+    }
+
+    private IEnumerator<Wait> ReturnAfter(float delay, SceneObject go)
+    {
+        yield return Wait.Seconds(delay);
+        Return(go);
     }
 
     private void Return(SceneObject go)
