@@ -29,6 +29,9 @@ public sealed class ConfigMgr : ConfigMgr<BraskGame>
     /// <summary>How far below each other the parts hang.</summary>
     public float levelPartHeight = 10;
 
+    /// <summary>The number of the last level.</summary>
+    public int maxLevel = 48;
+
     /// <summary>A table for each level, from number 0; the first column has the numbers of its parts.</summary>
     public TextAsset[] levelCfgTextArr = [];
 

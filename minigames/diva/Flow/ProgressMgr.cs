@@ -43,7 +43,8 @@ public sealed class ProgressMgr : ProgressMgr<BraskGame>
         Tell("InitLevel");
         var screens = BraskGame.GetMgr<UIMgr>()!;
         yield return Wait.For(StartRoutine(screens.OnGameLoaded()));
-        screens.ShowUI(Levels.curLevel.levelParts.Count - 1, Levels.curLevel.partIndex);
+        screens.ShowUI(Game.levelIndex, Game.levelIndex + 1, Levels.curLevel.levelParts.Count - 1, Levels.curLevel.partIndex);
+        screens.ShowTip(Game.levelIndex);
         Tell("OnGameLoaded");
         Game.onLuaStatePlaying?.Invoke();
         yield return Wait.Frame;

@@ -111,7 +111,8 @@ public sealed class DivaBraskLevel : BraskLevel<BraskGame>
         Sounds.Play("ball_Holed");
         ball.Get<FeedbackPlayer>().Play();
         Surroundings.React("cheer");
-        BraskGame.GetMgr<UIMgr>()!.ShowUI(levelParts.Count - 1, partIndex + 1);
+        var level = BraskGame.Instance!.levelIndex;
+        BraskGame.GetMgr<UIMgr>()!.ShowUI(level, level + 1, levelParts.Count - 1, partIndex + 1);
         yield return Wait.Seconds(0.5f);
 
         ball.CloseUI();
