@@ -9,7 +9,11 @@ public sealed class BallMazeEnter : MiniGameEntry<BallMazeEnter>
     private const string Game = "casualgame/ballmaze/template/gamemgr.template";
 
     /// <summary>Of all sounds that <see cref="SoundMgr"/> plays.</summary>
-    public float effectVolume = 1;
+    public static float effectVolume
+    {
+        get => Statics<Loudness>.Now.Effects;
+        set => Statics<Loudness>.Now.Effects = value;
+    }
 
     protected override IEnumerator<Wait> Build(int level)
     {
@@ -26,5 +30,11 @@ public sealed class BallMazeEnter : MiniGameEntry<BallMazeEnter>
     {
         GameMgr.Instance.SetInitStatus(true);
         return true;
+    }
+
+    [OutlivesGame]
+    private sealed class Loudness
+    {
+        public float Effects = 1;
     }
 }

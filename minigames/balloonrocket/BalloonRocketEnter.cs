@@ -12,7 +12,11 @@ public sealed class BalloonRocketEnter : MiniGameEntry<BalloonRocketEnter>
     private const float Height = 1.43f; // of a level in the cupboard
 
     /// <summary>Of all sounds that <see cref="SoundManager"/> plays.</summary>
-    public float effectVolume = 1;
+    public static float effectVolume
+    {
+        get => Statics<Loudness>.Now.Effects;
+        set => Statics<Loudness>.Now.Effects = value;
+    }
 
     /// <summary>All men have arrived.</summary>
     public void Finish() => Success();
@@ -37,4 +41,10 @@ public sealed class BalloonRocketEnter : MiniGameEntry<BalloonRocketEnter>
     }
 
     protected override object[] ResultOf(bool won) => [won, 0];
+
+    [OutlivesGame]
+    private sealed class Loudness
+    {
+        public float Effects = 1;
+    }
 }

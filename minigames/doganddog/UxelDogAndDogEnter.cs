@@ -8,12 +8,16 @@ namespace DogAndDog;
 /// <summary>Pets sit in the ice, each far from a friend. The player digs ways along which they roll to each other.</summary>
 public sealed class UxelDogAndDogEnter : MiniGameEntry<UxelDogAndDogEnter>
 {
-    /// <summary>The volume of all effects.</summary>
-    public const float effectVolume = 1;
-
     private const string Folder = "casualgame/doganddog/template/";
     private const float Scale = 0.7741935f;
     private const int LastWithoutBarrier = 9;
+
+    /// <summary>The volume of all effects.</summary>
+    public static float effectVolume
+    {
+        get => Statics<Loudness>.Now.Effects;
+        set => Statics<Loudness>.Now.Effects = value;
+    }
 
     public LevelEnter? LevelEnter { get; private set; }
 
@@ -64,4 +68,10 @@ public sealed class UxelDogAndDogEnter : MiniGameEntry<UxelDogAndDogEnter>
     }
 
     protected override void OnClear() => LevelEnter = null;
+
+    [OutlivesGame]
+    private sealed class Loudness
+    {
+        public float Effects = 1;
+    }
 }
