@@ -7,8 +7,7 @@ namespace LevelRunner;
 [Order(10)] // when the camera has moved
 public sealed class CanvasPos : Component
 {
-    private const float Farthest = 40; // a larger one is seen from farther away
-    private const float Half = 22; // so far away, it has half its size: it shrinks with the rows, and none covers another one
+    private const float Farthest = 80; // there it has shrunk to nothing
     private const float HeadRoom = 0.35f;
 
     private static readonly Color white = Color.White;
@@ -54,12 +53,12 @@ public sealed class CanvasPos : Component
 
         var place = enemy.Transform.Position;
         var distance = place.Z - Game.player.Z;
-        text.Enabled = distance <= Farthest * size;
+        text.Enabled = distance <= Farthest;
         if (!text.Enabled)
             return;
 
         Place(place + new Vector3(0, dis + HeadRoom, 0));
-        Transform.LocalScale = new Vector3(size * Half / (Half + MathF.Max(distance, 0)));
+        Transform.LocalScale = new Vector3(size * (1 - (distance / Farthest)));
         var stronger = enemy == Game.Crowd.Strongest ? Game.Crowd.IsTooStrong() : enemy.Level > Game.player.Level;
         if (stronger == isStronger)
             return;
