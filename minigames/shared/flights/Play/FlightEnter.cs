@@ -26,6 +26,7 @@ public abstract class FlightEnter<T> : MiniGameEntry<T> where T : FlightEnter<T>
     {
         var (role, handle) = (GameDefine.LAYER_ROLE, GameDefine.LAYER_HANDLE);
         Layers.Collisions3D[role, handle] = Layers.Collisions3D[role, role] = false;
+        SceneSettings.Current = SceneSettings.Current with { ShadowDistance = 80, AntiAliasing = 8 };
 
         var game = Load<SceneObject>($"casualgame/{Folder}/template/game.template");
         var field = Load<SceneObject>($"casualgame/{Folder}/template/level/level{level}.template");
