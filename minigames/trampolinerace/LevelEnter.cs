@@ -31,7 +31,7 @@ public sealed class LevelEnter : Component
 
     public int curLv { get; private set; }
 
-    public GameState mGameState { get; private set; }
+    public GameState mGameState { get; private set; } = GameState.Resault; // until the course is there
 
     /// <summary>Seconds on the clock; when it has run out, the rival wins.</summary>
     public float LeaveTime { get; private set; }

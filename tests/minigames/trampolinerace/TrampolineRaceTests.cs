@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using TrampolineRace;
+using Vesk;
 
 namespace MiniGames.Tests.TrampolineRace;
 
@@ -40,6 +41,16 @@ public sealed class TrampolineRaceTests : GameTest
         game.Save(throws ? "won" : "lost");
         Assert.Equal([throws, throws ? 100 : 51], game.Results[^1]);
         Assert.Equal([], game.Errors);
+    }
+
+    [Fact]
+    public void A_touch_before_the_course_is_there_starts_nothing()
+    {
+        using var game = new PlayedLevel("trampolinerace", level: 5);
+        while (game.Game.State() == GAME_STATE.LOADING)
+            game.Tap(anywhere);
+        Assert.Equal(GameState.Ready, Race.mGameState);
+        Assert.Empty(game.Errors);
     }
 
     [Fact]
