@@ -81,10 +81,12 @@ public sealed class MulProp : Component, ITouchedByRope
             npc.Leave(this);
     }
 
+    /// <summary>Only what is seen of it: were it larger itself for a moment, it would count those again who have just left it.</summary>
     private void Swell()
     {
-        if (!Tweens.IsRunning(Transform))
-            Transform.PunchScale(new Vector3(0.15f), 0.3f, 2);
+        foreach (var part in Object.Children)
+            if (!Tweens.IsRunning(part.Transform))
+                part.Transform.PunchScale(new Vector3(0.15f), 0.3f, 2);
     }
 }
 

@@ -32,6 +32,22 @@ public sealed class CrowdRopeTests : GameTest
     }
 
     [Fact]
+    public void A_gate_counts_everybody_once()
+    {
+        using var game = Play<CrowdRopeEnter>(level: 4);
+        game.Run(0.5f);
+        Draw(game, [new(0.6f, 6.8f), new(1.8f, 5)]);
+        var most = 0;
+        for (var frame = 0; frame < 900; frame++)
+        {
+            game.RunFrames();
+            most = Math.Max(most, NPCMgr.Own.GetOwnList().Count);
+        }
+
+        Assert.Equal(5 * 2, most);
+    }
+
+    [Fact]
     public void A_torn_about_rope_stays_outside_the_logs_and_lies_the_same_each_time()
     {
         var rope = TearAbout();
