@@ -45,6 +45,7 @@ public sealed class GuidePanel : Component
     private readonly Rest rest = new();
     private Step step;
     private Vector2? wanted;
+    private Vector2 drawn; // the way that the hand shows
     private bool hasShownHighest;
 
     /// <summary>In the first level, nobody can be where the weapon is before it is high enough.</summary>
@@ -118,6 +119,8 @@ public sealed class GuidePanel : Component
     protected override void OnUpdate()
     {
         finger.InRealTime = ThrowPortEnter.Instance.IsPlaying; // it goes on while time stands still for the player, but not in a pause
+        if (finger.Way.Count > 1)
+            PlaceWay();
         if (rest.Count() > Patience && step == Step.Done && Level.levelNum is > 1 and <= LevelsThatShow && !Level.isEnd)
         {
             step = Step.Swipe;
@@ -190,14 +193,18 @@ public sealed class GuidePanel : Component
         Show(aim);
     }
 
-    /// <summary>The hand draws a way that begins at the weapon.</summary>
-    private void Show(params ReadOnlySpan<Vector2> way)
+    private void Show(Vector2 way)
     {
-        var start = SeenAt(Weapon.Transform.Position);
-        places[0].AnchorOffset = start;
-        for (var i = 0; i < way.Length; i++)
-            places[i + 1].AnchorOffset = start + way[i];
-        finger.Show([.. places.Take(way.Length + 1)]);
+        drawn = way;
+        PlaceWay();
+        finger.Show(places[0], places[1]);
+    }
+
+    /// <summary>It begins at the weapon, wherever that flies or falls meanwhile.</summary>
+    private void PlaceWay()
+    {
+        places[0].AnchorOffset = SeenAt(Weapon.Transform.Position);
+        places[1].AnchorOffset = places[0].AnchorOffset + drawn;
     }
 
     private Vector2 SeenAt(Vector3 place) => Level.gameCamera.WorldToCanvas(place, (UiRect)Transform) ?? default;

@@ -71,6 +71,12 @@ public sealed class ThrowPortTests : GameTest
         Assert.Empty(hand.Way);
         game.Run(4);
         Assert.Equal(2, hand.Way.Count);
+
+        game.Draw(new(400, 400), new(430, 680));
+        game.Run(4);
+        Assert.Equal(2, hand.Way.Count);
+        game.Run(2); // the weapon has flown on
+        Assert.InRange(Vector2.Distance(PlayedLevel.PointOf(GameManager.Instance.weaponCtrl.Transform.Position), game.PointOf(hand.Way[0].Object.Path)), 0, 20);
     }
 
     [Fact]
