@@ -57,6 +57,8 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
 
     private static SupportsMgr Bridge => BraskGame.GetMgr<SupportsMgr>()!;
 
+    private static SnapshotMgr Steps => BraskGame.GetMgr<SnapshotMgr>()!;
+
     private static Bridges.GridMgr Grid => BraskGame.GetMgr<Bridges.GridMgr>()!;
 
     private static SpanUIMgr Controls => (SpanUIMgr)BraskGame.GetMgr<Bridges.SpanUIMgr>()!;
@@ -71,7 +73,8 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
     public void DrawInit()
     {
         finger = null;
-        before.Clear();
+        if (before.Count > 0)
+            Controls.InviteToTakeBack();
         (realRoadLineLength, realSupportLineLength, eStpe) = (0, 0, EDrawStep.Start);
         openStarts.Clear();
         openStarts.AddRange(Level.startPos);
@@ -80,6 +83,17 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
         Controls.roadInk.Init(Level.config.maxRoadLength);
         Controls.woodInk.Init(Level.config.maxSupportLength);
         ShowStep();
+    }
+
+    /// <summary>What is drawn, and will go, can be taken back.</summary>
+    public void KeepBridge()
+    {
+        if (realRoadLineLength + realSupportLineLength == 0)
+            return;
+
+        NoteStep();
+        Steps.saveMapStack.Push(Steps.curMap!);
+        realRoadLineLength = realSupportLineLength = 0;
     }
 
     public void OnPointerDown(PointerEvent pointer)
@@ -142,10 +156,9 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
     public override void OnDoubleClickDestroySupport(Supports support)
     {
         var ends = (support.startPosition, support.endPosition);
-        var steps = BraskGame.GetMgr<SnapshotMgr>()!.saveMapStack;
-        var taken = steps.Count;
+        var taken = Steps.saveMapStack.Count;
         base.OnDoubleClickDestroySupport(support);
-        if (steps.Count == taken)
+        if (Steps.saveMapStack.Count == taken)
             return;
 
         NoteStep();
@@ -231,7 +244,7 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
             else
                 realSupportLineLength += tempLength;
             BraskGame.GetMgr<SpanSfxMgr>()!.PlaySfxForAWhile("place", 1);
-            BraskGame.GetMgr<SnapshotMgr>()!.Snapshot();
+            Steps.Snapshot();
         }
 
         if (isRoad && hasBuilt)

@@ -2,7 +2,7 @@ using Bridges;
 
 namespace YvexDrawBridge;
 
-/// <summary>As in the other games, but the player draws anew after each run.</summary>
+/// <summary>As in the other games, but the player draws anew after each run. To start over is a step that can be taken back.</summary>
 public sealed class ProgressMgr : Bridges.ProgressMgr
 {
     private static BarCreatorUIMgr Creator => (BarCreatorUIMgr)BraskGame.GetMgr<Bridges.BarCreatorUIMgr>()!;
@@ -19,5 +19,11 @@ public sealed class ProgressMgr : Bridges.ProgressMgr
         StartOver();
         base.Draw();
         Creator.DrawInit();
+    }
+
+    protected override void StartOver()
+    {
+        Creator.KeepBridge();
+        LoadBridge();
     }
 }

@@ -42,6 +42,9 @@ public sealed class SpanUIMgr : Bridges.SpanUIMgr
         beat = isDone ? StartBtn.Transform.PunchScale(new Vector3(0.1f), 1, 2, 0).Loops(-1).For(StartBtn) : null;
     }
 
+    /// <summary>The undo button stirs: it can bring the last bridge back.</summary>
+    public void InviteToTakeBack() => prestepBtn!.Transform.PunchScale(new Vector3(0.3f), 1, swings: 3);
+
     /// <summary>The bin lights up while a finger is over it.</summary>
     public void PointAtCancelPanel(Vector2? screenPoint)
     {

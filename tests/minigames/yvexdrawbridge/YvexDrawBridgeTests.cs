@@ -181,6 +181,32 @@ public sealed class YvexDrawBridgeTests : BridgeTest
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void A_bridge_that_fell_or_was_cleared_can_be_had_back()
+    {
+        using var game = Open(2);
+        game.Draw(Seen(new(-4.5f, 0)), Seen(new(4.4f, 0.1f))); // without a prop
+        var drawn = (Creator.realRoadLineLength, Bridge.connections.Count);
+        Start(game);
+        game.RunToEnd(seconds: 30);
+        Assert.False(game.Won);
+
+        foreach (var seconds in new[] { 2f, 0.2f }) // after the run, and while he draws
+        {
+            game.Game.Reset();
+            game.Run(seconds);
+            Assert.Equal((0f, 0), (Creator.realRoadLineLength, Bridge.connections.Count));
+            game.Tap(BraskGame.GetMgr<global::Bridges.SpanUIMgr>()!.prestepBtn!.Object.Path);
+            Assert.Equal(drawn, (Creator.realRoadLineLength, Bridge.connections.Count));
+        }
+
+        game.Draw(Seen(new(0, -5)), Seen(new(0, 0)));
+        Start(game);
+        game.Run(seconds: 10);
+        Assert.True(game.Won);
+        Assert.Empty(game.Errors);
+    }
+
     [Theory]
     [InlineData("second finger")]
     [InlineData("pause")]

@@ -163,7 +163,8 @@ public class ProgressMgr : BraskSceneSingleton<BraskGame, ProgressMgr>
         Loaded();
     }
 
-    private static void LoadBridge()
+    /// <summary>The one that is saved, or that the level comes with.</summary>
+    protected static void LoadBridge()
     {
         var (config, preset) = (BraskGame.Config, BraskGame.Levels.curLevelTemplate!.mapJson);
         if (preset == "")
@@ -173,7 +174,7 @@ public class ProgressMgr : BraskSceneSingleton<BraskGame, ProgressMgr>
     }
 
     /// <summary>Forgets what the player has built.</summary>
-    protected static void StartOver()
+    protected virtual void StartOver()
     {
         BraskGame.Snapshots.Forget();
         LoadBridge();
