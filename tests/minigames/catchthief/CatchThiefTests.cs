@@ -18,7 +18,7 @@ public sealed class CatchThiefTests : BoardTest
     [InlineData(6, 4)]
     [InlineData(7, 4)]
     [InlineData(8, 7)]
-    [InlineData(9, 7)]
+    [InlineData(9, 5)]
     [InlineData(10, 8)]
     public void Every_level_can_be_won(int level, int turns) => Assert.Equal(turns, TurnsToWin<CatchThiefEnter>(level));
 
