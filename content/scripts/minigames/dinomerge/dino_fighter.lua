@@ -10,6 +10,7 @@ local PUSH = 0.4 -- how far a blow throws
 local ASIDE = 0.7 -- share of his reach by which he passes a foe, so that one sees both
 local EDGE = 2 -- so far aside they fight
 local FELT = 0.25 -- smaller blows, as a share of the whole life, don't throw anybody
+local PALE = select(2, Engine.Color.TryParse("#9a9aa2")) -- so one sees in the crowd who is out
 
 --- A place to go to, not too far aside.
 local function goalAt(x, height, z) return Vector3(math.max(-EDGE, math.min(EDGE, x)), height, z) end
@@ -189,6 +190,7 @@ function Fighter:Fall()
     self.item:StopAgent(true)
     if self.isDinosaur then
         self:Play("out")
+        self.object:Get(Engine.Dyed):Set("paint", PALE)
         self.lying = self.numbers.height - 0.5 -- he rests on his head
         Tweens.MoveYTo(self.mover, self.lying, 0.4)
         kit:Later(0.7, function() self:Play("paddle") end)
