@@ -63,6 +63,9 @@ public sealed class SpanLevel_Animation : BraskNode<BraskGame>
     /// <summary>How far before the bridge it flies.</summary>
     public float move;
 
+    /// <summary>How high the aeroplane climbs once it has passed the bridge, so that it leaves above the camera and not through it.</summary>
+    public float climb;
+
     /// <summary>Shows the player, while he builds, where it will come.</summary>
     public SceneObject? warning;
 
@@ -81,6 +84,12 @@ public sealed class SpanLevel_Animation : BraskNode<BraskGame>
         var plane = Find<SpanLevel_AirPlaner>(In.Children);
         if (plane != null)
             BraskGame.PlaySound(plane.beginSfx, 4);
+        if (plane != null && climb > 0)
+        {
+            var passed = duration * 0.65f;
+            plane.Transform.MoveLocalYTo(climb, duration - passed).Ease(Ease.InQuad).Delay(passed).InFixedStep();
+            plane.Transform.TurnLocalTo(new Vector3(-30, 180, 0), 0.4f).Delay(passed).InFixedStep();
+        }
 
         var goal = Transform.Position with { Z = -move };
         yield return Wait.For(Transform.MoveTo(goal, duration).Ease(Ease.Linear).InFixedStep());
