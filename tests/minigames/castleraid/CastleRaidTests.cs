@@ -17,6 +17,7 @@ public sealed class CastleRaidTests : GameTest
         { 3, [den, new(0, -420), new(270, -150), new(270, 250), castle], null },
         { 4, [den, new(0, -420), new(330, -260), new(330, -20), new(0, 130), castle], [den, castle] },
         { 5, [den, new(0, -420), new(-230, -310), new(-230, -240), new(230, -100), new(230, -30), new(-230, 110), new(-230, 180), new(0, 340), castle], [den, castle] },
+        { 5, [den, new(-230, -250), new(230, -40), new(-230, 170), new(0, 340), castle], null }, // straight from friend to friend
         { 6, [den, new(0, -420), new(-330, -330), new(-350, 0), new(-330, 90), new(330, 250), new(330, 370), castle], [den, castle] },
         { 7, [den, new(0, 210), new(-310, 330), new(-310, 420), castle], [den, castle] },
         { 8, [den, new(0, -420), new(-420, -200), new(-420, 100), new(0, 200), castle], [den, castle] },
