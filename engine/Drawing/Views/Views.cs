@@ -60,6 +60,8 @@ internal static class Views
 internal sealed class ViewBlend
 {
     private CameraView? view;
+    private CameraView? left; // it may follow somebody still
+    private Vector3 seen; // where that was at the start
     private (Vector3 Position, Quaternion Rotation, Lens Lens) start;
     private float passed;
     private float length;
@@ -74,12 +76,14 @@ internal sealed class ViewBlend
         {
             (passed, length) = (0, view == null ? 0 : newView.BlendTime);
             start = (place.Position, place.Rotation, lens.Lens);
+            (left, seen) = (view, view != null ? view.Transform.Position : default);
             view = newView;
         }
 
         passed += Time.Step;
         var part = passed < length ? Easing.At(view.Ease, passed / length) : 1;
-        place.Position = Vector3.Lerp(start.Position, view.Transform.Position, part);
+        var moved = left != null ? left.Transform.Position - seen : default;
+        place.Position = Vector3.Lerp(start.Position + moved, view.Transform.Position, part);
         place.Rotation = Quaternion.Slerp(start.Rotation, view.Transform.Rotation, part);
         lens.Lens = Lens.Lerp(start.Lens, ((ILens)view).Lens, part);
     }

@@ -119,6 +119,20 @@ public sealed class ViewTests : EngineTest
         Assert.Equal(3, camera.Transform.Position.X);
     }
 
+    /// <summary>Who is followed would run out of the picture meanwhile.</summary>
+    [Fact]
+    public void The_camera_goes_along_with_a_moving_view_while_it_leaves_it()
+    {
+        var camera = AddCamera();
+        var race = AddView("Race", 0);
+        Play.RunFrames();
+        AddView("End", 10);
+        Play.RunFrames();
+        race.Transform.Position = new Vector3(6, 0, 0);
+        Play.Run(0.5f);
+        Assert.Equal(8, camera.Transform.Position.X, 0.2f);
+    }
+
     [Fact]
     public void A_follower_keeps_its_distance_and_its_limits()
     {
