@@ -11,6 +11,7 @@ public sealed class ToolScript : Component
     private const float SpringStrength = 1000;
     private const float SpringDamper = 20;
     private const float BurnOut = 1; // until the last spark is gone
+    private const float Aside = 3.1f; // farther out, the picture's edge would hide a rocket's middle
 
     private static readonly Color loose = new(0.62f, 0.67f, 0.78f);
 
@@ -124,6 +125,7 @@ public sealed class ToolScript : Component
         mState = ToolState.None;
         var isBalloon = mToolType == ToolType.Ballon;
         mBalloon.Active = mLRocket.Active = mRRocket.Active = mLineRenderer.Enabled = false;
+        mRocketEffect.Transform.Position = mRocketEffect.Transform.Position with { X = Middle.Position.X };
         (isBalloon ? mBallonEffect : mRocketEffect).Active = true;
         if (mBindObj != null)
             mBindObj.Destroy();
@@ -171,7 +173,21 @@ public sealed class ToolScript : Component
         if (mState == ToolState.None)
             return;
 
-        mLineRenderer.Points[0] = Transform.Position;
+        if (mState == ToolState.Bind && mToolType != ToolType.Ballon)
+            KeepSeen(mToolType == ToolType.LeftRocket ? mLRocket.Transform : mRRocket.Transform);
+        mLineRenderer.Points[0] = mToolType switch
+        {
+            ToolType.LeftRocket => mLRocket.Transform.Position,
+            ToolType.RightRocket => mRRocket.Transform.Position,
+            _ => Transform.Position,
+        };
         mLineRenderer.Points[1] = mState == ToolState.Bind && mBindObj != null ? mBindObj.Transform.Position : mContactPoint;
+    }
+
+    /// <summary>Where it pushes a man against the wall, it slips back before him: a tap can still burst it.</summary>
+    private void KeepSeen(Transform rocket)
+    {
+        var middle = Transform.PointToWorld(Way / 2).X;
+        rocket.Position = Transform.Position + new Vector3(Math.Clamp(middle, -Aside, Aside) - middle, 0, 0);
     }
 }

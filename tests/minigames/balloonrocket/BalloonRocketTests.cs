@@ -14,7 +14,7 @@ public sealed class BalloonRocketTests : GameTest
     [Theory]
     [InlineData(1, true, ">0 6")]
     [InlineData(2, true, "^0 3 >0 1.3 x^ 4")]
-    [InlineData(3, true, "<0 1 x< 0.8 >0 5")]
+    [InlineData(3, true, "<0 3 x< 0.8 >0 5")] // he hangs at the wall by then
     [InlineData(4, true, ">0 0.36 x> 5")]
     [InlineData(4, false, ">0 6")]
     [InlineData(5, true, "^#0 ^#0 3 >0 0.36 x> 5")]
@@ -45,19 +45,16 @@ public sealed class BalloonRocketTests : GameTest
             game.Tap(PlayedLevel.PointOf(Scene.Get<BmobScript>().Transform.Position));
         else if (step.StartsWith('x'))
             foreach (var tool in Scene.FindAll<ToolScript>().FindAll(tool => tool.mState == ToolState.Bind && tool.mToolType == Kind(step[1])))
-                game.Tap(PlayedLevel.PointOf(Seen(tool)));
+            {
+                var place = PlayedLevel.PointOf(tool.Middle.Position);
+                Assert.InRange(place.X, 0, Screen.Width); // a finger can't tap beside the picture
+                game.Tap(place);
+            }
         else
             Tie(game, Kind(step[0]), Target(step[1..]));
     }
 
     private static ToolType Kind(char sign) => sign switch { '^' => ToolType.Ballon, '<' => ToolType.LeftRocket, _ => ToolType.RightRocket };
-
-    private static Vector3 Seen(ToolScript tool) => tool.Transform.Position + (tool.mToolType switch
-    {
-        ToolType.Ballon => new Vector3(0, 0.75f, 0),
-        ToolType.LeftRocket => new Vector3(-0.5f, 0, 0),
-        _ => new Vector3(0.5f, 0, 0),
-    });
 
     private static Vector3 Target(string name) => name[0] == '#'
         ? Scene.FindAll<Body3D>().FindAll(static body => body.Object.Name == "Loose")[int.Parse(name[1..])].Transform.Position
