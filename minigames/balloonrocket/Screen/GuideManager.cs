@@ -69,7 +69,8 @@ public sealed class GuideManager : OneInLevel<GuideManager>
             hasStrayed = true;
         if (level == GuideConst.Guide_2 && tool.mToolType == ToolType.Ballon)
             (balloon, start) = (tool, to.Transform.Position.Y);
-        if (wasHelped || to.Find<GuideScript>() != null || Scene.Find<GuideScript>() == null)
+        var needsMore = NextStep is { } next && next.Tool == tool.mToolType && next.Thing != null && next.Thing.Object == to; // two balloons lift the lid
+        if (!needsMore && (wasHelped || to.Find<GuideScript>() != null || Scene.Find<GuideScript>() == null))
             Hide();
         if (level == GuideConst.Guide_5 && !wasHelped) // before, nothing can burst
             Ask(TapText);

@@ -37,6 +37,18 @@ public sealed class BalloonRocketTests : GameTest
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void The_help_stays_until_a_second_balloon_lifts_the_lid()
+    {
+        using var game = Play<BalloonRocketEnter>(5);
+        game.Run(1);
+        var help = GuideManager.Instance.mGuideText.Object.Parent!;
+        Do(game, "^#0");
+        Assert.True(help.Active);
+        Do(game, "^#0");
+        Assert.False(help.Active);
+    }
+
     private static void Do(PlayedLevel game, string step)
     {
         if (float.TryParse(step, CultureInfo.InvariantCulture, out var seconds))
