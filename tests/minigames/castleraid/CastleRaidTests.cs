@@ -24,6 +24,7 @@ public sealed class CastleRaidTests : GameTest
         { 9, [den, new(0, -420), new(330, -350), new(330, -200), new(110, -120), new(110, 60), new(0, 240), castle], [den, castle] },
         { 10, [new(0, -1440), new(0, -1220), new(-330, -1100), new(-350, -740), new(-330, -620), new(300, -470), new(300, -240), new(-300, -80), new(-300, 100), new(-380, 250), new(-380, 450), new(0, 600)], [new(0, -1440), castle] },
         { 11, [den, new(0, -420), new(330, -240), new(345, -60), new(345, 60), new(0, 250), castle], [den, castle] },
+        { 11, [den, new(160, -240), new(310, 0), new(310, 110), new(0, 400), castle], null }, // close by the friends
     };
 
     [Theory]
