@@ -39,6 +39,7 @@ public sealed class Builder : Component
     private IEnumerator<Wait> GameSuccess()
     {
         game.hadStartGoSuccess = true;
+        Scene.Get<UIManager>().HideHints();
         enter.CrashAudio.Play();
         enter.CheerAudio.Play();
         enter.gameCamera.Shake(0.25f);

@@ -71,7 +71,7 @@ public sealed class CarController : Component
                 StartTheCar();
             else
                 StopTheCar();
-            if (!pulls && game.currentGameState == GameState.MoveCar)
+            if (!pulls && game.currentGameState == GameState.MoveCar && !game.hadStartGoSuccess)
                 Scene.Get<UIManager>().ShowHold(); // it has to be held on
         }
 

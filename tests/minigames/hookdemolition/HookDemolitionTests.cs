@@ -60,6 +60,19 @@ public sealed class HookDemolitionTests : GameTest
         Assert.True(hook.Transform.Position.Y < held.Y);
     }
 
+    [Fact]
+    public void Once_the_building_comes_down_nobody_is_asked_to_pull_on()
+    {
+        using var game = Play<HookDemolitionEnter>(1);
+        Hit(game, new Vector3(0, 0.8f, 4));
+        var manager = Scene.Get<GameManager>();
+        while (!manager.hadStartGoSuccess)
+            game.RunFrames();
+        game.Release();
+        game.Run(seconds: 1);
+        Assert.Empty(Scene.Get<UIManager>().Hand.Way);
+    }
+
     /// <summary>The finger steers until the hook holds on, and stays down.</summary>
     private static void Hit(PlayedLevel game, Vector3 goal)
     {
