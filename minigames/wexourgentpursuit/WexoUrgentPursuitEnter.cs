@@ -21,6 +21,7 @@ public sealed class WexoUrgentPursuitEnter : BoardEnter<WexoUrgentPursuitEnter>
     {
         var surroundings = place.Get<Surroundings>();
         LevelController.Instance.laterSun = surroundings.evening;
+        LevelController.Instance.wayOut = surroundings.wayOut;
         surroundings.tree.SetParent(GameManager.Instance.Canvas.Object.GetChild("Board/1"), keepWorldPose: false);
     }
 }
