@@ -1,4 +1,5 @@
 using Bridges;
+using Engine;
 using MiniGames.Tests.Bridges;
 using VureVuvoro;
 
@@ -50,6 +51,8 @@ public sealed class VureVuvoroTests : BridgeTest
         }
 
         using var second = Play<VureVuvoroEnter>(level: 2);
+        var controls = Scene.Get<SpanUIMgr>();
+        Assert.Same(controls.toggleImg2, controls.autoConnectToggle!.bg1!.Sprite); // the hand is going to switch it on
         var cost = BraskGame.GetMgr<SupportsMgr>()!.curMoney;
         FollowHand(second);
         Assert.InRange(BraskGame.GetMgr<SupportsMgr>()!.curMoney, 1, 1300);

@@ -174,6 +174,13 @@ public class SpanUIMgr : BraskSceneSingleton<BraskGame, SpanUIMgr>, ITranslated
         Show(steelBtn, !unlocks || level > LastWithoutSteel);
     }
 
+    /// <summary>Shows what is on.</summary>
+    internal void ShowToggles()
+    {
+        Show(autoConnectToggle, TextAutoConnect);
+        Show(gridToggle, TextGrid);
+    }
+
     internal static void Show(Component? part, bool isShown)
     {
         if (part != null)
@@ -320,12 +327,6 @@ public class SpanUIMgr : BraskSceneSingleton<BraskGame, SpanUIMgr>, ITranslated
         Player.isGridOn = isOn;
         ShowToggles();
         BraskGame.Config.SavePlayerConfig();
-    }
-
-    private void ShowToggles()
-    {
-        Show(autoConnectToggle, TextAutoConnect);
-        Show(gridToggle, TextGrid);
     }
 
     private void Show(SpanUIToggle? toggle, int text)

@@ -47,6 +47,7 @@ public abstract class LevelTutorial : BraskG.Tutorial
         Creator.isAutoConnect = isOn;
         if (Controls.autoConnectToggle != null)
             Controls.autoConnectToggle.toggle.SetSilently(isOn);
+        Controls.ShowToggles();
     }
 
     /// <summary>As if the player had switched it, so that it is remembered.</summary>
