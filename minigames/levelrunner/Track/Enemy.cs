@@ -19,6 +19,8 @@ public sealed class Enemy : Thing
 
     private const float Far = 55; // too far to see him move
 
+    private const float Lane = 2.8f; // from the middle of the road to those at its sides
+
     public static readonly Color Pale = new(1, 0.588f, 0.64f, 1);
 
     public Enemies enemies;
@@ -44,6 +46,10 @@ public sealed class Enemy : Thing
     public bool isDeath { get; private set; }
 
     public override void SetValue(int value) => Level = value;
+
+    /// <summary>The swords reach whom they can beat, also from the edge of the road; into a stronger one he must run.</summary>
+    public override bool IsNear(PlayerMove player) => base.IsNear(player)
+        || (Level <= player.Level && MathF.Abs(Transform.Position.X - Math.Clamp(player.Transform.Position.X, -Lane, Lane)) < Lane / 2);
 
     public override void Meet(PlayerMove player) => player.AttackPuanDuan(this);
 

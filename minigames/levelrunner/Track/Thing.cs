@@ -16,6 +16,9 @@ public abstract class Thing : Component
 
     protected static GameManagerLevelRunner Game => GameManagerLevelRunner.Instance;
 
+    /// <summary>Whether he comes past near enough.</summary>
+    public virtual bool IsNear(PlayerMove player) => MathF.Abs(Transform.Position.X - player.Transform.Position.X) < Reach;
+
     public abstract void Meet(PlayerMove player);
 
     /// <summary>Takes the last cell of its row.</summary>

@@ -89,8 +89,7 @@ public sealed class Track : Component
             if (thing == null || !thing.IsRunning)
                 continue;
 
-            var place = player.Transform.Position;
-            if (MathF.Abs(thing.Transform.Position.X - place.X) < thing.Reach && place.Y < thing.Height)
+            if (thing.IsNear(player) && player.Transform.Position.Y < thing.Height)
                 thing.Meet(player);
             if (player.state == PlayerState.Death)
                 return;

@@ -10,11 +10,15 @@ public sealed class LevelRunnerTests : GameTest
 
     private static GameManagerLevelRunner Manager => GameManagerLevelRunner.Instance;
 
-    /// <summary>A route names the lane for each row of foes, weapons and traps: left, centre or right, small letters between walls.</summary>
+    /// <summary>
+    /// A route names the lane for each row of foes, weapons and traps: left, centre or right, small letters between walls,
+    /// &lt; and &gt; along the edges of the road.
+    /// </summary>
     [Theory]
     [InlineData(1, "CLLLLRR", true)]
     [InlineData(1, "CCCCCCC", true)] // straight ahead
     [InlineData(2, "CCCLCRCR", true)]
+    [InlineData(2, "CCC<C>C>", true)]
     [InlineData(2, "RRRRRRRR", false)]
     [InlineData(3, "LCCCRRCLC", true)]
     [InlineData(4, "LLCLRRLRCR", true)]
@@ -131,7 +135,7 @@ public sealed class LevelRunnerTests : GameTest
             var next = rows.FindIndex(row => row > player.Z - 0.5f);
             if (next >= 0 && player.state != PlayerState.Path)
             {
-                var lane = route[next] switch { 'L' => -2.8f, 'l' => -2.4f, 'r' => 2.4f, 'R' => 2.8f, _ => 0 };
+                var lane = route[next] switch { 'L' => -2.8f, 'l' => -2.4f, 'r' => 2.4f, 'R' => 2.8f, '<' => -4.3f, '>' => 4.3f, _ => 0 };
                 finger.X += Math.Clamp(lane - player.Transform.Position.X, -0.5f, 0.5f) * PerUnit;
                 if (finger.X is < 5 or > 715) // it takes hold anew
                 {
