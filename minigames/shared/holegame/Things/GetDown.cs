@@ -10,6 +10,8 @@ public sealed class GetDown : HolePart
     private const int checkCount = 2; // contacts from one look at a thing to the next
     private const float Patience = 0.5f; // for what is stuck in the hole
     private const float Pull = 6;
+    private const float Sunk = 0.005f; // below the ground
+    private const float Wall = 0.8f; // of the hole, from its middle
 
     private readonly Dictionary<Collider3D, int> contacts = [];
     private readonly List<Falling> falling = [];
@@ -67,8 +69,17 @@ public sealed class GetDown : HolePart
             return false;
 
         var hole = Manager.blackHole;
-        var way = hole.Transform.Position - thing.Body.Transform.Position;
-        if (new Vector2(way.X, way.Z).Length() > hole.Radius)
+        var body = thing.Body.Transform;
+        var way = hole.Transform.Position - body.Position;
+        var distance = new Vector2(way.X, way.Z).Length();
+        var wall = Wall * hole.Radius;
+        if (body.Position.Y < -Sunk && distance > wall) // the hole takes along what is in it
+        {
+            body.Position += new Vector3(way.X, 0, way.Z) * (1 - (wall / distance));
+            distance = wall;
+        }
+
+        if (distance > hole.Radius)
             thing.Stuck = 0;
         else if ((thing.Stuck += Time.Step) > Patience)
             thing.Body.Velocity = new Vector3(way.X * Pull, -Pull * hole.Radius, way.Z * Pull);

@@ -118,6 +118,27 @@ public sealed class RuleTests : GameTest
         Assert.InRange(Manager.getScore.weaponNum, 0, things.Count / 4);
     }
 
+    [Fact]
+    public void What_falls_goes_along_with_the_hole()
+    {
+        using var game = Play<HoleBossEnter>(level: 5);
+        var hole = Manager.blackHole;
+        var stuck = 0;
+        game.Press(finger);
+        foreach (var way in new Vector2[] { new(0, 60), new(60, 0), new(0, -60), new(-60, 0), new(0, 60) })
+        {
+            game.MoveTo(finger + way);
+            game.Run(2);
+            stuck += Scene.FindAll<Body3D>().Count(IsHalfInTheGround);
+        }
+
+        Assert.True(Manager.getScore.weaponNum > 10);
+        Assert.Equal(0, stuck);
+
+        bool IsHalfInTheGround(Body3D body) => Weapons.KindOf(body.Object.Tag) >= 0 && body.Transform.Position.Y is < -0.005f and > -0.05f
+            && Vector3.Distance(body.Transform.Position, hole.Transform.Position) > hole.Radius * 1.3f;
+    }
+
     [Theory]
     [InlineData(0, 60, 0, 1)]
     [InlineData(10, 60, 0, 1)] // nearly straight on
