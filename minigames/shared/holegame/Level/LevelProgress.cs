@@ -46,11 +46,20 @@ public sealed class LevelProgress : HolePart
         if (points == fcurlife)
             return;
 
+        if (points >= fBosslife && fcurlife < fBosslife)
+            Frighten();
         fcurlife = points;
         var part = MathF.Min(1, points / fBosslife);
         imgProgress.Fill(part);
         transPoint.Transform.LocalPosition = tempoint with { X = tempoint.X + (MathF.Abs(tempoint.X) * part * 2) };
         transPoint.Content = points.ToString(CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>The bar is full: all further is for fun.</summary>
+    private void Frighten()
+    {
+        Boss.Transform.PunchScale(new Vector3(0.4f, 0.4f, 0), 1.2f, swings: 4);
+        SoundManager.Ins.PlaySoundByLevelUp((int)SoundType.Win);
     }
 }
 
