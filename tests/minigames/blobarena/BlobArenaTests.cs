@@ -122,6 +122,20 @@ public sealed class BlobArenaTests : GameTest
     }
 
     [Fact]
+    public void The_players_jelly_slides_along_what_stands_in_its_way()
+    {
+        using var game = Play<BlobArenaEnter>(level: 7);
+        game.Run(4);
+        foreach (var rival in World.Roles.Skip(2).ToList())
+            World.TriggerEaten(World.Player!, rival);
+        var biscuit = Scene.FindAll<CircleCollider2D>().First(static wall => wall.Radius == 3.1f).Transform.Position;
+        World.Player!.Transform.Position = biscuit - new Vector3(0, 4, 0);
+        Steer(game, Vector2.Normalize(new Vector2(0.3f, 1)));
+        game.Run(1);
+        Assert.True(World.Player.Place.X > biscuit.X + 2);
+    }
+
+    [Fact]
     public void Frames_in_which_nobody_is_eaten_allocate_nothing()
     {
         using var game = Play<BlobArenaEnter>(level: 3);
