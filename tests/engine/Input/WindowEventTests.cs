@@ -72,17 +72,17 @@ public sealed class WindowEventTests : EngineTest
     }
 
     [Fact]
-    public void A_click_that_comes_twice_at_once_counts_once()
+    public void A_click_that_comes_twice_at_once_counts_once_but_one_elsewhere_counts()
     {
         var seen = Watch([.. Enumerable.Repeat(static () => { }, 10).Prepend(static () =>
         {
-            foreach (var time in (ulong[])[1000, 1000, 1200]) // milliseconds
+            foreach (var (time, x) in ((ulong, float)[])[(1000, 100), (1000, 100), (1000, 200), (1200, 200)]) // milliseconds
             {
-                PushButton(isDown: true, time);
-                PushButton(isDown: false, time);
+                PushButton(isDown: true, time, x);
+                PushButton(isDown: false, time, x);
             }
         })]);
-        Assert.Equal(2, seen.Count(static frame => frame.Contains("Began")));
+        Assert.Equal(3, seen.Count(static frame => frame.Contains("Began")));
     }
 
     /// <summary>Does something before each frame, and tells what is then known of the mouse and of all touches.</summary>
@@ -99,12 +99,12 @@ public sealed class WindowEventTests : EngineTest
 
     private static void PushMouse(SDL_EventType kind, float x) => Push(new SDL_Event { motion = new SDL_MouseMotionEvent { type = kind, x = x, y = 100 } });
 
-    private static void PushButton(bool isDown, ulong time) => Push(new SDL_Event
+    private static void PushButton(bool isDown, ulong time, float x) => Push(new SDL_Event
     {
         button = new SDL_MouseButtonEvent
         {
             type = isDown ? SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN : SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP,
-            button = (byte)SDLButton.SDL_BUTTON_LEFT, down = isDown, timestamp = time * 1_000_000, x = 100, y = 100,
+            button = (byte)SDLButton.SDL_BUTTON_LEFT, down = isDown, timestamp = time * 1_000_000, x = x, y = 100,
         },
     });
 
