@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using lib_Tarnvo;
 
@@ -16,7 +17,7 @@ public sealed class DuckCrossingTests
         game.Save("start");
         for (var frame = 0; frame < 120 * 60 && game.Won == null; frame++)
         {
-            var gate = FindGates().Find(static gate => IsWaitedAt(gate) && !Meets(gate, room: 0.4f));
+            var gate = FindGates().Find(static gate => IsWaitedAt(gate) && !IsAnnounced(gate) && !Meets(gate, room: 0.4f, IsInPicture));
             if (gate != null)
             {
                 game.Tap(PlayedLevel.PointOf(gate.Transform.Position));
@@ -62,13 +63,25 @@ public sealed class DuckCrossingTests
     private static bool IsWaitedAt(SceneObject gate) =>
         Scene.FindAll<SingleMove>().Exists(duckling => duckling.door != null && duckling.door.Object.Parent == gate && duckling.rigidbody.Velocity.Length() < 0.3f);
 
+    /// <summary>Whether a sign tells of a car that can't be seen yet.</summary>
+    private static bool IsAnnounced(SceneObject gate) => gate.Parent!.FindChild("Coming")!.Active;
+
+    private static bool IsInPicture(SingleMove car)
+    {
+        var half = car.Transform.Forward * car.Get<BoxCollider3D>().Size.Z * car.Transform.Scale.Z / 2;
+        return IsSeen(car.Transform.Position + half) || IsSeen(car.Transform.Position - half);
+
+        static bool IsSeen(Vector3 end) => Scene.Get<KeepInView>().Get<Camera>().WorldToScreen(end).X is var x && x > 0 && x < Screen.Width;
+    }
+
     /// <summary>Whether a car will be where he who waits there would be in the next seconds.</summary>
     /// <param name="room">How near counts, between him and the car.</param>
-    private static bool Meets(SceneObject gate, float room)
+    /// <param name="isKnown">Which cars count; all, if not told.</param>
+    private static bool Meets(SceneObject gate, float room, Predicate<SingleMove>? isKnown = null)
     {
         foreach (var car in Scene.FindAll<SingleMove>())
         {
-            if (!car.ignoreTrigger || car.Object.Parent != gate.Parent)
+            if (!car.ignoreTrigger || car.Object.Parent != gate.Parent || isKnown?.Invoke(car) == false)
                 continue;
 
             var speed = car.rigidbody.Velocity.X;

@@ -3,7 +3,7 @@ local kit = require "crossing_kit"
 local Engine, Library = Client.Engine, Client.lib_Tarnvo
 local Vector3 = Client.System.Numerics.Vector3
 
-local Car = {}
+local Car = { front = 0.8 } -- how far before its middle the picture's edge is when it has surely been seen
 
 local PUSH = 2.5 -- how fast a body of this game is for each 1 of its speed
 local COLORS = { "#3b7cef", "#ea4260", "#4dbf5b", "#ff8a3c" }

@@ -1,17 +1,23 @@
 -- A road and its traffic. Each car sets out so that it passes the crossing in its second, however wide the window is.
 local kit = require "crossing_kit"
+local Engine = Client.Engine
+local Vector3 = Client.System.Numerics.Vector3
 
 local Road = {}
 
 local FAR = 14 -- where cars come from, and where they have gone
 local NEAR = 2.6 -- from a car's middle
+local SOON = 1.6 -- seconds from the tap until a duckling is surely over
 
 --- @param row of levels.csv: which way they drive, how fast, when the first passes, the seconds between them, and their kinds
 function Road:Open(row, number)
     self.row, self.number = row, number
+    self.camera = crossing.View:Get(Engine.Camera)
     self.gate = self.node:GetLuaCompInChildren("crossing_gate")
     self.cars, self.idle = {}, {}
     self.sent, self.due = 0, row.first
+    self.sign = self.object:FindChild("Coming")
+    self.sign:Get(Engine.SpriteRenderer).FlipX = row.way < 0
 end
 
 function Road:Update()
@@ -23,6 +29,21 @@ function Road:Update()
     if self.walker then
         self:Warn(self.walker.object.Transform.Position)
     end
+    self:Announce()
+end
+
+--- Where the picture ends, a sign tells of who is still beyond, but will pass before a duckling is over.
+function Road:Announce()
+    local z = self.object.Transform.Position.Z
+    local middle = self.camera:WorldToScreen(Vector3(0, 0, z)).X
+    local edge = middle / (self.camera:WorldToScreen(Vector3(1, 0, z)).X - middle)
+    local isComing = false
+    for _, car in ipairs(self.cars) do
+        local way = -car:Way() - car.front -- that it still has to go
+        isComing = isComing or (car.object.Active and way > edge and way < SOON * self.row.speed)
+    end
+    self.sign.Active = isComing and not self.isStopped
+    self.sign.Transform.LocalPosition = Vector3(self.row.way * (0.5 - edge), 0.6, -0.5)
 end
 
 --- Whoever comes too near to him who crosses sounds his horn.

@@ -4,7 +4,7 @@ local kit = require "crossing_kit"
 local Engine = Client.Engine
 local Vector3 = Client.System.Numerics.Vector3
 
-local Snake = setmetatable({}, { __index = Car })
+local Snake = setmetatable({ front = 2.2 }, { __index = Car })
 
 local NECK, BONE, TAIL = 1.95, 0.4, 4 -- where the body begins, how long a bone is, and how many of them grow thin
 local SWING, PACE, BEND = 0.26, 5, 0.75 -- how far it winds, how fast, and by how much each bone is behind the last
