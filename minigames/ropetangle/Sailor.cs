@@ -12,8 +12,6 @@ public sealed class Sailor : Component
     private const float BlinkTime = 0.12f;
     private const float MoodTime = 1.6f;
 
-    private static readonly Color soot = Color.FromBytes(0xffa6938a);
-
     public Transform Head = null!;
     public MeshRenderer Face = null!;
 
@@ -89,8 +87,7 @@ public sealed class Sailor : Component
     private void Blacken()
     {
         Feel(Scared, float.PositiveInfinity);
-        dye = Head.Object.Add<Dyed>();
-        dye.Set("skin", soot);
+        dye = Soot.Blacken(Head.Object);
     }
 
     private void End(bool won) => Feel(won ? Joy : mood == Scared ? Scared : Sad, float.PositiveInfinity);

@@ -15,8 +15,6 @@ public sealed class Doll : Component
     private const float DroopTime = 0.5f;
     private const float Droop = 26;
 
-    private static readonly Color soot = Color.FromBytes(0xffa6938a);
-
     public Animation figure = null!;
     public Transform leftHand = null!;
     public Transform rightHand = null!;
@@ -57,7 +55,7 @@ public sealed class Doll : Component
     public void Blacken()
     {
         isSooty = true;
-        head.Object.Add<Dyed>().Set("skin", soot);
+        Soot.Blacken(head.Object);
     }
 
     /// <summary>Hangs the head, if there is still a rope in a hand.</summary>

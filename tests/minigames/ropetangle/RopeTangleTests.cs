@@ -1,5 +1,6 @@
 using Engine;
 using MiniGames.Tests.RopeBoard;
+using RopeBoard;
 using RopeTangleMiniGame;
 
 namespace MiniGames.Tests.RopeTangle;
@@ -36,6 +37,14 @@ public sealed class RopeTangleTests : RopeTest
         game.Release();
         game.Run(0.5f);
         Assert.Equal(place, rope.curPlugPlace);
+    }
+
+    [Fact]
+    public void Soot_leaves_a_cap_its_colour()
+    {
+        using var game = Play<RopeTangleEnter>(level: 7);
+        var sailor = Scene.Find<Sailor>()!;
+        Assert.Equal(sailor.Get<Dyed>().Colors["paint"], Soot.Blacken(sailor.Head.Object).Colors["paint"]);
     }
 
     [Theory]
