@@ -65,7 +65,10 @@ public sealed class PlayerCtrl : OneInLevel<PlayerCtrl>
         ctrlingLimb = null;
         body.Type = BodyType.Kinematic;
         foreach (var limb in limbs)
+        {
             limb.rig.Type = BodyType.Kinematic;
+            limb.CanDrag = true; // none is pale any more
+        }
     }
 
     internal void Show(SceneObject face)
