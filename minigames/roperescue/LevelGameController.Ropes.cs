@@ -7,7 +7,8 @@ namespace RopeRescue;
 /// <summary>Draws ropes from one post to another. Each costs its length.</summary>
 public sealed partial class LevelGameController
 {
-    private const float Touch = 70; // canvas units around what can be tied
+    private const float Touch = 50; // canvas units around what can be tied
+    private const float Half = 0.3f; // of a post's width
     private const float UsualHeight = 1280;
 
     /// <summary>The height at which the finger draws; its own place counts for the other axes.</summary>
@@ -206,18 +207,19 @@ public sealed partial class LevelGameController
         return lift;
     }
 
-    /// <summary>What the finger is on, or very near to.</summary>
+    /// <summary>What the finger is on, or very near to. Of two posts that it is on, the one before hides the one behind.</summary>
     private InteractableObject? FindPost()
     {
         InteractableObject? nearest = null;
         var reach = Touch * Screen.Height / UsualHeight;
         foreach (var post in posts)
         {
-            var (top, foot) = (Seen(post.connectPoint.Position + new Vector3(0, 0.4f, 0)), Seen(post.Transform.Position));
+            var head = post.connectPoint.Position + new Vector3(0, 0.4f, 0);
+            var (top, foot) = (Seen(head), Seen(post.Transform.Position));
             var way = foot - top;
             var part = Math.Clamp(Vector2.Dot(finger - top, way) / MathF.Max(way.LengthSquared(), 1), 0, 1);
-            var distance = Vector2.Distance(finger, top + (way * part));
-            if (distance < reach)
+            var distance = MathF.Max(Vector2.Distance(finger, top + (way * part)) - Vector2.Distance(top, Seen(head + new Vector3(Half, 0, 0))), 0);
+            if (distance < reach || (distance == reach && nearest != null && post.Transform.Position.Z < nearest.Transform.Position.Z))
                 (nearest, reach) = (post, distance);
         }
 

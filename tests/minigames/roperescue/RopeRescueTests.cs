@@ -1,3 +1,4 @@
+using System.Numerics;
 using RopeRescue;
 
 namespace MiniGames.Tests.RopeRescue;
@@ -36,7 +37,7 @@ public sealed class RopeRescueTests : GameTest
     public void Ropes_stop_what_has_no_brakes(int level, string ropes, bool holds)
     {
         using var game = Play<RopeRescueEnter>(level);
-        game.Tap(new System.Numerics.Vector2(360, 640));
+        game.Tap(new Vector2(360, 640));
         game.Run(seconds: 1.5f);
         foreach (var rope in ropes.Split(' '))
         {
@@ -50,5 +51,24 @@ public sealed class RopeRescueTests : GameTest
         game.Run(seconds: 1.5f);
     }
 
-    private static System.Numerics.Vector2 PointOf(char post) => PlayedLevel.PointOf(LevelGameController.Instance.Get(post - '0').connectPoint.Position);
+    [Fact]
+    public void The_finger_takes_the_post_before_not_the_one_behind_it()
+    {
+        using var game = Play<RopeRescueEnter>(level: 2);
+        game.Tap(new Vector2(360, 640));
+        game.Run(seconds: 1.5f);
+        var level = LevelGameController.Instance;
+        game.Draw(HeadOf(3), HeadOf(4));
+        game.Run(seconds: 0.2f);
+        Assert.Contains(4, level.Get(3).connectRopeList);
+
+        // On the side where the other one looks out.
+        Vector2 HeadOf(int post)
+        {
+            var place = level.Get(post).connectPoint.Position;
+            return PlayedLevel.PointOf(new Vector3(place.X * 0.9f, place.Y + 0.6f, place.Z));
+        }
+    }
+
+    private static Vector2 PointOf(char post) => PlayedLevel.PointOf(LevelGameController.Instance.Get(post - '0').connectPoint.Position);
 }
