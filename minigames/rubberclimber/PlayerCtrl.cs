@@ -93,6 +93,7 @@ public sealed class PlayerCtrl : OneInLevel<PlayerCtrl>
         {
             var side = i % 2 == 0 ? -1 : 1;
             var goal = i < 2 ? new Vector3(side * 0.6f, 0.95f, -0.35f) : new Vector3(side * 0.4f, -1, 0);
+            limbs[i].LetGo(); // or its knob would keep it
             limbs[i].Transform.MoveTo(place + goal, time).Ease(Ease.OutBack);
         }
     }

@@ -41,6 +41,8 @@ public sealed class RubberClimberTests : GameTest
         game.RunToEnd(seconds: 3);
         Assert.Equal(arrives, game.Won);
         game.Run(seconds: 1.5f);
+        if (arrives)
+            Assert.All(PlayerCtrl.Instance.limbs.GetRange(0, 2), static hand => Assert.True(hand.Transform.Position.Y > PlayerCtrl.Instance.head.Transform.Position.Y, "It holds the jar."));
     }
 
     [Fact]
