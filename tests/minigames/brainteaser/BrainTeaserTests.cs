@@ -114,6 +114,17 @@ public sealed class BrainTeaserTests : GameTest
         Assert.Empty(game.Errors);
     }
 
+    /// <summary>What is seen can be found before what is hidden.</summary>
+    [Theory]
+    [InlineData(42, "Target/Moon Target/House Target/Tree Target/Rabbit Cat>P1 Target/Nail")]
+    public void Who_has_the_idea_may_carry_it_out_in_his_own_way(int level, string steps)
+    {
+        using var game = Play<BrainTeaserEnter>(level);
+        var finger = new Finger(game, level);
+        finger.Do(steps);
+        Assert.True(finger.Passes(within: 5));
+    }
+
     [Fact]
     public void Nothing_can_be_dropped_below_the_buttons()
     {
