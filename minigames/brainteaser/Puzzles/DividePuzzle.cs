@@ -56,9 +56,16 @@ public sealed class DivideLevelBehavior0 : LevelBehavior, IHandled
         if (GameMgr.Instance.IsJudging)
             return;
 
-        cut.Transform.MoveTo(home, 0.3f);
         var box = Touch.BoundsOf(mainItem);
-        var area = Utilities2D.DividedRectArea(new Rect(box.Center, box.Size), start, end, out _);
+        var item = new Rect(box.Center, box.Size);
+        if (!Utilities2D.RectContains(item, start) && Utilities2D.RectContains(item, end)) // a knife that was laid on it cuts through
+        {
+            end += Vector3.Normalize(end - start) * box.Size.Length();
+            Stretch();
+        }
+
+        cut.Transform.MoveTo(home, 0.3f);
+        var area = Utilities2D.DividedRectArea(item, start, end, out _);
         var share = (int)(area / (box.Width * box.Height) * 100);
         if (share == 0 || Input.IsCanceled)
         {
