@@ -35,6 +35,12 @@ public sealed class DrawGuide : Component
         Sign.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, asked == DrawType.TriangleDown ? MathF.PI : 0);
     }
 
+    protected override void OnUpdate()
+    {
+        if (BattleMgr.Instance.state == BattleState.GameOver) // it can end by other blows, too
+            PutAway();
+    }
+
     private Vector2 CenterOfSign => ((UiRect)Sign.Transform).AnchorOffset;
 
     private void Lead(Vector2[] way)
@@ -46,9 +52,12 @@ public sealed class DrawGuide : Component
 
     private void Answer(DrawType drawn)
     {
-        if (drawn != asked)
-            return;
+        if (drawn == asked)
+            PutAway();
+    }
 
+    private void PutAway()
+    {
         Hand.Done();
         Sign.Object.Active = false;
     }
