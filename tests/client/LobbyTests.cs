@@ -84,6 +84,26 @@ public sealed class LobbyTests : IDisposable
         Assert.Empty(client.Errors);
     }
 
+    [Fact]
+    public void A_finger_that_still_taps_in_the_game_chooses_nothing_in_its_result()
+    {
+        LuaEnvironment.LuaState!.Run("require('screens').open('playing', require('games').find('sample'), 1)");
+        client.WaitFor("/Board(Clone)");
+        client.Tap("/Board(Clone)/Coin(Clone)");
+        client.RunUntil(() => PlayedClient.Shows("/Result"));
+        for (var tap = 0; tap < 4; tap++)
+        {
+            client.Tap("/Result/Panel/Main");
+            client.Run(0.25f);
+        }
+
+        client.Run(1);
+        Assert.True(PlayedClient.Shows("/Result"));
+        client.Tap("/Result/Panel/Main");
+        client.Run(1);
+        Assert.False(PlayedClient.Shows("/Result"));
+    }
+
     [Theory]
     [InlineData("drawprotecta")] // which itself waits
     [InlineData("drawprotectb")]

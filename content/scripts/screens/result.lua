@@ -9,11 +9,12 @@ local Tweens = Engine.Tweens
 
 local Result = Screen.class()
 local FALL, SPEED = 2400, 190 -- how far the paper falls until it is gone, and how far in a second
+local CALM = 0.35 -- so long must the finger rest first: who still taps in the game chooses nothing here
 local INK, WHITE = Engine.Color(0.15, 0.18, 0.37), Engine.Color(1, 1, 1)
 
 --- @param isMissing whether there was no level at all
 function Result:Show(playing, won, isMissing)
-    self.playing = playing
+    self.playing, self.calmUntil = playing, Engine.Time.RealNow + CALM
     local main
     if isMissing then
         self.title, self.label, main = "Missing", "AllDone", playing.Leave
@@ -63,6 +64,11 @@ end
 function Result:Back() self:Choose(self.playing.Leave) end
 
 function Result:Choose(action)
+    local now = Engine.Time.RealNow
+    if now < self.calmUntil then
+        self.calmUntil = now + CALM
+        return
+    end
     self:Close()
     action(self.playing)
 end
