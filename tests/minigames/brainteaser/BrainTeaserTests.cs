@@ -114,10 +114,11 @@ public sealed class BrainTeaserTests : GameTest
         Assert.Empty(game.Errors);
     }
 
-    /// <summary>A knife is laid on the worm, a door put down wherever there is room, and what is seen found before what is hidden.</summary>
+    /// <summary>A knife is laid on the worm, a door put down wherever there is room, a moon nearly before the sun, and what is seen found before what is hidden.</summary>
     [Theory]
     [InlineData(6, "0,1>0,-0.9")]
     [InlineData(12, "Door>0,-5.5 1 Elephant>Out 1 Giraffe>Elephant/Inside 1 DoorAgain>Shut")]
+    [InlineData(28, "Moon>0.7,1.6")]
     [InlineData(42, "Target/Moon Target/House Target/Tree Target/Rabbit Cat>P1 Target/Nail")]
     public void Who_has_the_idea_may_carry_it_out_in_his_own_way(int level, string steps)
     {
