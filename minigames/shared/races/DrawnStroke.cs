@@ -20,9 +20,15 @@ public sealed class DrawnStroke : Graphic
         SetDirty();
     }
 
-    public void Clear()
+    public void Clear() => Shorten(0);
+
+    /// <summary>Keeps only so many points, from the first on.</summary>
+    public void Shorten(int count)
     {
-        points.Clear();
+        if (count >= points.Count)
+            return;
+
+        points.RemoveRange(count, points.Count - count);
         SetDirty();
     }
 

@@ -34,6 +34,7 @@ public sealed class LunTaiScr : Component
     private Body3D rig = null!;
     private DrawnWheel wheels = null!;
     private float lane;
+    private int worn = 1; // points, when the wheels were new
     private float burns;
     private float nextEffect;
     private float nextKnock;
@@ -54,6 +55,9 @@ public sealed class LunTaiScr : Component
 
     public bool HasWheels => line.Count > 1;
 
+    /// <summary>The part of the wheels' line that fire has left.</summary>
+    public float Left => (float)line.Count / worn;
+
     public Body3D Body => rig;
 
     private static EffControl Effects => MyGameManager.Instance.effkongzhi;
@@ -73,6 +77,7 @@ public sealed class LunTaiScr : Component
     {
         line.Clear();
         line.AddRange(wheel);
+        worn = line.Count;
         Bend();
     }
 

@@ -13,6 +13,7 @@ public sealed class Drawline : Component, IPointerDown, IDrag, IPointerUp
     private const float FinestMove = 6;
 
     private readonly List<Vector2> linesPoint = [];
+    private int whole; // points of the line, when it became wheels
     private bool ondraw;
     private float silence;
 
@@ -72,6 +73,7 @@ public sealed class Drawline : Component, IPointerDown, IDrag, IPointerUp
         }
 
         Player.CreateTire(new ListView<Vector2>(linesPoint));
+        whole = Line.Points.Count;
         Line.Color = Used;
         Guide.Stop();
         CountDown.Begin();
@@ -91,6 +93,8 @@ public sealed class Drawline : Component, IPointerDown, IDrag, IPointerUp
     {
         if (Player.reachend && Line.Points.Count > 0)
             Line.Clear();
+        if (!ondraw) // what burns on the wheels goes from the slate, too
+            Line.Shorten((int)MathF.Ceiling(whole * MathF.Min(Player.lun1.Left, Player.lun2.Left)));
         silence += Time.Step;
         if (Chalk.IsPlaying && silence > 0.17f)
             Chalk.Stop();

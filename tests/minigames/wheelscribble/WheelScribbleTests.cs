@@ -95,6 +95,8 @@ public sealed class WheelScribbleTests : GameTest
         game.Tap(On(0, 0));
         Assert.False(Race.changjcaozuo.startmove);
         game.Draw(ring);
+        var slate = Scene.Get<Drawline>().Line;
+        var whole = slate.Points.Count;
         var axle = Race.changjcaozuo.lun1;
         var boxes = new List<int>();
         for (var i = 0; i < 5; i++)
@@ -104,6 +106,8 @@ public sealed class WheelScribbleTests : GameTest
         }
 
         Assert.Equal([36, 18, 9, 4, 4], boxes);
+        game.RunFrames();
+        Assert.InRange(slate.Points.Count, 2, whole / 4);
     }
 
     /// <summary>A flat line for a wheel pushes him on by a sixth of a unit a second.</summary>
