@@ -66,6 +66,9 @@ public sealed class MixerGroup
 
     public string Path { get; }
 
+    /// <summary>Whether its sounds wait where they are, as in a pause.</summary>
+    public bool IsHeld { get; set; }
+
     /// <summary>By how much it makes sounds louder, groups above it included.</summary>
     internal float Gain { get; private set; }
 

@@ -29,7 +29,9 @@ internal sealed class Voice(SoundSource source, SoundClip clip, double start, fl
 
     private bool IsOver { get; set; }
 
-    private bool IsSilent => IsPaused || Louder is { IsCut: false, IsPaused: false };
+    private bool Waits => IsPaused || source.Group is { IsHeld: true };
+
+    private bool IsSilent => Waits || Louder is { IsCut: false, IsPaused: false };
 
     public void Advance(float seconds)
     {
@@ -39,7 +41,7 @@ internal sealed class Voice(SoundSource source, SoundClip clip, double start, fl
             return;
         }
 
-        if (IsPaused)
+        if (Waits)
             return;
 
         Time += seconds * Math.Max(source.Pitch, 0);
@@ -68,7 +70,7 @@ internal sealed class Voice(SoundSource source, SoundClip clip, double start, fl
             Speed = Finite(Math.Max(source.Pitch, 0)) * clip.Rate / SoundClip.UsualRate,
             Left = IsSilent ? 0 : Finite(left * scale),
             Right = IsSilent ? 0 : Finite(right * scale),
-            IsPaused = IsPaused,
+            IsPaused = Waits,
             Repeats = source.Repeats(this),
         };
 

@@ -36,9 +36,12 @@ public sealed class LobbyTests : IDisposable
         client.WaitFor("/Menu");
         client.Save("pause");
         Assert.Equal(0, Time.Scale);
+        var effects = MusicController.mixer!.FindGroups("Master/SFX/BGS")[0];
+        Assert.True(effects.IsHeld);
         client.TapText("Continue");
         client.Run(0.5f);
         Assert.Equal(1, Time.Scale);
+        Assert.False(effects.IsHeld);
         Input.Post(new InputEvent(InputKind.FocusLost));
         client.WaitFor("/Menu");
         client.TapText("Continue");

@@ -12,6 +12,7 @@ local NAMES = { en = 0, zh = 1 } -- the places in the list of languages
 --- @param playing the screen of the game, if one is played
 function Menu:Show(playing)
     self.playing = playing
+    Sounds.hold(playing ~= nil)
     for _, switch in ipairs { "Music", "Sound" } do
         self.parts[switch]:SetSilently(Sounds.isOn(switch))
         self.parts[switch].Changed:Add(function(on)
@@ -58,6 +59,7 @@ function Menu:Back() self:Choose(function() end) end
 function Menu:Choose(action)
     self:Close()
     if self.playing then
+        Sounds.hold(false)
         self.playing:GoOn()
         action(self.playing)
     end

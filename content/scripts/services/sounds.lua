@@ -44,6 +44,13 @@ function Sounds.play(name)
     end
 end
 
+--- Lets the effects of a game wait while it is paused, or go on.
+function Sounds.hold(on)
+    for _, group in pairs(MusicController.mixer:FindGroups("Master/SFX")) do
+        group.IsHeld = on
+    end
+end
+
 --- Goes over to a piece of common/music.
 function Sounds.playMusic(name)
     if name and not MUSIC[name] then

@@ -170,6 +170,17 @@ public sealed class SoundTests : EngineTest
         Assert.True(mixer.SetVolume("All", 6.0206f));
         Play.Record(0.1f);
         Assert.Equal(0.1f, Loudness(Play.Record(0.5f)), 0.002f);
+
+        player.Group!.IsHeld = true;
+        Play.Record(0.1f);
+        var time = player.Time;
+        Assert.Equal(0, Loudness(Play.Record(0.5f)));
+        Assert.True(player.IsPlaying);
+        Assert.Equal(time, player.Time);
+        player.Group.IsHeld = false;
+        Play.Record(0.1f);
+        Assert.Equal(0.1f, Loudness(Play.Record(0.5f)), 0.002f);
+
         mixer.SetVolume("All", -80);
         Play.Record(0.1f);
         Assert.Equal(0, Loudness(Play.Record(0.5f)));
