@@ -32,6 +32,7 @@ public sealed class HandleBehaviour : Component
     public void BreakJoint()
     {
         IsBroken = true;
+        wind.Stop();
         foreach (var joint in mConnectedJointList)
             (joint.Enabled, joint.ConnectedBody) = (false, null); // one without a second body would hold on to the world
     }
@@ -50,11 +51,11 @@ public sealed class HandleBehaviour : Component
     }
 
     /// <summary>Its work is done.</summary>
-    internal void Leave()
+    /// <param name="hasCarried">Whether he held on until here.</param>
+    internal void Leave(bool hasCarried)
     {
         Body.Velocity = Drift;
-        wind.Stop();
-        if (Release != null)
+        if (hasCarried)
             wind.PlayOneShot(Release);
     }
 

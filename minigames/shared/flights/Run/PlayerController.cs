@@ -157,7 +157,8 @@ public sealed class PlayerController : Component, IBattleStateListener
 
         mHandle.Body.MoveTo(place);
         mIsMoving = false;
+        var hasCarried = !mHandle.IsBroken;
         LetGo();
-        mHandle.Leave();
+        mHandle.Leave(hasCarried);
     }
 }
