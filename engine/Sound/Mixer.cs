@@ -40,6 +40,9 @@ internal sealed class Mixer
     /// <summary>The samples of each channel that are mixed at a time. Over so many, volumes glide to their new values, which would click otherwise.</summary>
     public const int BlockFrames = 256;
 
+    private const float LeftOfCut = 0.5f; // after each block of a sound that was cut off
+    private const float Softest = 0.001f;
+
     private readonly MixedVoice[] voices = new MixedVoice[SoundPicture.Most * 2];
     private readonly Limiter limiter = new();
     private SoundPicture between = new();
@@ -69,8 +72,9 @@ internal sealed class Mixer
         for (var i = count - 1; i >= 0; i--)
         {
             var wanted = Find(current.Voices.AsSpan(0, current.Count), voices[i].Number);
-            Add(ref voices[i], wanted >= 0 ? current.Voices[wanted] : default, block);
-            if (wanted >= 0)
+            var next = wanted >= 0 ? current.Voices[wanted] : DieAway(voices[i]);
+            Add(ref voices[i], next, block);
+            if (wanted >= 0 || (next.Left + next.Right > 0 && !voices[i].IsOver))
                 continue;
 
             voices[i] = voices[--count];
@@ -86,6 +90,14 @@ internal sealed class Mixer
             if (voices[i].Number == number)
                 return i;
         return -1;
+    }
+
+    /// <summary>What is cut off in the middle would end with a knock. It is gone within a twentieth of a second.</summary>
+    private static MixedVoice DieAway(MixedVoice voice)
+    {
+        var left = voice.IsPaused || voice.Left + voice.Right < Softest ? 0 : LeftOfCut;
+        (voice.Left, voice.Right) = (voice.Left * left, voice.Right * left);
+        return voice;
     }
 
     private static void Add(ref MixedVoice voice, in MixedVoice wanted, Span<float> block)

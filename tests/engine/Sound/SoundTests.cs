@@ -119,7 +119,8 @@ public sealed class SoundTests : EngineTest
 
         source.Object.Active = false;
         Assert.False(source.IsPlaying);
-        Play.Record(0.1f);
+        var end = Play.Record(0.1f);
+        Assert.InRange(Loudness(end[(Delay * 6)..]), 0.01f, 0.25f); // it dies away
         Assert.Equal(0, Loudness(Play.Record(0.2f)));
     }
 
