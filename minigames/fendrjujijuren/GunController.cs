@@ -99,7 +99,7 @@ public sealed class GunController : Component
 
     protected override void OnStart()
     {
-        audio.Volume = FendrJuJiJuRenEnter.Instance.effectVolume;
+        audio.Volume *= FendrJuJiJuRenEnter.Instance.effectVolume;
         Ui.OnSelectAim(AimType);
         Ui.ShowHarm(Harm);
         StartRoutine(Fill());
