@@ -86,6 +86,7 @@ function Camp:Enter(side, strength)
     self.shock = SHOCK
     strength = self.isAlone and strength * 3 or strength
     if self.number >= strength then
+        kit:Play("hit-soft", 0.35)
         self:SetNumber(self.number - strength)
         if self.side ~= "neutral" and not Tweens.IsRunning(self.object.Transform) then
             Tweens.PunchPosition(self.object.Transform, Vector3(0.08, 0, 0), 0.25, 3)

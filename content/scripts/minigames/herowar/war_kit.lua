@@ -6,7 +6,7 @@ kit:Need("%s.template", "table", "camp", "way", "soldier", "soldier-foe", "knigh
 kit:Need("%s.csv", "levels")
 kit:Need("art/%s.mesh", "camp", "camp-foe", "camp-neutral", "castle", "castle-foe", "castle-neutral")
 kit:Need("art/%s.template", "hills", "lake", "serpent", "compass")
-kit:Need("common/sounds/%s.wav", "press", "place", "error", "zip", "gate-good", "gate-bad", "grow", "cheer", "sigh", "rope-stretch")
+kit:Need("common/sounds/%s.wav", "press", "place", "error", "zip", "gate-good", "gate-bad", "grow", "cheer", "sigh", "rope-stretch", "hit-soft")
 kit:Need("common/effects/%s.template", "hit", "confetti", "dust")
 kit:Places { [1] = "desk", [4] = "beach", [7] = "snow", [9] = "meadow" }
 
