@@ -1,4 +1,5 @@
 using Engine;
+using VeskBrainTeaser.Scripts.BC;
 
 namespace VeskBrainTeaser.SampleFrame02.Scripts.UI.UI;
 
@@ -7,6 +8,9 @@ public abstract class BasePanel : Component
 {
     private readonly Dictionary<string, List<Component>> controllers = [];
     private bool autoReFresh;
+
+    /// <summary>The button that leads out of it. In the app, Escape presses that too.</summary>
+    protected virtual string? WayOut => null;
 
     public abstract void InitComponents();
 
@@ -78,5 +82,7 @@ public abstract class BasePanel : Component
     {
         if (autoReFresh)
             ReFresh();
+        if (WayOut != null && BrainTeaserEnter.Instance.IsAlone && Input.WasPressed(Key.Escape))
+            OnButtonClick(WayOut);
     }
 }

@@ -25,6 +25,8 @@ public sealed class SignInPanel : BasePanel
         }
     }
 
+    protected override string WayOut => "Btn_Return";
+
     public override void InitComponents()
     {
         FindComponent<Button>();

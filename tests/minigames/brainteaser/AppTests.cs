@@ -92,6 +92,37 @@ public sealed class AppTests
         Assert.True(game.Errors.Count == 0, string.Join("\n", game.Errors));
     }
 
+    [Fact]
+    public void Escape_leads_out_of_what_is_open()
+    {
+        using var game = new PlayedLevel("brainteaser", 1, opens: false);
+        Start("");
+        WaitFor(game, Levels);
+        game.RunFrames(2);
+        game.Tap($"{Levels}/List/Content/Item(Clone)");
+        WaitFor(game, "/MainUI/Mid/GamePanel/Btn_Home");
+        game.Run(0.5f);
+        game.Tap("/MainUI/Mid/GamePanel/Btn_Home");
+        WaitFor(game, "/MainUI/Mid/MainPanel/Btn_SignIn");
+        game.Run(0.5f);
+        game.Tap("/MainUI/Mid/MainPanel/Btn_SignIn");
+        WaitFor(game, "/MainUI/Mid/SignInPanel/Btn_Return");
+        Escape();
+        game.Tap("/MainUI/Mid/MainPanel/Btn_Setting");
+        WaitFor(game, "/MainUI/Top/SettingPanel");
+        Escape();
+        Assert.Null(Scene.Find("/MainUI/Top/SettingPanel"));
+        Assert.NotNull(Scene.Find("/MainUI/Mid/MainPanel"));
+
+        void Escape()
+        {
+            game.Run(0.5f);
+            Input.Post(new InputEvent(InputKind.KeyDown, Key: Key.Escape));
+            Input.Post(new InputEvent(InputKind.KeyUp, Key: Key.Escape));
+            game.Run(0.5f);
+        }
+    }
+
     [Theory]
     [InlineData("Release/DB")]
     [InlineData("Release/DB/store.db/x")]
