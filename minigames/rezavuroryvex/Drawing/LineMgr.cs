@@ -65,7 +65,6 @@ public sealed class LineMgr : BraskSceneSingleton<BraskGame, LineMgr>
         if (thing != null)
         {
             Refusal.Show(thing.Object);
-            Pen.PlayOneShot(Blocked);
             return;
         }
 

@@ -67,7 +67,6 @@ public sealed class Drawline : Component, IPointerDown, IDrag, IPointerUp
         if (linesPoint.Count < 3)
         {
             Line.Clear();
-            SoundManager.Ins.PlaySoundByType(SoundType.No);
             Refusal.Show(Object);
             return;
         }

@@ -21,7 +21,6 @@ public enum SoundType
     Fly,
     PlugIn,
     Dash,
-    No,
 }
 
 /// <summary>Plays what is heard: once, or on and on for somebody, until that is stopped.</summary>
