@@ -46,9 +46,11 @@ public sealed class CatchThiefTests : BoardTest
     }
 
     [Fact]
-    public void What_is_new_is_explained_after_the_first_turn()
+    public void What_is_new_is_explained_before_and_after_the_first_turn()
     {
         using var game = Play<CatchThiefEnter>(level: 4);
+        game.Run(0.6f);
+        Assert.True(TipPanel.Instance.Object.Active);
         var search = new Search();
         PlayOn(game, search, well: true, turns: 1);
         Assert.True(TipPanel.Instance.Object.Active);

@@ -8,8 +8,14 @@ namespace ThiefBoard;
 public sealed class Guide : SingletonNode<Guide>
 {
     private const int Interactive = 1;
+    private const int MoreGrandmas = 4;
+    private const int Lights = 5;
+    private const float Pause = 0.5f; // until one has seen the board, or what the thief does
 
-    /// <summary>1 leads the player by the hand through the first turns; others open a page of the <see cref="TipPanel"/> after the first.</summary>
+    /// <summary>
+    /// 1 leads the player by the hand through the first turns; others open a page of the <see cref="TipPanel"/> after the first,
+    /// and before it, too, where it matters for that turn.
+    /// </summary>
     public int id = -1;
 
     public Text tipText = null!;
@@ -48,7 +54,7 @@ public sealed class Guide : SingletonNode<Guide>
         if (id == Interactive)
             ShowStep();
         else if (index == 1)
-            TipPanel.Instance.ShowPnael(id);
+            Explain();
     }
 
     /// <summary>Where he goes if nothing draws him: in the first lesson not just anywhere.</summary>
@@ -60,11 +66,17 @@ public sealed class Guide : SingletonNode<Guide>
         hand = Scene.Get<PointingHand>();
         tipText.Enabled = id == Interactive;
         if (id != Interactive)
+        {
+            if (id is not (MoreGrandmas or Lights))
+                Explain();
             return;
+        }
 
         tipText.Transform.ScaleTo(0.8f, 1.5f).Loops(-1, Loop.BackAndForth);
         ShowStep();
     }
+
+    private void Explain() => Tweens.CallLater(Pause, () => TipPanel.Instance.ShowPnael(id)).For(this);
 
     private void ShowStep()
     {

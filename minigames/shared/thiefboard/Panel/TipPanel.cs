@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using TinyStaticData;
 
@@ -19,6 +20,8 @@ public sealed class TipPanel : SingletonNode<TipPanel>
     public void ShowPnael(int index)
     {
         Object.Active = true;
+        Tweens.Kill(txt.Transform);
+        txt.Transform.LocalScale = Vector3.One;
         txt.Transform.ScaleTo(0.8f, 1).Loops(-1, Loop.BackAndForth);
         switch (index)
         {
