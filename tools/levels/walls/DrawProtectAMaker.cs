@@ -49,7 +49,7 @@ internal sealed class DrawProtectAMaker : ProtectMaker
 
     protected override int First => 11;
 
-    protected override int Last => LastLevel;
+    protected override int Last => LastLevel - 1; // the end is made by hand
 
     protected override string Lines => "[0, 0, 0]";
 
@@ -74,7 +74,7 @@ internal sealed class DrawProtectAMaker : ProtectMaker
         };
         idea(stage, chance, kind == 0 ? Math.Min(3 + (level / 20), 6) : 3 + (level / 30));
         if (level > LastWalkers)
-            AddToRollers(stage, chance, level == LastLevel ? 2 : level % 4);
+            AddToRollers(stage, chance, level % 4);
         else if (more is More.Cart or More.Passers && !stage.IsWinding && !stage.HasTrack && !(more == More.Cart && TryDrive(stage, chance)))
             walkers.AddPassers(stage);
         if (level > LastEasy && chance.Next(3) > 0)
