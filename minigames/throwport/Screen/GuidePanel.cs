@@ -13,6 +13,8 @@ public sealed class GuidePanel : Component
     private const float Tolerance = 20; // degrees
     private const float Patience = 3;
     private const float High = 8; // as a throw gets
+    private const float Above = 4; // the man, where it is worth being
+    private const float TopSpeed = 2; // of what has nearly stopped climbing
     private const int LevelsThatShow = 3; // before they wait for the player's patience to end
     private static readonly Vector2 firstWay = new(-165, 220);
     private static readonly Vector2 secondWay = new(200, -30);
@@ -47,6 +49,7 @@ public sealed class GuidePanel : Component
     private Vector2? wanted;
     private Vector2 drawn; // the way that the hand shows
     private bool hasShownHighest;
+    private bool showsTouch; // at what flies
 
     /// <summary>In the first level, nobody can be where the weapon is before it is high enough.</summary>
     public bool MayPress => step != Step.Flight;
@@ -71,6 +74,7 @@ public sealed class GuidePanel : Component
     public void OnPress()
     {
         finger.Done();
+        showsTouch = false;
         if (step == Step.Touch)
             Ask(secondWay, ThrowPortEnter.tips3);
         else if (wanted == null)
@@ -121,11 +125,9 @@ public sealed class GuidePanel : Component
         finger.InRealTime = ThrowPortEnter.Instance.IsPlaying; // it goes on while time stands still for the player, but not in a pause
         if (finger.Way.Count > 1)
             PlaceWay();
-        if (rest.Count() > Patience && step == Step.Done && Level.levelNum is > 1 and <= LevelsThatShow && !Level.isEnd)
-        {
-            step = Step.Swipe;
-            ShowThrow();
-        }
+        var isIdle = rest.Count() > Patience;
+        if (step == Step.Done && Level.levelNum is > 1 and <= LevelsThatShow && !Level.isEnd)
+            HelpOn(isIdle);
 
         if (step != Step.Flight || Weapon.Transform.Position.Y < Freeze)
             return;
@@ -134,6 +136,23 @@ public sealed class GuidePanel : Component
         Level.Freeze();
         Say(ThrowPortEnter.tips2);
         finger.Show(Weapon.Transform);
+    }
+
+    /// <summary>Where a throw ends its climb is the time to be there. Who is stuck sees the throw again.</summary>
+    private void HelpOn(bool isIdle)
+    {
+        var player = Level.playerController;
+        var isAtTop = !player.isHoldWeapon && Weapon.rig.Velocity.Y < TopSpeed && Weapon.Transform.Position.Y > player.Transform.Position.Y + Above;
+        if (isAtTop && !showsTouch)
+            finger.Show(Weapon.Transform);
+        else if (!isAtTop && isIdle)
+        {
+            step = Step.Swipe;
+            ShowThrow();
+        }
+        else if (!isAtTop && showsTouch)
+            finger.Done();
+        showsTouch = isAtTop;
     }
 
     private void Answer()
