@@ -33,9 +33,11 @@ public sealed class PlayerController : Component
     private readonly object weightId = new();
     private WeaponCtrl weaponCtrl = null!;
     private bool isStartGame;
-    private bool stands = true;
 
     public bool isHoldWeapon { get; private set; }
+
+    /// <summary>Whether there is ground under his feet.</summary>
+    public bool Stands { get; private set; } = true;
 
     /// <summary>Whether the finger is down.</summary>
     public bool isClick { get; private set; }
@@ -172,11 +174,11 @@ public sealed class PlayerController : Component
             rootRig.Velocity = rootRig.Velocity with { Z = -Back * rootRig.Transform.Position.Z };
 
         var hasGround = FindGround(Transform.Position + (Step * Vector3.UnitY), 2 * Step) != null;
-        if (hasGround == stands || ragdoll.State == RagdollState.Dead)
+        if (hasGround == Stands || ragdoll.State == RagdollState.Dead)
             return;
 
-        stands = hasGround;
-        animator.SetBool("Stands", stands);
+        Stands = hasGround;
+        animator.SetBool("Stands", Stands);
         if (!isHoldWeapon)
             Fall();
     }
@@ -198,7 +200,7 @@ public sealed class PlayerController : Component
         parentRig.Type = BodyType.Dynamic;
         Tweens.Kill(weightId);
         ragdoll.MappingWeight = 1;
-        var (pin, muscles, seconds) = stands ? (Firm, Muscles, 0.3f) : (0.15f, 0.1f, 1);
+        var (pin, muscles, seconds) = Stands ? (Firm, Muscles, 0.3f) : (0.15f, 0.1f, 1);
         Tweens.To(ragdoll, () => ragdoll.PinWeight, value => ragdoll.PinWeight = value, pin, seconds).Ease(Ease.InOutCubic).Id(weightId).For(this);
         Tweens.To(ragdoll, () => ragdoll.MuscleWeight, value => ragdoll.MuscleWeight = value, muscles, seconds).Ease(Ease.InOutCubic).Id(weightId).For(this);
     }

@@ -9,6 +9,9 @@ public sealed class WeaponCtrl : Component
 {
     private const string Shield = "tag15";
     private const float Spin = 16;
+    private const float Beside = 0.6f; // the man's middle
+    private const float Tall = 2.2f; // the man with his hat
+    private const float Glide = 1;
 
     /// <summary>Whether it turns in flight, else it points ahead.</summary>
     public bool canRotate;
@@ -22,6 +25,7 @@ public sealed class WeaponCtrl : Component
 
     private readonly Cooldown bumps = new();
     private Clouds clouds = null!;
+    private PlayerController player = null!;
 
     /// <summary>Whether it lies on something.</summary>
     public bool isGround { get; private set; }
@@ -31,6 +35,7 @@ public sealed class WeaponCtrl : Component
         foreach (var own in player.Object.FindAll<Collider3D>(In.AllChildren))
             Physics3D.Ignore(_collider, own);
         clouds = Scene.Get<Clouds>();
+        this.player = player;
     }
 
     /// <summary>The man who appears here needs room for his feet.</summary>
@@ -56,7 +61,9 @@ public sealed class WeaponCtrl : Component
         // Aimed at a wall from near by, its blade is in there, and it would come out on the other side.
         if (clouds.Within(Transform.Position) is var inside && inside != Transform.Position)
             Transform.Position = inside;
-        isGround = Physics3D.CastRay(Transform.Position, -Vector3.UnitY, 1, LayerSet.Of(LayerIds.Ground), triggers: false) != null;
+        isGround = FindGround(Transform.Position, 1);
+        if (!player.isHoldWeapon && player.Stands)
+            GlideOff(player.Transform.Position);
     }
 
     protected override void OnContactBegin3D(Contact3D contact)
@@ -66,6 +73,29 @@ public sealed class WeaponCtrl : Component
             Hit(hit, point);
         else if (hit.Layer == LayerIds.Ground)
             Bump(hit, point);
+    }
+
+    private static bool FindGround(Vector3 above, float within) =>
+        Physics3D.CastRay(above, -Vector3.UnitY, within, LayerSet.Of(LayerIds.Ground), triggers: false) != null;
+
+    /// <summary>What falls back onto the man comes to lie beside him, not in him.</summary>
+    private void GlideOff(Vector3 man)
+    {
+        var (aside, above) = (Transform.Position.X - man.X, Transform.Position.Y - man.Y);
+        if (rig.Velocity.Y > Glide || MathF.Abs(rig.Velocity.X) > 2 * Glide || MathF.Abs(aside) > 2 * Beside || above is < 0 or > Tall)
+            return;
+
+        if (MathF.Abs(aside) >= Beside)
+        {
+            if (isGround)
+                rig.Velocity = rig.Velocity with { X = 0 }; // it doesn't slide on over the edge
+            return;
+        }
+
+        var side = aside < 0 ? -1 : 1;
+        if (!FindGround(man + new Vector3(side * 2 * Beside, 0.5f, 0), 1))
+            side = -side;
+        rig.Velocity = rig.Velocity with { X = side * Glide };
     }
 
     private void Shoot(Vector2 dir)

@@ -80,6 +80,24 @@ public sealed class ThrowPortTests : GameTest
     }
 
     [Fact]
+    public void The_hand_touches_what_has_climbed_and_what_falls_back_lies_beside_the_man()
+    {
+        using var game = Play<ThrowPortEnter>(2);
+        var (hand, weapon) = (Scene.Get<GuidePanel>().finger, GameManager.Instance.weaponCtrl);
+        game.Run(0.5f);
+        game.Draw(new(400, 400), new(400, 680));
+        game.Run(1);
+        Assert.Empty(hand.Way);
+        game.Run(3);
+        Assert.Same(weapon.Transform, hand.Way.Single());
+
+        game.Run(6);
+        Assert.Equal(2, hand.Way.Count);
+        Assert.True(weapon.isGround);
+        Assert.InRange(MathF.Abs(weapon.Transform.Position.X - GameManager.Instance.playerController.Transform.Position.X), 0.5f, 1.5f);
+    }
+
+    [Fact]
     public void The_boss_strikes_who_appears_at_his_side()
     {
         using var game = Play<ThrowPortEnter>(10);
