@@ -8,10 +8,14 @@ public sealed class DrawLines : DrawProtect.DrawLines
 {
     private const float Back = 40; // pixels of a picture 720 wide
     private const float AtMonster = 0.05f;
+    private const float RingSize = 0.3f;
 
     public Transform monsterParent = null!;
 
-    private Vector2 MovePos; // of the finger when it was blocked
+    /// <summary>Lies around the end of a line that something is in the way of: there, it goes on.</summary>
+    public Transform? Ring;
+
+    private Vector2 MovePos; // on the screen, where the line ended when it was blocked
     private float blinked;
     private int checkCount;
 
@@ -30,15 +34,21 @@ public sealed class DrawLines : DrawProtect.DrawLines
         {
             Blink();
             if (CanGoOn && IsBack() && FindUnderFinger(mask) is { } back && IsFree(back))
+            {
                 GoOn();
+                ShowRing(false);
+            }
+
             return;
         }
 
         if (!isdown || FindUnderFinger(mask) is not { } place || TryDrawTo(place))
             return;
 
-        (MovePos, blinked) = (Input.Pointer, 0);
+        var end = m_maincamera.WorldToScreen(lastPos);
+        (MovePos, blinked) = (new Vector2(end.X, end.Y), 0);
         Block(place);
+        ShowRing(true);
     }
 
     protected override void OnPiece(Vector3 place)
@@ -48,17 +58,32 @@ public sealed class DrawLines : DrawProtect.DrawLines
                 checkCount++;
     }
 
-    protected override void OnStop() => checkCount = 0;
+    protected override void OnStop()
+    {
+        checkCount = 0;
+        ShowRing(false);
+    }
 
     private bool IsBack()
     {
         var way = Vector2.Abs(Input.Pointer - MovePos) * 720 / Screen.Width;
-        return way != Vector2.Zero && MathF.Max(way.X, way.Y) < Back;
+        return Input.PointerDelta != Vector2.Zero && MathF.Max(way.X, way.Y) < Back;
     }
 
     private void Blink()
     {
         blinked += Time.Step;
         cross.Object.Active = blinked % 2 < 1;
+        if (Ring != null)
+            Ring.LocalScale = new Vector3(RingSize * (1 + (0.15f * MathF.Sin(blinked * MathF.Tau))));
+    }
+
+    private void ShowRing(bool isShown)
+    {
+        if (Ring == null)
+            return;
+
+        Ring.Object.Active = isShown;
+        Ring.Position = lastPos with { Y = 0.1f };
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using DrawProtectA;
+using Engine;
 using MiniGames.Tests.DrawProtect;
 
 namespace MiniGames.Tests.DrawProtectA;
@@ -31,6 +32,33 @@ public sealed class DrawProtectATests : ProtectTest<DrawProtectAEnter>
 
     [Fact]
     public void A_line_goes_around_what_it_brushes_against() => CheckEdge(level: 4, new(-0.62f, 0.15f), 0.18f);
+
+    [Fact]
+    public void A_line_that_is_stopped_goes_on_where_the_ring_lies()
+    {
+        using var game = Play<DrawProtectAEnter>(level: 4);
+        var lines = Scene.Get<DrawLines>();
+        game.Press(On(-1.1f, 0.15f));
+        game.RunFrames();
+        Move(-0.6f, 0.15f); // into a bucket
+        Assert.True(lines.Ring!.Object.Active);
+        Move(-0.9f, 0.9f);
+        Assert.True(lines.Ring.Object.Active);
+
+        Move(lines.Ring.Position.X, lines.Ring.Position.Z);
+        Assert.False(lines.Ring.Object.Active);
+        Move(-0.9f, 0.9f);
+        game.Release();
+        Assert.Equal(0.9f, lines.m_Line.Object.Children[0].Children.Max(static piece => piece.Transform.Position.Z), 0.05f);
+
+        void Move(float x, float z)
+        {
+            game.MoveTo(On(x, z));
+            game.RunFrames(3);
+        }
+
+        static Vector2 On(float x, float z) => PlayedLevel.PointOf(new Vector3(x, 0, z));
+    }
 
     [Fact]
     public void A_quiet_level_allocates_nothing() => CheckQuiet();
