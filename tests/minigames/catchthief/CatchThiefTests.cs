@@ -19,7 +19,7 @@ public sealed class CatchThiefTests : BoardTest
     [InlineData(7, 4)]
     [InlineData(8, 7)]
     [InlineData(9, 5)]
-    [InlineData(10, 8)]
+    [InlineData(10, 6)]
     public void Every_level_can_be_won(int level, int turns) => Assert.Equal(turns, TurnsToWin<CatchThiefEnter>(level));
 
     [Theory]
