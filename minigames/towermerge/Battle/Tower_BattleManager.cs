@@ -328,6 +328,7 @@ public sealed class Tower_BattleManager : OneInLevel<Tower_BattleManager>
     private void Win(Vector3 place)
     {
         State = Tower_BattleState.None;
+        UIBattle.Instance.btn_buy.Object.Active = false; // there is nobody left to buy towers against
         for (var i = 0; i < Salvos; i++)
             Plan(i * SalvoPause, Salute);
         dropGemHandle(place, () =>

@@ -18,7 +18,7 @@ public sealed class TowerMergeTests : GameTest
         for (var level = 1; level <= 10; level++)
         {
             if (level is 4 or 7 or 10)
-                Assert.False(GoOn(level, acts: false));
+                Assert.False(GoOn(level, acts: false), $"Level {level} wins itself.");
             var tries = 1;
             while (!GoOn(level, acts: true))
                 Assert.True(++tries <= MostTries, $"Level {level} is too hard.");
@@ -185,7 +185,7 @@ public sealed class TowerMergeTests : GameTest
         var pair = FindPair();
         if (pair is { } towers)
             game.Draw(PointOf(towers.A), PointOf(towers.B));
-        else if (Settings.Gold >= Settings.BuyTowerGoldCost * (Settings.BuyCount + 1) && Tower_GridManager.Instance.GetEmptyGrid(-1) != null)
+        else if (UIBattle.Instance.btn_buy.Object.Active && Settings.Gold >= Settings.BuyTowerGoldCost * (Settings.BuyCount + 1) && Tower_GridManager.Instance.GetEmptyGrid(-1) != null)
             game.Tap("btn_buy");
     }
 
