@@ -155,7 +155,7 @@ internal sealed class DaggerThiefLevels : LevelMaker
                 "name": "Level",
                 "Scenery": { "Settings": { "AmbientMode": "Flat", "AmbientColor": "#b3b3b3", "Fog": true, "FogColor": "{{place.Fog}}", "FogStart": 18, "FogEnd": 44 } },
                 "children": [
-                    { "name": "Room", "layer": "L18", "Transform": { "LocalPosition": [0, {{Text((top - 2) / 2)}}, 0] }, "BoxCollider3D": { "IsTrigger": true, "Size": [7.8, {{Text(top - 4)}}, 1] }, "ColliderTag": { "Sky": "/Sky" } },
+                    { "name": "Room", "layer": "L18", "Transform": { "LocalPosition": [0, {{Text((top - 0.4f) / 2)}}, 0] }, "BoxCollider3D": { "IsTrigger": true, "Size": [7.8, {{Text(top - 2.4f)}}, 1] }, "ColliderTag": { "Sky": "/Sky" } },
                     { "name": "Sky", "Transform": { "LocalPosition": [0, 0, 76], "LocalScale": [6.4, 6.4, 1] }, "SpriteRenderer": { "Sprite": "common/grounds/{{place.Sky}}-back.sprite", "SortingOrder": -10 } },
                     { "name": "Clouds", "Clouds": { "Cloud": "casualgame/throwport/art/cloud.sprite", "Left": -3.9, "Right": 3.9, "Bottom": -1.6, "Top": {{Text(top)}} } },
 
