@@ -37,7 +37,7 @@ public sealed class BoardPlan : Component
 
     private readonly Dictionary<(int X, int Y), MovePoint> places = [];
     private Vector2 size;
-    private float cell; // from a letter to the next
+    private Vector2 cell; // from a letter to the next
     private SceneObject ways = null!;
     private SceneObject points = null!;
     private SceneObject pieces = null!;
@@ -45,7 +45,7 @@ public sealed class BoardPlan : Component
     protected override void OnCreate()
     {
         size = new Vector2(rows.Max(static row => row.Length) - 1, rows.Count - 1);
-        cell = Math.Clamp(Math.Min(space.X / size.X, space.Y / size.Y), 70, 92);
+        cell = Vector2.Clamp(space / size, new Vector2(70), new Vector2(92));
         (ways, points, pieces) = (board.Object.GetChild("Ways"), board.Object.GetChild("Points"), board.Object.GetChild("Pieces"));
         for (var y = 0; y < rows.Count; y++)
             for (var x = 0; x < rows[y].Length; x++)
