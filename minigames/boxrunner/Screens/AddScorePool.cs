@@ -21,7 +21,7 @@ public sealed class AddScore : Pooled_BehaviorUnit
 
 public sealed class AddScorePool : ItemPool<AddScore>
 {
-    private const int Columns = 3; // so that they can be read, however fast they come
+    private const int Columns = 3; // of "+1", so that they can be read, however fast they come
     private const float Width = 70;
 
     private int taken;
@@ -30,7 +30,7 @@ public sealed class AddScorePool : ItemPool<AddScore>
 
     public SceneObject CreateItem(int id, SceneObject target, Vector3 place)
     {
-        var pop = Take(id, target, place + new Vector3(taken++ % Columns * Width, 0, 0));
+        var pop = Take(id, target, place + new Vector3(id == 0 ? taken++ % Columns * Width : 0, 0, 0));
         pop.Init();
         Tweens.CallLater(pop.Duration, () => Remove(pop)).For(pop); // by then, the screen may be closed
         return pop.Object;

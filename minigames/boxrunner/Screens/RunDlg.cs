@@ -18,6 +18,7 @@ public sealed class RunDlg : BaseDlg
 {
     private const float TimeToScore = 0.4f;
     private const float BesideRunner = 90;
+    private const float RoomForNeed = 150; // a bubble, beside the runner
 
     public Text lScore = null!;
 
@@ -46,7 +47,7 @@ public sealed class RunDlg : BaseDlg
     public void AddScore()
     {
         score++;
-        ShowAtRunner(0);
+        ShowAtRunner(0, BesideRunner);
         PlayWoodRedPacket();
         Tweens.CallLater(TimeToScore, ShowScore).For(this);
     }
@@ -55,7 +56,7 @@ public sealed class RunDlg : BaseDlg
     public void ShowNeed()
     {
         HidePraise();
-        ShowAtRunner(1);
+        ShowAtRunner(1, RoomForNeed);
     }
 
     /// <summary>Ten red packets fly to the bar.</summary>
@@ -105,11 +106,12 @@ public sealed class RunDlg : BaseDlg
             praise.Active = false;
     }
 
-    private void ShowAtRunner(int pop)
+    /// <summary>On his right, or where the picture ends there, on his left.</summary>
+    private void ShowAtRunner(int pop, float distance)
     {
-        var runner = PlayerControl.instance;
-        if (runner.followY.Get<Camera>().WorldToCanvas(runner.dimianOnAvator.Position, (UiRect)Transform) is { } place)
-            addScoreParent.LocalPosition = new Vector3(place.X + BesideRunner, place.Y, 0);
+        var (runner, screen) = (PlayerControl.instance, (UiRect)Transform);
+        if (runner.followY.Get<Camera>().WorldToCanvas(runner.dimianOnAvator.Position, screen) is { } place)
+            addScoreParent.LocalPosition = new Vector3(place.X + (place.X + (2 * distance) > screen.Rect.Max.X ? -distance : distance), place.Y, 0);
         AddScorePool.instance.CreateItem(pop, addScoreParent.Object, default);
     }
 
