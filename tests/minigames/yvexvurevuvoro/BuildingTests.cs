@@ -49,6 +49,14 @@ public sealed class BuildingTests : BridgeTest
     }
 
     [Fact]
+    public void Where_there_is_no_wood_the_other_kinds_stand_side_by_side()
+    {
+        using var game = Play<YvexVureVuvoroEnter>(level: 11);
+        var places = new[] { Controls.roadBtn!, Controls.ropeBtn!, Controls.steelBtn! }.Select(static button => ((UiRect)button.Transform).AnchorOffset.X).ToArray();
+        Assert.Equal(places[1] - places[0], places[2] - places[1]);
+    }
+
+    [Fact]
     public void A_bar_that_cannot_stand_costs_nothing_and_changes_can_be_taken_back()
     {
         using var game = Build<YvexVureVuvoroEnter>("yvexvurevuvoro", 5, "cheap");

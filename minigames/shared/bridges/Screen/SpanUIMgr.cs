@@ -78,6 +78,7 @@ public class SpanUIMgr : BraskSceneSingleton<BraskGame, SpanUIMgr>, ITranslated
     [NotStored]
     public NFsm<string, string>? fsm;
 
+    private (UiRect Button, Vector2 Place)[]? row; // the kinds, from left to right
     private Routine? quitCo;
     private SpanUIBtn? lastBtn;
     private float targetMax;
@@ -124,6 +125,7 @@ public class SpanUIMgr : BraskSceneSingleton<BraskGame, SpanUIMgr>, ITranslated
         var tutorial = BraskGame.Levels.curLevel!.Find<LevelTutorial>();
         if (tutorial != null)
             tutorial.OnBack();
+        LineUp();
         ShowToggles();
         peak = targetMax = 0;
     }
@@ -172,6 +174,17 @@ public class SpanUIMgr : BraskSceneSingleton<BraskGame, SpanUIMgr>, ITranslated
         var unlocks = BraskGame.Edition.UnlocksKinds;
         Show(ropeBtn, !unlocks || level > LastWithoutRopes);
         Show(steelBtn, !unlocks || level > LastWithoutSteel);
+    }
+
+    /// <summary>A kind that the level lacks leaves no hole among the others.</summary>
+    private void LineUp()
+    {
+        row ??= [.. Kinds.Where(static kind => kind.Button != null).Select(static kind => (UiRect)kind.Button!.Transform)
+            .Select(static button => (button, button.AnchorOffset)).OrderBy(static kind => kind.AnchorOffset.X)];
+        var shown = 0;
+        foreach (var (button, _) in row)
+            if (button.Object.Active)
+                button.AnchorOffset = row[shown++].Place;
     }
 
     /// <summary>Shows what is on.</summary>
