@@ -19,6 +19,9 @@ public sealed class TutorialMgr : TutorialMgr<BraskGame>
     private const float Rhythm = 1.3f;
     private const float Tap = 0.17f;
 
+    /// <summary>How much is seen of the hand where the player pulls to.</summary>
+    private const float Faded = 0.35f;
+
     // What of the hand's picture lies on the target: its fingertip on a place of the bridge; a button's face stays free.
     private static readonly Vector2 fingertip = new(0.3f, 0.8f);
     private static readonly Vector2 edge = new(0.05f, 1.05f);
@@ -48,7 +51,9 @@ public sealed class TutorialMgr : TutorialMgr<BraskGame>
         if (fingerModule == null || curStep == null)
             return;
 
-        fingerModule.Get<Image>().Sprite = IsHandDown(curStep.actionType) ? pressingHand : openHand;
+        var hand = fingerModule.Get<Image>();
+        hand.Sprite = IsHandDown(curStep.actionType) ? pressingHand : openHand;
+        hand.Color = Color.White with { A = curState is "dragging" or "move" ? Faded : 1 };
         ShowWords(curStep.actionType switch
         {
             TutorialActonTpe.DragBegin or TutorialActonTpe.DragEnd => TextPull,
