@@ -13,6 +13,7 @@ public sealed class FingerGuide : Component
     private const int Corners = 14;
     private const float DotsRadius = 0.75f; // of the ring in its template
     private const float Patience = 3;
+    private const float TimeToThink = 12; // about a wheel, while the window shows the whole course
     private const float LongEnough = 1; // to hold, until the player has understood
 
     private readonly List<Transform> places = [];
@@ -57,7 +58,7 @@ public sealed class FingerGuide : Component
 
     protected override void OnUpdate()
     {
-        if (Game.isDrawing && step == 0 && rest.Count() > Patience)
+        if (Game.isDrawing && step == 0 && rest.Count() > TimeToThink)
             ShowNext();
 
         var isHeld = Game.isRunning && UIGame.instance.Pedal.IsHeld;
