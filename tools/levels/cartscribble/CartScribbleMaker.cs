@@ -1,11 +1,14 @@
 using System.Globalization;
+using System.Numerics;
+using MiniGames.Tests;
 using MiniGames.Tests.CartScribble;
 
 namespace Levels;
 
 /// <summary>
 /// Chains obstacles of the cart race. It keeps courses that two or three neighbouring sizes of wheels win, and no others do.
-/// Arguments: the first and the last level to make anew. They must follow those that there are.
+/// Arguments: the first and the last level to make anew. They must follow those that there are. Or "try" and levels, to see which
+/// wheels win them.
 /// </summary>
 internal sealed class CartScribbleMaker : LevelMaker
 {
@@ -14,6 +17,9 @@ internal sealed class CartScribbleMaker : LevelMaker
     private const string Speeds = "8,5,5000,36";
 
     private static readonly float[] sizes = [0.4f, 0.55f, 0.7f, 0.85f, 1];
+
+    private static readonly float[] handSizes = [0.5f, 0.6f, 0.7f, 0.8f, 0.9f, 1, 1.1f];
+    private static readonly (float Size, Vector2 Off)[] hands = [(1, default), (0.96f, new(0.1f, 0)), (1.04f, new(0, -0.1f)), (1, new(-0.08f, 0.05f))];
 
     // Each level's thought, as obstacles to choose from.
     private static readonly string[][] ideas =
@@ -27,6 +33,13 @@ internal sealed class CartScribbleMaker : LevelMaker
 
     public override void Make(string[] arguments)
     {
+        if (arguments[0] == "try")
+        {
+            foreach (var level in arguments[1..])
+                Console.WriteLine($"{level}: {string.Join(", ", handSizes.Select(size => $"{size} wins {WinsOf(int.Parse(level), size)}"))} of {hands.Length}");
+            return;
+        }
+
         var (first, last) = (int.Parse(arguments[0]), int.Parse(arguments[1]));
         var chance = new Random(first);
         var courses = new List<(int Idea, string Pieces)>();
@@ -61,6 +74,16 @@ internal sealed class CartScribbleMaker : LevelMaker
             Write(level, best[level - first].Pieces, best[level - first].Size);
         File.WriteAllLines(table, [.. rows, .. Enumerable.Range(first, last - first + 1).Select(static level => $"{level},{Speeds}")]);
     }
+
+    /// <summary>How many rings of about that size win, since nobody draws one twice.</summary>
+    private static int WinsOf(int level, float size) => hands.Count(hand =>
+    {
+        using var game = new PlayedLevel("cartscribble", level, isFilmed: false).Load();
+        CartDriver.DrawRings(game, size * hand.Size, hand.Off);
+        CartDriver.Start(game);
+        game.RunToEnd(60);
+        return game.Won == true;
+    });
 
     private static string Chain(string[] pieces, Random chance)
     {
