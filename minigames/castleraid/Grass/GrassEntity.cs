@@ -113,12 +113,12 @@ public sealed class GrassEntity : Component
 
     private Vector2? FindSoldierNear(Vector2 pointer)
     {
-        var seen = MainCamera.ScreenToWorld(pointer, 0);
+        var finger = PlaceOf(pointer);
         var (found, nearest) = ((Vector2?)null, FromSoldier);
         foreach (var soldier in Controller.GetAllSodier())
         {
             var place = new Vector2(soldier.Transform.Position.X, soldier.Transform.Position.Y);
-            var distance = Vector2.Distance(place, new Vector2(seen.X, seen.Y));
+            var distance = Vector2.Distance(place, finger);
             if (distance < nearest)
                 (found, nearest) = (place, distance);
         }
@@ -131,6 +131,8 @@ public sealed class GrassEntity : Component
         if (!isTwoPoints || Vector2.Distance(pointer, secondDrawPoint) <= ShortestMove)
         {
             (isTwoPoints, secondDrawPoint) = (true, pointer);
+            if (lastCut is { } cut && Vector2.Distance(cut, PlaceOf(pointer)) > GrassGloabelSetting.DIG_RADIUS / 4)
+                Dig(pointer); // the finger is slow, or rests while the field goes by below it
             return;
         }
 
@@ -148,11 +150,16 @@ public sealed class GrassEntity : Component
         (firstDrawPoint, secondDrawPoint) = (last, pointer);
     }
 
+    private Vector2 PlaceOf(Vector2 pointer)
+    {
+        var seen = MainCamera.ScreenToWorld(pointer, 0);
+        return new Vector2(seen.X, seen.Y);
+    }
+
     /// <summary>Digs on from the last place, so that a quick finger leaves no grass in between.</summary>
     private void Dig(Vector2 screenPoint)
     {
-        var seen = MainCamera.ScreenToWorld(screenPoint, 0);
-        var place = new Vector2(seen.X, seen.Y);
+        var place = PlaceOf(screenPoint);
         if (IsNear(place, GrassGloabelSetting.DIG_RADIUS))
             Cut(lastCut ?? place, place, GrassGloabelSetting.DIG_RADIUS);
         lastCut = place;
