@@ -6,7 +6,10 @@ namespace MiniGames.Tests.CastleRaid;
 
 public sealed class CastleRaidTests : GameTest
 {
+    private const float TimeToSee = 4; // the castle, and then the den
+
     private static readonly Vector2 den = new(0, -640);
+    private static readonly Vector2 lowDen = new(0, -1440); // of fields of two pictures' height
     private static readonly Vector2 castle = new(0, 540);
 
     /// <summary>A way that takes the castle, and one that doesn't.</summary>
@@ -20,11 +23,11 @@ public sealed class CastleRaidTests : GameTest
         { 5, [den, new(-230, -250), new(230, -40), new(-230, 170), new(0, 340), castle], null }, // straight from friend to friend
         { 6, [den, new(0, -420), new(-330, -330), new(-350, 0), new(-330, 90), new(330, 250), new(330, 370), castle], [den, castle] },
         { 7, [den, new(0, 210), new(-310, 330), new(-310, 420), castle], [den, castle] },
-        { 8, [den, new(0, -420), new(-420, -200), new(-420, 100), new(0, 200), castle], [den, castle] },
-        { 9, [den, new(0, -420), new(330, -350), new(330, -200), new(110, -120), new(110, 60), new(0, 240), castle], [den, castle] },
-        { 10, [new(0, -1440), new(0, -1220), new(-330, -1100), new(-350, -740), new(-330, -620), new(300, -470), new(300, -240), new(-300, -80), new(-300, 100), new(-380, 250), new(-380, 450), new(0, 600)], [new(0, -1440), castle] },
-        { 11, [den, new(0, -420), new(330, -240), new(345, -60), new(345, 60), new(0, 250), castle], [den, castle] },
-        { 11, [den, new(160, -240), new(310, 0), new(310, 110), new(0, 400), castle], null }, // close by the friends
+        { 8, [lowDen, new(0, -1220), new(330, -1130), new(350, -860), new(330, -720), new(-330, -420), new(-420, -200), new(-420, 100), new(0, 200), castle], [lowDen, castle] },
+        { 9, [lowDen, new(0, -1220), new(-330, -1130), new(-350, -860), new(-330, -700), new(0, -500), new(330, -350), new(330, -200), new(110, -120), new(110, 60), new(0, 240), castle], [lowDen, castle] },
+        { 10, [lowDen, new(0, -1220), new(-330, -1100), new(-350, -740), new(-330, -620), new(300, -470), new(300, -240), new(-300, -80), new(-300, 100), new(-380, 250), new(-380, 450), new(0, 600)], [lowDen, castle] },
+        { 11, [lowDen, new(0, -1220), new(-330, -1100), new(-350, -860), new(-330, -700), new(0, -500), new(330, -240), new(345, -60), new(345, 60), new(0, 250), castle], [lowDen, castle] },
+        { 11, [lowDen, new(0, -1220), new(-330, -1100), new(-350, -860), new(-330, -700), new(160, -240), new(310, 0), new(310, 110), new(0, 400), castle], null }, // close by the friends
     };
 
     [Theory]
@@ -62,11 +65,11 @@ public sealed class CastleRaidTests : GameTest
     public void A_friend_joins_once_though_many_meet_him_in_a_long_frame()
     {
         using var game = Play<CastleRaidEnter>(11);
-        game.Run(0.5f);
-        Dig(game, [den, new(0, -420), new(330, -240), new(345, -60)]);
+        game.Run(TimeToSee);
+        Dig(game, [lowDen, new(0, -1220), new(-330, -1100), new(-350, -800), new(-330, -700), new(0, -500), new(330, -240), new(345, -60)]);
         for (var frame = 0; frame < 80; frame++)
             Game.RunFrame(0.1f);
-        Assert.Equal(5, DrawThenArmyMain.instance!.gameController.GetAllSodier().Count); // two, and three friends
+        Assert.Equal(12, DrawThenArmyMain.instance!.gameController.GetAllSodier().Count); // three times three, and three friends
     }
 
     /// <summary>The player digs only what he sees, so the camera doesn't stay with somebody who is stuck.</summary>
@@ -98,9 +101,9 @@ public sealed class CastleRaidTests : GameTest
     private static object[] Storm(int level, Vector2[] way)
     {
         using var game = Play<CastleRaidEnter>(level);
-        game.Run(0.5f);
+        game.Run(TimeToSee);
         Dig(game, way);
-        game.RunToEnd(30);
+        game.RunToEnd(45);
         Assert.Empty(game.Errors);
         return game.Results.SingleOrDefault() ?? [];
     }
@@ -115,7 +118,7 @@ public sealed class CastleRaidTests : GameTest
             for (var part = 1; part <= steps; part++)
             {
                 var place = Vector2.Lerp(way[i - 1], way[i], part / steps);
-                for (var frames = 0; Seen(place).Y > 1150 && game.Won == null && frames < 600; frames++)
+                for (var frames = 0; Seen(place).Y > 1150 && game.Won == null && frames < 1800; frames++)
                     game.RunFrames();
                 game.MoveTo(Seen(place));
             }
