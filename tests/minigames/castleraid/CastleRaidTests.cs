@@ -23,7 +23,7 @@ public sealed class CastleRaidTests : GameTest
         { 5, [den, new(-230, -250), new(230, -40), new(-230, 170), new(0, 340), castle], null }, // straight from friend to friend
         { 6, [den, new(0, -420), new(-330, -330), new(-350, 0), new(-330, 90), new(330, 250), new(330, 370), castle], [den, castle] },
         { 7, [den, new(0, 210), new(-310, 330), new(-310, 420), castle], [den, castle] },
-        { 8, [lowDen, new(0, -1220), new(330, -1130), new(350, -860), new(330, -720), new(-330, -420), new(-420, -200), new(-420, 100), new(0, 200), castle], [lowDen, castle] },
+        { 8, [lowDen, new(0, -1220), new(330, -1130), new(350, -860), new(330, -720), new(-330, -420), new(-420, -200), new(-420, 100), new(0, 290), castle], [lowDen, castle] },
         { 9, [lowDen, new(0, -1220), new(-330, -1130), new(-350, -860), new(-330, -700), new(0, -500), new(330, -350), new(330, -200), new(110, -120), new(110, 60), new(0, 240), castle], [lowDen, castle] },
         { 10, [lowDen, new(0, -1220), new(-330, -1100), new(-350, -740), new(-330, -620), new(300, -470), new(300, -240), new(-300, -80), new(-300, 100), new(-380, 250), new(-380, 450), new(0, 600)], [lowDen, castle] },
         { 11, [lowDen, new(0, -1220), new(-330, -1100), new(-350, -860), new(-330, -700), new(0, -500), new(330, -240), new(345, -60), new(345, 60), new(0, 250), castle], [lowDen, castle] },
