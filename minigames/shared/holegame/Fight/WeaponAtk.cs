@@ -4,8 +4,11 @@ using Vesk.MiniGameBase;
 
 namespace HoleGame;
 
-/// <summary>A button of the fight: as long as it is held, it throws things of one kind in bursts. Held early, it waits for the boss.</summary>
-public sealed class WeaponAtk : HolePart, IPointerDown, IPointerUp
+/// <summary>
+/// A button of the fight: as long as it is held, it throws things of one kind in bursts. Held early, it waits for the boss. The
+/// finger may slide on to the next one.
+/// </summary>
+public sealed class WeaponAtk : HolePart, IPointerDown, IPointerUp, IPointerEnter
 {
     private const float Pause = 10 / 60f; // from burst to burst
 
@@ -19,6 +22,7 @@ public sealed class WeaponAtk : HolePart, IPointerDown, IPointerUp
     private int nbullet;
     private bool bOndrag;
     private float wait;
+    private WeaponAtk held = null!; // where the finger is that went down here
 
     /// <summary>How many of the kind are left.</summary>
     public int Left => nbullet;
@@ -36,7 +40,18 @@ public sealed class WeaponAtk : HolePart, IPointerDown, IPointerUp
 
     public void OnPointerDown(PointerEvent pointer) => OnAtkBtnDown();
 
-    public void OnPointerUp(PointerEvent pointer) => OnAtkBtnUp();
+    public void OnPointerUp(PointerEvent pointer)
+    {
+        held.OnAtkBtnUp();
+        held = this;
+    }
+
+    public void OnPointerEnter(PointerEvent pointer)
+    {
+        var pressed = pointer.Pressed != null ? pointer.Pressed.Find<WeaponAtk>() : null;
+        if (pressed != null && nbullet > 0)
+            pressed.SlideTo(this);
+    }
 
     public void OnAtkBtnDown()
     {
@@ -79,6 +94,18 @@ public sealed class WeaponAtk : HolePart, IPointerDown, IPointerUp
         }
 
         ShowCount();
+    }
+
+    protected override void OnCreate() => held = this;
+
+    private void SlideTo(WeaponAtk next)
+    {
+        if (held == next)
+            return;
+
+        held.OnAtkBtnUp();
+        held = next;
+        next.OnAtkBtnDown();
     }
 
     protected override void OnUpdate()
