@@ -16,6 +16,9 @@ public sealed class Monster : HolePart
     private const float HurtPause = 1;
     private const float StepTime = 0.8f; // as in his walk
     private const int StepsToHint = 3;
+    private const float MostBend = 0.14f; // of his height
+    private const float Recovery = 10;
+    private const int Heavy = 50; // points of what makes the ground shake
 
     /// <summary>Where he comes from, seen from his place.</summary>
     public Vector3 ComesFrom = new(0, 1, 0);
@@ -48,6 +51,8 @@ public sealed class Monster : HolePart
     private float fMaxlife;
     private float fCurrentlife;
     private float ftime;
+    private float size;
+    private float bend; // under what hits him
     private bool bossdead;
     private bool bnoweapon;
     private bool bfinish;
@@ -100,6 +105,14 @@ public sealed class Monster : HolePart
         Tweens.CallLater(1, OnGameDetermind).For(this);
     }
 
+    /// <summary>A thing arrives, and presses him down: the heavier, the more.</summary>
+    internal void Bend(int points)
+    {
+        bend = MathF.Min(MostBend, bend + 0.02f + (0.0005f * points));
+        if (points >= Heavy)
+            Camera.Main!.Shake(0.006f, 0.2f);
+    }
+
     public void NoWeaponGo() => bossmove |= !bfinish;
 
     /// <summary>He flinches.</summary>
@@ -141,6 +154,7 @@ public sealed class Monster : HolePart
     {
         Manager.monster = this;
         model = Object.Children[0].Transform;
+        size = model.LocalScale.X;
         var row = LevelData.GetData();
         fMaxlife = fCurrentlife = row.nBossLife;
         nweaponcount = row.nWeaponCount;
@@ -149,6 +163,8 @@ public sealed class Monster : HolePart
 
     protected override void OnUpdate()
     {
+        bend *= MathF.Exp(-Recovery * Time.Step);
+        model.LocalScale = new Vector3(1 + (bend / 2), 1 - bend, 1 + (bend / 2)) * size;
         if (bfinish || bossdead)
             return;
 

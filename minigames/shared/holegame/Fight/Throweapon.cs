@@ -17,7 +17,7 @@ public sealed class Throweapon : HolePart
     public void ThrowBullet(int kind, int count)
     {
         for (var i = 0; i < count; i++)
-            Throw(pools[kind]);
+            Throw(pools[kind], Weapons.PointsOf(kind));
         Manager.playerMove.ChangSize(count);
         SoundManager.Ins.PlaySoundByLevelUp((int)SoundType.powerUP);
     }
@@ -29,7 +29,7 @@ public sealed class Throweapon : HolePart
             pools.Add(new CopyPool(kind.Children[0], kind));
     }
 
-    private static void Throw(CopyPool pool)
+    private static void Throw(CopyPool pool, int points)
     {
         var start = Manager.playerMove.Transform.Position; // they are seen coming out of the hole
         var goal = Manager.monster.Target;
@@ -40,6 +40,7 @@ public sealed class Throweapon : HolePart
         shot.Transform.SpinLocalTo(new Vector3(90, 0, 0), HitTime).OnComplete(() =>
         {
             Switch(shot, hasHit: true);
+            Manager.monster.Bend(points);
             SoundManager.Ins.PlaySoundByType((int)SoundType.Attack);
         });
         Tweens.CallLater(FlightTime + 0.5f, () => pool.Return(shot)).For(shot);
