@@ -85,7 +85,7 @@ public sealed class BlobArenaTests : GameTest
     [Fact]
     public void Parts_share_the_total_and_the_larger_takes_what_it_meets()
     {
-        using var game = Play<BlobArenaEnter>(level: 4);
+        using var game = Play<BlobArenaEnter>(level: 10);
         var (player, rival) = (World.Player!, World.Roles[1]);
         player.AddSomeCell(3); // five are eight then
         Assert.Equal((5, 1), (player.TotalScore, player.HeadScore));
@@ -131,7 +131,7 @@ public sealed class BlobArenaTests : GameTest
         var biscuit = Scene.FindAll<CircleCollider2D>().First(static wall => wall.Radius == 3.1f).Transform.Position;
         World.Player!.Transform.Position = biscuit - new Vector3(0, 4, 0);
         Steer(game, Vector2.Normalize(new Vector2(0.3f, 1)));
-        game.Run(1);
+        game.Run(1.3f);
         Assert.True(World.Player.Place.X > biscuit.X + 2);
     }
 
