@@ -8,6 +8,7 @@ namespace BlobArena;
 public sealed partial class WorldManager : OneInLevel<WorldManager>
 {
     private const float StartRadius = 3; // free of walls, around a rival's start
+    private const float HeadStart = 3; // so much further from the player than from each other, rivals begin
     private const int Tries = 20;
     private const string Vowels = "aeiou";
     private const string Consonants = "bdfghjklmnprstvz";
@@ -258,7 +259,7 @@ public sealed partial class WorldManager : OneInLevel<WorldManager>
         for (var i = 0; i < Tries && most < wanted; i++)
         {
             var place = new Vector2(center.X, center.Y) + (At(from + Chance.Range(0, sector)) * Chance.Range(0, map.GetZoneRadius(0)));
-            var room = Physics2D.FindIn(Area2D.Circle(place, StartRadius)) == null ? DistanceToRoles(place) : 0;
+            var room = Physics2D.FindIn(Area2D.Circle(place, StartRadius)) == null ? Math.Min(DistanceToRoles(place), Vector2.Distance(place, player!.Place) - HeadStart) : 0;
             if (room > most)
                 (best, most) = (place, room);
         }
