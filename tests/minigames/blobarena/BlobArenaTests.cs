@@ -118,7 +118,7 @@ public sealed class BlobArenaTests : GameTest
         game.Run(1);
         var start = World.Player.Place;
         game.Run(1);
-        Assert.InRange(Vector2.Distance(start, World.Player.Place), 5, 7);
+        Assert.InRange(Vector2.Distance(start, World.Player.Place), 4.5f, 6);
     }
 
     [Fact]
