@@ -66,7 +66,7 @@ public class EpisodeAction : Episode, ISkill
                 TellDeath(role);
         }
 
-        for (var i = 0; i < viceAction.Count; i++)
+        for (var i = 0; i < viceAction.Count; i++) // scripts that hear of it may clear the battle
         {
             var vice = viceAction[i];
             if (vice is EpisodeAction { IsDeath: true } death && death.GetRole(true) is { } dead)
