@@ -9,11 +9,7 @@ public sealed class BallMazeEnter : MiniGameEntry<BallMazeEnter>
     private const string Game = "casualgame/ballmaze/template/gamemgr.template";
 
     /// <summary>Of all sounds that <see cref="SoundMgr"/> plays.</summary>
-    public static float effectVolume
-    {
-        get => Statics<Loudness>.Now.Effects;
-        set => Statics<Loudness>.Now.Effects = value;
-    }
+    public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
 
     protected override IEnumerator<Wait> Build(int level)
     {
@@ -30,11 +26,5 @@ public sealed class BallMazeEnter : MiniGameEntry<BallMazeEnter>
     {
         GameMgr.Instance.SetInitStatus(true);
         return true;
-    }
-
-    [OutlivesGame]
-    private sealed class Loudness
-    {
-        public float Effects = 1;
     }
 }

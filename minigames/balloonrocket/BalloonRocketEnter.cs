@@ -12,11 +12,7 @@ public sealed class BalloonRocketEnter : MiniGameEntry<BalloonRocketEnter>
     private const float Height = 1.43f; // of a level in the cupboard
 
     /// <summary>Of all sounds that <see cref="SoundManager"/> plays.</summary>
-    public static float effectVolume
-    {
-        get => Statics<Loudness>.Now.Effects;
-        set => Statics<Loudness>.Now.Effects = value;
-    }
+    public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
 
     /// <summary>All men have arrived.</summary>
     public void Finish() => Success();
@@ -41,10 +37,4 @@ public sealed class BalloonRocketEnter : MiniGameEntry<BalloonRocketEnter>
     }
 
     protected override object[] ResultOf(bool won) => [won, 0];
-
-    [OutlivesGame]
-    private sealed class Loudness
-    {
-        public float Effects = 1;
-    }
 }

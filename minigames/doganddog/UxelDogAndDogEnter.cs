@@ -13,11 +13,7 @@ public sealed class UxelDogAndDogEnter : MiniGameEntry<UxelDogAndDogEnter>
     private const int LastWithoutBarrier = 9;
 
     /// <summary>The volume of all effects.</summary>
-    public static float effectVolume
-    {
-        get => Statics<Loudness>.Now.Effects;
-        set => Statics<Loudness>.Now.Effects = value;
-    }
+    public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
 
     public LevelEnter? LevelEnter { get; private set; }
 
@@ -68,10 +64,4 @@ public sealed class UxelDogAndDogEnter : MiniGameEntry<UxelDogAndDogEnter>
     }
 
     protected override void OnClear() => LevelEnter = null;
-
-    [OutlivesGame]
-    private sealed class Loudness
-    {
-        public float Effects = 1;
-    }
 }

@@ -8,9 +8,9 @@ namespace TamvoLot;
 public sealed class TamvoLotEnter : MiniGameEntry<TamvoLotEnter>
 {
     /// <summary>Factors for the loudness of the sounds and of the music.</summary>
-    public static float effectVolume { get => Now.EffectVolume; set => Now.EffectVolume = value; }
+    public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
 
-    public static float bgmVolume { get => Now.BgmVolume; set => Now.BgmVolume = value; }
+    public static float bgmVolume { get => Loudness.Music; set => Loudness.Music = value; }
 
     /// <summary>What the game has reported: whether it is won, and the reward.</summary>
     public object[]? finishArgs { get; private set; }
@@ -73,14 +73,5 @@ public sealed class TamvoLotEnter : MiniGameEntry<TamvoLotEnter>
         LevelObjectsSpawner.Clear();
         LevelPoolHandler.DeleteMovablesPools();
         LevelPoolHandler.DeleteObstaclePools();
-    }
-
-    private static Volumes Now => Statics<Volumes>.Now;
-
-    [OutlivesGame]
-    private sealed class Volumes
-    {
-        public float EffectVolume = 1;
-        public float BgmVolume = 1;
     }
 }

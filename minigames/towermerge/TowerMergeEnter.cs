@@ -10,11 +10,7 @@ public sealed class TowerMergeEnter : MiniGameEntry<TowerMergeEnter>
     private const string Table = "casualgame/towermerge/data/static/level.csv";
 
     /// <summary>How loud all sounds of the game are.</summary>
-    public static float effectVolume
-    {
-        get => Statics<Loudness>.Now.Effects;
-        set => Statics<Loudness>.Now.Effects = value;
-    }
+    public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
 
     /// <summary>The record that the host has kept, or "".</summary>
     public string GetServerDataStr { get; set; } = "";
@@ -87,11 +83,5 @@ public sealed class TowerMergeEnter : MiniGameEntry<TowerMergeEnter>
     {
         if (gameObj != null && State() != GAME_STATE.FINISH)
             Tower_Setting.Instance.Save();
-    }
-
-    [OutlivesGame]
-    private sealed class Loudness
-    {
-        public float Effects = 1;
     }
 }

@@ -11,11 +11,7 @@ public sealed class WexoShadowTrickEnter : MiniGameEntry<WexoShadowTrickEnter>
     private const int Samples = 8; // the edge of a shadow is all there is to look at
 
     /// <summary>The volume of the game's sounds.</summary>
-    public static float effectVolume
-    {
-        get => Statics<Volumes>.Now.Effects;
-        set => Statics<Volumes>.Now.Effects = value;
-    }
+    public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
 
     public string gameType => "303";
 
@@ -81,11 +77,5 @@ public sealed class WexoShadowTrickEnter : MiniGameEntry<WexoShadowTrickEnter>
         else
             base.Fail();
         listener?.Invoke(won);
-    }
-
-    [OutlivesGame]
-    private sealed class Volumes
-    {
-        public float Effects = 1;
     }
 }

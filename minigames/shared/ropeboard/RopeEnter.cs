@@ -8,7 +8,7 @@ namespace RopeBoard;
 public abstract class RopeEnter<T> : MiniGameEntry<T>, IEventSink where T : RopeEnter<T>, new()
 {
     /// <summary>How loud the game's sounds are from the next level on.</summary>
-    public static float effectVolume { get => Statics<Loudness>.Now.Effects; set => Statics<Loudness>.Now.Effects = value; }
+    public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
 
     /// <summary>The game's folder in "casualgame".</summary>
     protected abstract string Folder { get; }
@@ -82,11 +82,5 @@ public abstract class RopeEnter<T> : MiniGameEntry<T>, IEventSink where T : Rope
             if (on)
                 EventMessager.RegisterEvent((int)code, this);
         }
-    }
-
-    [OutlivesGame]
-    private sealed class Loudness
-    {
-        public float Effects = 1;
     }
 }

@@ -315,11 +315,21 @@ public abstract class MiniGameEntry<T> : MiniGameEntry where T : MiniGameEntry<T
     /// <summary>The one that was opened last.</summary>
     public static T Instance => Statics<Latest>.Now.Last;
 
+    /// <summary>How loud the host wants the game. An entry offers this by the names that hosts know.</summary>
+    protected static HostVolumes Loudness => Statics<HostVolumes>.Now;
+
     private protected sealed override void BecomeInstance() => Statics<Latest>.Now.Last = (T)this;
 
     [OutlivesGame]
     private sealed class Latest
     {
         public T Last = new();
+    }
+
+    [OutlivesGame]
+    protected sealed class HostVolumes
+    {
+        public float Effects = 1;
+        public float Music = 1;
     }
 }

@@ -8,12 +8,10 @@ namespace HoleGame;
 public abstract class HoleEnter<T> : MiniGameEntry<T> where T : HoleEnter<T>, new()
 {
     /// <summary>How loud the game's sounds are from the next level on.</summary>
-    public static float feffectVolume { get => Now.Effects; set => Now.Effects = value; }
+    public static float feffectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
 
     /// <summary>For scripts that set it for all games. This one leaves the music to the host.</summary>
-    public static float fbgmVolume { get => Now.Music; set => Now.Music = value; }
-
-    private static Volumes Now => Statics<Volumes>.Now;
+    public static float fbgmVolume { get => Loudness.Music; set => Loudness.Music = value; }
 
     /// <summary>The game's folder in "casualgame".</summary>
     protected abstract string Folder { get; }
@@ -54,12 +52,5 @@ public abstract class HoleEnter<T> : MiniGameEntry<T> where T : HoleEnter<T>, ne
     /// <summary>Before the level comes to life. The client's own settings come back by themselves.</summary>
     protected virtual void SetEnvironment(Levels row)
     {
-    }
-
-    [OutlivesGame]
-    private sealed class Volumes
-    {
-        public float Effects = 1;
-        public float Music = 1;
     }
 }

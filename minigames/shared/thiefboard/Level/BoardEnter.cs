@@ -9,9 +9,9 @@ public abstract class BoardEnter<T> : MiniGameEntry<T> where T : BoardEnter<T>, 
     private string label = "关卡 ";
     private string help = "帮助警察围住小偷！";
 
-    public static float bgmVolume { get => Now.BgmVolume; set => Now.BgmVolume = value; }
+    public static float bgmVolume { get => Loudness.Music; set => Loudness.Music = value; }
 
-    public static float effectVolume { get => Now.EffectVolume; set => Now.EffectVolume = value; }
+    public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
 
     /// <summary>The name under which the host keeps the game's data.</summary>
     public virtual string gameType => "308";
@@ -86,13 +86,4 @@ public abstract class BoardEnter<T> : MiniGameEntry<T> where T : BoardEnter<T>, 
         ["Close"] = Close,
         ["Success"] = Success,
     };
-
-    private static Volumes Now => Statics<Volumes>.Now;
-
-    [OutlivesGame]
-    private sealed class Volumes
-    {
-        public float BgmVolume = 1;
-        public float EffectVolume = 1;
-    }
 }
