@@ -61,7 +61,7 @@ internal sealed class ViewBlend
 {
     private CameraView? view;
     private CameraView? left; // it may follow somebody still
-    private Vector3 seen; // where that was at the start
+    private Vector3 seen; // where that was last
     private (Vector3 Position, Quaternion Rotation, Lens Lens) start;
     private float passed;
     private float length;
@@ -82,8 +82,9 @@ internal sealed class ViewBlend
 
         passed += Time.Step;
         var part = passed < length ? Easing.At(view.Ease, passed / length) : 1;
-        var moved = left != null ? left.Transform.Position - seen : default;
-        place.Position = Vector3.Lerp(start.Position + moved, view.Transform.Position, part);
+        if (left != null)
+            (start.Position, seen) = (start.Position + left.Transform.Position - seen, left.Transform.Position);
+        place.Position = Vector3.Lerp(start.Position, view.Transform.Position, part);
         place.Rotation = Quaternion.Slerp(start.Rotation, view.Transform.Rotation, part);
         lens.Lens = Lens.Lerp(start.Lens, ((ILens)view).Lens, part);
     }

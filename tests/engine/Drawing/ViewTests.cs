@@ -131,6 +131,10 @@ public sealed class ViewTests : EngineTest
         race.Transform.Position = new Vector3(6, 0, 0);
         Play.Run(0.5f);
         Assert.Equal(8, camera.Transform.Position.X, 0.2f);
+
+        race.Object.DestroyNow();
+        Play.RunFrames();
+        Assert.Equal(8, camera.Transform.Position.X, 0.3f);
     }
 
     [Fact]
