@@ -40,7 +40,7 @@ internal sealed class Mixer
     /// <summary>The samples of each channel that are mixed at a time. Over so many, volumes glide to their new values, which would click otherwise.</summary>
     public const int BlockFrames = 256;
 
-    private const float LeftOfCut = 0.5f; // after each block of a sound that was cut off
+    private const float Fading = 0.5f; // what a sound that was cut off keeps of its volume from block to block
     private const float Softest = 0.001f;
 
     private readonly MixedVoice[] voices = new MixedVoice[SoundPicture.Most * 2];
@@ -95,8 +95,8 @@ internal sealed class Mixer
     /// <summary>What is cut off in the middle would end with a knock. It is gone within a twentieth of a second.</summary>
     private static MixedVoice DieAway(MixedVoice voice)
     {
-        var left = voice.IsPaused || voice.Left + voice.Right < Softest ? 0 : LeftOfCut;
-        (voice.Left, voice.Right) = (voice.Left * left, voice.Right * left);
+        var kept = voice.IsPaused || voice.Left + voice.Right < Softest ? 0 : Fading;
+        (voice.Left, voice.Right) = (voice.Left * kept, voice.Right * kept);
         return voice;
     }
 
