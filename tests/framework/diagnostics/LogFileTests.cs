@@ -63,7 +63,7 @@ public sealed class LogFileTests : LogTest
         Write(new string('x', LogDebug.MAX_SIZE));
         WaitUntil(static () => Read().Length > LogDebug.MAX_SIZE);
         var first = LogDebug.Instance.GetCurrentLogFilePath();
-        Thread.Sleep(20); // names tell hundredths of a second
+        WaitUntil(() => LogDebug.Instance.GetLogFilePath() != first); // names tell hundredths of a second
         Write("next");
         WaitUntil(static () => Read().Contains("next"));
 
