@@ -20,6 +20,8 @@ public sealed class EveryGameTests
         Restarted,
     }
 
+    private static readonly string[] thoseThatBeginAgain = ["boxrunner", "shapepuncher"]; // after their last level
+
     public static IEnumerable<string> Games => Environment.GetEnvironmentVariable("GAME") is { Length: > 0 } one ? [one] : Content.Games;
 
     public static IEnumerable<TheoryDataRow<string, Moment>> Moments =>
@@ -71,21 +73,22 @@ public sealed class EveryGameTests
         Assert.Contains($"level {level}", Assert.Single(game.Errors));
     }
 
-    [Theory]
-    [InlineData("boxrunner", 61)]
-    [InlineData("shapepuncher", 31)]
-    public void Some_games_begin_again_after_their_last_level(string name, int level)
+    [Fact]
+    public void Some_games_begin_again_after_their_last_level()
     {
-        using var game = new PlayedLevel(name, level);
-        game.Load();
-        Assert.Equal(GAME_STATE.PLAYING, game.Game.State());
+        foreach (var name in Games.Intersect(thoseThatBeginAgain))
+        {
+            using var game = new PlayedLevel(name, Content.CardOf(name).Levels + 1);
+            game.Load();
+            Assert.Equal(GAME_STATE.PLAYING, game.Game.State());
+        }
     }
 
     /// <summary>As by who raises "Levels" in game.json, and forgets one of the places where levels are listed.</summary>
     [Fact]
     public void A_level_that_is_only_counted_is_lost_and_told_once()
     {
-        foreach (var name in Games.Except(["boxrunner", "shapepuncher", "sample", "lanterns"])) // after the last level, these begin again, or are none but ours
+        foreach (var name in Games.Except([.. thoseThatBeginAgain, "sample", "lanterns"])) // the last two are none but ours
         {
             var card = Content.CardOf(name);
             var level = ++card.Levels;
