@@ -32,10 +32,8 @@ public sealed class UIManager : Component
     private Vector2 place;
     private Transform[] way = []; // of the hand
 
-    /// <summary>Even while time stands still.</summary>
     public void ShowHand()
     {
-        HandUI.InRealTime = true;
         HandUI.Show(way);
         Rail.Active = Start.Object.Active = true;
     }
