@@ -13,7 +13,7 @@ public sealed class DrawLines : DrawProtect.DrawLines
     public Transform monsterParent = null!;
 
     /// <summary>Lies around the end of a line that something is in the way of: there, it goes on.</summary>
-    public Transform? Ring;
+    public Transform Ring = null!;
 
     private Vector2 MovePos; // on the screen, where the line ended when it was blocked
     private float blinked;
@@ -74,15 +74,11 @@ public sealed class DrawLines : DrawProtect.DrawLines
     {
         blinked += Time.Step;
         cross.Object.Active = blinked % 2 < 1;
-        if (Ring != null)
-            Ring.LocalScale = new Vector3(RingSize * (1 + (0.15f * MathF.Sin(blinked * MathF.Tau))));
+        Ring.LocalScale = new Vector3(RingSize * (1 + (0.15f * MathF.Sin(blinked * MathF.Tau))));
     }
 
     private void ShowRing(bool isShown)
     {
-        if (Ring == null)
-            return;
-
         Ring.Object.Active = isShown;
         Ring.Position = lastPos with { Y = 0.1f };
     }

@@ -41,7 +41,7 @@ public sealed class DrawProtectATests : ProtectTest<DrawProtectAEnter>
         game.Press(On(-1.1f, 0.15f));
         game.RunFrames();
         Move(-0.6f, 0.15f); // into a bucket
-        Assert.True(lines.Ring!.Object.Active);
+        Assert.True(lines.Ring.Object.Active);
         Move(-0.9f, 0.9f);
         Assert.True(lines.Ring.Object.Active);
 
