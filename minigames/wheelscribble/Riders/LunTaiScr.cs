@@ -55,8 +55,8 @@ public sealed class LunTaiScr : Component
 
     public bool HasWheels => line.Count > 1;
 
-    /// <summary>The part of the wheels' line that fire has left.</summary>
-    public float Left => (float)line.Count / worn;
+    /// <summary>The part of the wheels' line that fire has spared.</summary>
+    public float Spared => (float)line.Count / worn;
 
     public Body3D Body => rig;
 

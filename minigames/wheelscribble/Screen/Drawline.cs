@@ -93,7 +93,7 @@ public sealed class Drawline : Component, IPointerDown, IDrag, IPointerUp
         if (Player.reachend && Line.Points.Count > 0)
             Line.Clear();
         if (!ondraw) // what burns on the wheels goes from the slate, too
-            Line.Shorten((int)MathF.Ceiling(whole * MathF.Min(Player.lun1.Left, Player.lun2.Left)));
+            Line.Shorten((int)MathF.Ceiling(whole * MathF.Min(Player.lun1.Spared, Player.lun2.Spared)));
         silence += Time.Step;
         if (Chalk.IsPlaying && silence > 0.17f)
             Chalk.Stop();
