@@ -173,14 +173,10 @@ public sealed class ToolScript : Component
         if (mState == ToolState.None)
             return;
 
-        if (mState == ToolState.Bind && mToolType != ToolType.Ballon)
-            KeepSeen(mToolType == ToolType.LeftRocket ? mLRocket.Transform : mRRocket.Transform);
-        mLineRenderer.Points[0] = mToolType switch
-        {
-            ToolType.LeftRocket => mLRocket.Transform.Position,
-            ToolType.RightRocket => mRRocket.Transform.Position,
-            _ => Transform.Position,
-        };
+        var puller = mToolType switch { ToolType.LeftRocket => mLRocket.Transform, ToolType.RightRocket => mRRocket.Transform, _ => Transform };
+        if (mState == ToolState.Bind && puller != Transform)
+            KeepSeen(puller);
+        mLineRenderer.Points[0] = puller.Position;
         mLineRenderer.Points[1] = mState == ToolState.Bind && mBindObj != null ? mBindObj.Transform.Position : mContactPoint;
     }
 
