@@ -20,7 +20,7 @@ public sealed class UIMgr : UIMgr<BraskGame>
     /// <summary>Shows in the first level how to shoot.</summary>
     public PointingHand hand = null!;
 
-    private Tween? t;
+    private Tween? saying;
 
     /// <summary>The volume of the game's sounds.</summary>
     public static float effectVolume
@@ -70,10 +70,10 @@ public sealed class UIMgr : UIMgr<BraskGame>
     /// <summary>Says something for some seconds, in place of what was said before.</summary>
     public void ShowInfo(string content, float duration, float fadeDuration)
     {
-        t?.Kill();
+        saying?.Kill();
         popText.Content = content;
         popText.Color = popText.Color with { A = 0 };
-        t = Tweens.Sequence().Append(popText.FadeTo(1, fadeDuration)).Wait(duration).Append(popText.FadeTo(0, fadeDuration));
+        saying = Tweens.Sequence().Append(popText.FadeTo(1, fadeDuration)).Wait(duration).Append(popText.FadeTo(0, fadeDuration));
     }
 
     public override IEnumerator<Wait> OnGameLoaded()
