@@ -144,14 +144,19 @@ public sealed class GuidePanel : Component
         var player = Level.playerController;
         var isAtTop = !player.isHoldWeapon && Weapon.rig.Velocity.Y < TopSpeed && Weapon.Transform.Position.Y > player.Transform.Position.Y + Above;
         if (isAtTop && !showsTouch)
+        {
             finger.Show(Weapon.Transform);
+        }
         else if (!isAtTop && isIdle)
         {
             step = Step.Swipe;
             ShowThrow();
         }
         else if (!isAtTop && showsTouch)
+        {
             finger.Done();
+        }
+
         showsTouch = isAtTop;
     }
 
