@@ -122,7 +122,6 @@ public sealed class GuidePanel : Component
 
     protected override void OnUpdate()
     {
-        finger.InRealTime = ThrowPortEnter.Instance.IsPlaying; // it goes on while time stands still for the player, but not in a pause
         if (finger.Way.Count > 1)
             PlaceWay();
         var isIdle = rest.Count() > Patience;

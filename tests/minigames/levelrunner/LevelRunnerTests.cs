@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using LevelRunner;
+using Vesk.MiniGameBase;
 
 namespace MiniGames.Tests.LevelRunner;
 
@@ -58,6 +59,15 @@ public sealed class LevelRunnerTests : GameTest
         var turn = hammer.LocalRotation;
         game.Run(1);
         Assert.Equal(turn, hammer.LocalRotation);
+
+        var hand = Scene.Get<PointingHand>().Transform;
+        game.Game.Pause();
+        var place = hand.Position;
+        game.Run(0.5f);
+        Assert.Equal(place, hand.Position); // which moves, but not in a pause
+        game.Game.Resume();
+        game.Run(0.5f);
+        Assert.NotEqual(place, hand.Position);
         game.Press(new Vector2(360, 200));
         game.Run(1);
         Assert.NotEqual(turn, hammer.LocalRotation);

@@ -36,6 +36,9 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
     /// <summary>Whether the open level is won or lost.</summary>
     internal static bool IsOver => Now.Open is { isDecided: true };
 
+    /// <summary>Whether the open game is paused or suspended.</summary>
+    internal static bool IsHalted => Now.Open is { isHalted: true };
+
     private static Memory Now => Statics<Memory>.Now;
 
     private bool IsOpen => Now.Open == this;

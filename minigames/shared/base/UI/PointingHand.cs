@@ -29,7 +29,7 @@ public sealed class PointingHand : Component
     /// <summary>Whether the finger must stay down where its way ends.</summary>
     public bool Holds;
 
-    /// <summary>Whether it also moves while time stands still.</summary>
+    /// <summary>Whether it also moves while time stands still, but for pauses.</summary>
     public bool InRealTime;
 
     public Sprite? Open;
@@ -43,7 +43,7 @@ public sealed class PointingHand : Component
     private float alpha;
     private bool isNew;
 
-    private float Step => InRealTime ? Time.RealStep : Time.Step;
+    private float Step => !InRealTime ? Time.Step : MiniGameEntry.IsHalted ? 0 : Time.RealStep;
 
     /// <summary>Whether it is seen with its finger down: a game may show what that would do.</summary>
     public bool IsPressing { get; private set; }
