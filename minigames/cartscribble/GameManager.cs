@@ -73,7 +73,6 @@ public sealed class GameManager : Component
         if (!charactor.IsConnected)
         {
             Refusal.Show(Screen.btnRace.Object);
-            AudioManager.instance.PlayEffectAC("No");
             return;
         }
 

@@ -338,11 +338,7 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
             shown.Points.Add(new Vector3(place, depth));
     }
 
-    private void Refuse()
-    {
-        (isRoad ? Controls.roadInk : Controls.woodInk).Shake();
-        BraskGame.GetMgr<SpanSfxMgr>()!.PlaySfxForAWhile("error", 1);
-    }
+    private void Refuse() => (isRoad ? Controls.roadInk : Controls.woodInk).Shake();
 
     /// <summary>Marks what can be drawn now, and where a road begins or can go on.</summary>
     private void ShowStep()

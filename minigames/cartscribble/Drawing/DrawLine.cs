@@ -187,11 +187,7 @@ public sealed class DrawLine : Component, IPointerDown, IDrag, IPointerUp
         axis.ConnectEffect();
     }
 
-    private static void Refuse()
-    {
-        Refusal.Show(UIGame.instance.areaInk.Object);
-        AudioManager.instance.PlayEffectAC("No");
-    }
+    private static void Refuse() => Refusal.Show(UIGame.instance.areaInk.Object);
 
     /// <returns>The point of the plane that the finger is on, seen from the cart. A line begins only where there is room for it.</returns>
     private Vector2? FindPoint(Vector2 screen)

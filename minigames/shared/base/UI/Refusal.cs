@@ -27,12 +27,20 @@ public static class Refusal
 
     private static void Play(EngineObject? sound)
     {
-        if (sound is not SoundClip clip)
+        if (sound is not SoundClip clip || Now.Heard == Time.Frame) // who refuses together is heard as one
             return;
 
+        Now.Heard = Time.Frame;
         var player = Scene.Create("No").Add<SoundSource>();
         player.Group = MixerGroups.Effects;
         player.PlayOneShot(clip);
         player.Object.Destroy(clip.Length);
+    }
+
+    private static State Now => Statics<State>.Now;
+
+    private sealed class State
+    {
+        public int Heard = -1; // in which frame
     }
 }

@@ -50,6 +50,16 @@ public sealed class SampleTests : GameTest
     }
 
     [Fact]
+    public void Who_refuses_together_is_heard_as_one()
+    {
+        using var game = Play<CoinPickerEnter>();
+        Refusal.Show(Scene.Find("Bomb")!);
+        Refusal.Show(Scene.Find("Coin(Clone)")!);
+        game.RunFrames(5);
+        Assert.Single(Scene.FindAll<SoundSource>(), static source => source.Object.Name == "No");
+    }
+
+    [Fact]
     public void The_pointing_hand_leaves_when_the_level_is_over()
     {
         using var game = Play<CoinPickerEnter>();
