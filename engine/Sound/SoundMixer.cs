@@ -66,8 +66,8 @@ public sealed class MixerGroup
 
     public string Path { get; }
 
-    /// <summary>Whether its sounds wait where they are, as in a pause.</summary>
-    public bool IsHeld { get; set; }
+    /// <summary>Whether its sounds wait where they are, as in a pause; so do those of a group below one that is held.</summary>
+    public bool IsHeld { get => field || parent is { IsHeld: true }; set; }
 
     /// <summary>By how much it makes sounds louder, groups above it included.</summary>
     internal float Gain { get; private set; }

@@ -45,11 +45,7 @@ function Sounds.play(name)
 end
 
 --- Lets the effects of a game wait while it is paused, or go on.
-function Sounds.hold(on)
-    for _, group in pairs(MusicController.mixer:FindGroups("Master/SFX")) do
-        group.IsHeld = on
-    end
-end
+function Sounds.hold(on) MusicController.mixer:FindGroups("Master/SFX")[0].IsHeld = on end
 
 --- Goes over to a piece of common/music.
 function Sounds.playMusic(name)

@@ -172,13 +172,13 @@ public sealed class SoundTests : EngineTest
         Play.Record(0.1f);
         Assert.Equal(0.1f, Loudness(Play.Record(0.5f)), 0.002f);
 
-        player.Group!.IsHeld = true;
+        mixer.FindGroups("Master/SFX")[0].IsHeld = true;
         Play.Record(0.1f);
         var time = player.Time;
         Assert.Equal(0, Loudness(Play.Record(0.5f)));
         Assert.True(player.IsPlaying);
         Assert.Equal(time, player.Time);
-        player.Group.IsHeld = false;
+        mixer.FindGroups("Master/SFX")[0].IsHeld = false;
         Play.Record(0.1f);
         Assert.Equal(0.1f, Loudness(Play.Record(0.5f)), 0.002f);
 
