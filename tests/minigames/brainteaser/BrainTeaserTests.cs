@@ -84,13 +84,16 @@ public sealed class BrainTeaserTests : GameTest
         Assert.True(game.Errors.Count == 0, string.Join("\n", game.Errors));
     }
 
-    /// <summary>Also while it glides back, and where somebody stands before it.</summary>
     [Theory]
-    [InlineData(9, "Idea>Duck Idea>Socket")]
+    [InlineData(6, "0,1>0,-0.9")] // the knife is only laid on the worm
+    [InlineData(9, "Idea>Duck Idea>Socket")] // what was dropped in the wrong place is taken again while it glides back, or behind somebody
+    [InlineData(12, "Door>0,-5.5 1 Elephant>Out 1 Giraffe>Elephant/Inside 1 DoorAgain>Shut")] // the door is put down wherever there is room
     [InlineData(22, "Sheet>2.5,3 Sheet>TargetPos")]
     [InlineData(26, "HairLion>0,5 HairLion>OnLion HairGranny>0,5 HairGranny>OnGranny HairMop>0,5 HairMop>OnMop")]
+    [InlineData(28, "Moon>0.7,1.6")] // nearly before the sun
     [InlineData(34, "Blanket>0,4 Sun>Hen Sun>Sky")]
-    public void What_was_dropped_in_the_wrong_place_can_be_taken_again(int level, string steps)
+    [InlineData(42, "Target/Moon Target/House Target/Tree Target/Rabbit Cat>P1 Target/Nail")] // what is seen is found before what is hidden
+    public void Who_has_the_idea_may_carry_it_out_in_his_own_way(int level, string steps)
     {
         using var game = Play<BrainTeaserEnter>(level);
         var finger = new Finger(game, level);
@@ -112,20 +115,6 @@ public sealed class BrainTeaserTests : GameTest
         game.Run(2);
         Assert.False(GameMgr.Instance.IsPassed);
         Assert.Empty(game.Errors);
-    }
-
-    /// <summary>A knife is laid on the worm, a door put down wherever there is room, a moon nearly before the sun, and what is seen found before what is hidden.</summary>
-    [Theory]
-    [InlineData(6, "0,1>0,-0.9")]
-    [InlineData(12, "Door>0,-5.5 1 Elephant>Out 1 Giraffe>Elephant/Inside 1 DoorAgain>Shut")]
-    [InlineData(28, "Moon>0.7,1.6")]
-    [InlineData(42, "Target/Moon Target/House Target/Tree Target/Rabbit Cat>P1 Target/Nail")]
-    public void Who_has_the_idea_may_carry_it_out_in_his_own_way(int level, string steps)
-    {
-        using var game = Play<BrainTeaserEnter>(level);
-        var finger = new Finger(game, level);
-        finger.Do(steps);
-        Assert.True(finger.Passes(within: 5));
     }
 
     [Fact]
