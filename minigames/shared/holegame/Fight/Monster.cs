@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Engine;
 using Vesk.MiniGameBase;
@@ -33,6 +34,12 @@ public sealed class Monster : HolePart
 
     public Image _MonsterLife = null!;
 
+    /// <summary>The part of his life for which the hole has swallowed too little.</summary>
+    public Image Rest = null!;
+
+    /// <summary>His life in points, the same that things are worth.</summary>
+    public Text Points = null!;
+
     /// <summary>What shows his life.</summary>
     public SceneObject Life = null!;
 
@@ -50,6 +57,7 @@ public sealed class Monster : HolePart
     private Animator? _Bossanim;
     private float fMaxlife;
     private float fCurrentlife;
+    private float seenLife; // follows it
     private float ftime;
     private float size;
     private float bend; // under what hits him
@@ -86,6 +94,14 @@ public sealed class Monster : HolePart
         model.MoveLocalYTo(place.Y, ArrivalTime).Ease(Ease.InCubic).OnComplete(Land);
     }
 
+    /// <summary>The player sees from the start how the fight will end.</summary>
+    /// <param name="points">All that can be thrown at him.</param>
+    internal void Weigh(float points)
+    {
+        Rest.Fill(MathF.Max(0, fMaxlife - points) / fMaxlife);
+        ShowLife(fMaxlife);
+    }
+
     /// <summary>So many things hit him.</summary>
     /// <param name="value">The points of each.</param>
     public void MonsterLifeBar(int value, int nmult)
@@ -96,8 +112,8 @@ public sealed class Monster : HolePart
         if (bossdead)
             return; // his bar is running out
 
-        var left = fCurrentlife / fMaxlife;
-        Tweens.CallLater(0.5f, () => ShowLife(left)).For(this);
+        var left = fCurrentlife;
+        Tweens.CallLater(0.5f, () => LowerLife(left)).For(this);
         if (fCurrentlife > 0)
             return;
 
@@ -181,10 +197,17 @@ public sealed class Monster : HolePart
     }
 
     /// <summary>The bar follows each throw, however fast they come.</summary>
-    private void ShowLife(float left)
+    private void LowerLife(float left)
     {
         Tweens.Kill(_MonsterLife);
-        Tweens.Number(_MonsterLife.FilledPart(), left, 0.5f, _MonsterLife.Fill).Ease(Ease.Linear).Id(_MonsterLife);
+        Tweens.Number(seenLife, left, 0.5f, ShowLife).Ease(Ease.Linear).Id(_MonsterLife);
+    }
+
+    private void ShowLife(float life)
+    {
+        seenLife = life;
+        _MonsterLife.Fill(life / fMaxlife);
+        Points.Content = MathF.Ceiling(life).ToString(CultureInfo.InvariantCulture);
     }
 
     private void Walk()

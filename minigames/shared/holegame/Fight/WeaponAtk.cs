@@ -27,6 +27,9 @@ public sealed class WeaponAtk : HolePart, IPointerDown, IPointerUp, IPointerEnte
     /// <summary>How many of the kind are left.</summary>
     public int Left => nbullet;
 
+    /// <summary>What those are worth together.</summary>
+    internal int Worth => nbullet * Weapons.PointsOf(nlevel);
+
     /// <summary>The more there are, the more go at once.</summary>
     public static int AtkMultplying(int count) => count switch
     {

@@ -14,6 +14,12 @@ public sealed class LevelProgress : HolePart
 
     public Image Boss = null!;
 
+    /// <summary>How many points he takes.</summary>
+    public Text Goal = null!;
+
+    /// <summary>Says that there are as many.</summary>
+    public SceneObject Enough = null!;
+
     /// <summary>The boss's faces, one for each kind of map, if they differ.</summary>
     public Sprite[] Faces = [];
 
@@ -30,6 +36,7 @@ public sealed class LevelProgress : HolePart
         tempoint = transPoint.Transform.LocalPosition;
         var row = LevelData.GetData();
         fBosslife = row.nBossLife;
+        Goal.Content = row.nBossLife.ToString(CultureInfo.InvariantCulture);
         if (Faces.Length > 0)
             Boss.Sprite = Faces[row.nMapType % Faces.Length];
         Show(0);
@@ -58,6 +65,9 @@ public sealed class LevelProgress : HolePart
     /// <summary>The bar is full: all further is for fun.</summary>
     private void Frighten()
     {
+        Goal.Object.Active = false;
+        Enough.Active = true;
+        Enough.Transform.PunchScale(new Vector3(0.2f, 0.2f, 0), 0.6f);
         Boss.Transform.PunchScale(new Vector3(0.4f, 0.4f, 0), 1.2f, swings: 4);
         SoundManager.Ins.PlaySoundByLevelUp((int)SoundType.Win);
     }

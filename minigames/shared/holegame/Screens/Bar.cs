@@ -8,8 +8,6 @@ internal static class Bar
 {
     private const float Least = 0.06f;
 
-    public static float FilledPart(this Image filling) => filling.Enabled ? ((UiRect)filling.Transform).AnchorMax.X : 0;
-
     public static void Fill(this Image filling, float part)
     {
         filling.Enabled = part > 0;

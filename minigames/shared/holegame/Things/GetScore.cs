@@ -25,8 +25,14 @@ public sealed class GetScore : HolePart
     public void GetBtn()
     {
         Input.MultiTouch = true; // several buttons can be held
+        var points = 0;
         foreach (var button in Manager.canvasmanager.Buttons)
+        {
             button.TakeCount();
+            points += button.Worth;
+        }
+
+        Manager.monster.Weigh(points);
     }
 
     protected override void OnCreate() => Manager.getScore = this;

@@ -87,6 +87,26 @@ public sealed class RuleTests : GameTest
     }
 
     [Fact]
+    public void Who_has_swallowed_too_little_sees_from_the_start_what_will_be_left()
+    {
+        using var game = Play<HoleBossEnter>(level: 1);
+        game.Press(finger);
+        game.MoveTo(finger + new Vector2(0, 60));
+        for (var wait = 0; !Manager.monster.batk && wait < 200; wait++)
+            game.Run(0.2f);
+        game.Release();
+        var (life, boss) = (LevelData.GetData().nBossLife, Manager.monster);
+        var missing = life - Manager.getScore.fprogress;
+        Assert.InRange(missing, 1, life - 1);
+        Assert.Equal(($"{life}", missing / life), (boss.Points.Content, ((UiRect)boss.Rest.Transform).AnchorMax.X));
+
+        foreach (var button in Manager.canvasmanager.Buttons.ToArray())
+            button.AllOut();
+        game.Run(2);
+        Assert.Equal($"{missing}", boss.Points.Content);
+    }
+
+    [Fact]
     public void What_will_fall_next_sways_and_stands_still_again()
     {
         using var game = Play<HoleBossEnter>(level: 3);
