@@ -85,7 +85,7 @@ public sealed class BlobArenaTests : GameTest
     [Fact]
     public void Parts_share_the_total_and_the_larger_takes_what_it_meets()
     {
-        using var game = Play<BlobArenaEnter>(level: 10);
+        using var game = Play<BlobArenaEnter>(level: 8);
         var (player, rival) = (World.Player!, World.Roles[1]);
         player.AddSomeCell(3); // five are eight then
         Assert.Equal((5, 1), (player.TotalScore, player.HeadScore));
@@ -109,7 +109,7 @@ public sealed class BlobArenaTests : GameTest
     }
 
     [Fact]
-    public void A_large_jelly_is_hardly_slower()
+    public void A_large_jelly_doesnt_hold_itself_up()
     {
         using var game = Play<BlobArenaEnter>(level: 1);
         game.Run(4);
@@ -118,7 +118,7 @@ public sealed class BlobArenaTests : GameTest
         game.Run(1);
         var start = World.Player.Place;
         game.Run(1);
-        Assert.InRange(Vector2.Distance(start, World.Player.Place), 4.5f, 6);
+        Assert.Equal(World.Player.MoveSpeed, Vector2.Distance(start, World.Player.Place), 0.5f);
     }
 
     [Fact]
