@@ -183,6 +183,6 @@ public sealed class PlayerMove : HolePart
             Grow(Rig, size + 0.4f, 1);
         else if (fSizeLevel - 2 == view.nmaxlevel)
             Grow(Rig, ((view.nmaxlevel + 1) * 0.2f) + 1, 1);
-        fcamerasize += 0.2f;
+        fcamerasize = MathF.Max(fcamerasize + 0.2f, size); // it never comes nearer to a hole that has grown
     }
 }

@@ -106,6 +106,24 @@ public sealed class RuleTests : GameTest
         Assert.Equal($"{missing}", boss.Points.Content);
     }
 
+    [Theory]
+    [InlineData(5)]
+    [InlineData(62)]
+    public void The_camera_never_comes_nearer_while_the_hole_grows(int level)
+    {
+        using var game = Play<HoleBossEnter>(level);
+        var (hole, far) = (Manager.playerMove, 0f);
+        while (hole.fSizeLevel < 4 * LevelData.GetData().nWeaponMaxlevel)
+        {
+            Manager.levelUpNum++;
+            hole.PlayerSizeUp();
+            game.Run(1.1f);
+            var now = hole.Object.Children[0].Transform.LocalScale.X;
+            Assert.True(now >= far - 0.001f, $"At size {hole.fSizeLevel}, it is at {now} instead of {far}.");
+            far = now;
+        }
+    }
+
     [Fact]
     public void What_will_fall_next_sways_and_stands_still_again()
     {
