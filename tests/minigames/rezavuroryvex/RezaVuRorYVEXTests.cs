@@ -6,26 +6,27 @@ namespace MiniGames.Tests.RezaVuRorYVEX;
 
 public sealed class RezaVuRorYVEXTests : GameTest
 {
-    /// <summary>A line that saves the man, and one that doesn't.</summary>
-    public static TheoryData<int, Vector2[], Vector2[]> Lines => new()
+    /// <summary>Two lines that save the man, and one that doesn't. From level 3 on that is a roof: each asks for an idea of its own.</summary>
+    public static TheoryData<int, Vector2[], Vector2[], Vector2[]> Lines => new()
     {
-        { 1, [new(-1.3f, 2.3f), new(1.3f, 2.3f)], [new(0, 3), new(0, 1.7f)] },
-        { 2, [new(-1, 2.7f), new(2, 2.7f)], [new(0.1f, 3), new(0.1f, 1.7f)] },
-        { 3, [new(-1.3f, 2.5f), new(1.3f, 2.5f)], [new(0, 3.5f), new(0, 1.9f)] },
-        { 4, [new(-2.2f, 0.15f), new(-2.1f, 1.8f), new(-1.2f, 2.3f), new(0.6f, 2.2f), new(0.9f, 0.15f)], [new(0.8f, 0.15f), new(0.8f, 2.5f)] },
-        { 5, [new(-0.7f, 0.15f), new(-0.6f, 1.9f), new(1.4f, 2), new(1.9f, 1.4f), new(2.1f, 0.15f)], [new(-0.6f, 0.15f), new(-0.6f, 2.5f)] },
-        { 6, [new(-2.4f, 0.15f), new(-2.2f, 1.9f), new(-0.4f, 1.9f), new(0.4f, 0.15f)], [new(-2, 2), new(0, 2)] },
-        { 7, [new(-1.25f, 0.15f), new(-1.062f, 2.64f), new(-0.625f, 3.3f), new(0.625f, 3.3f), new(1.062f, 2.64f), new(1.25f, 0.15f)], [new(-0.7f, 1.6f), new(-0.6f, 3), new(0.6f, 3), new(0.7f, 1.6f)] },
-        { 8, [new(0, 0.15f), new(0.2f, 1.8f), new(0.9f, 2.2f), new(2, 1.9f), new(2.4f, 0.15f)], [new(-0.4f, 0.15f), new(-0.4f, 1.2f)] },
-        { 9, [new(-3, 0.15f), new(-2.8f, 2), new(-0.6f, 2), new(-0.2f, 0.15f)], [new(0, 0.15f), new(0, 2)] },
-        { 10, [new(-1.2f, 0.15f), new(-1.1f, 1.7f), new(-0.7f, 2.1f), new(1.2f, 2.1f), new(1.65f, 1.7f), new(1.75f, 0.15f)], [new(-0.6f, 0.15f), new(-0.51f, 1.36f), new(-0.3f, 1.7f), new(0.3f, 1.7f), new(0.51f, 1.36f), new(0.6f, 0.15f)] },
+        { 1, [new(-1.3f, 2.3f), new(1.3f, 2.3f)], [new(-0.8f, 2.1f), new(0, 2.6f), new(0.8f, 2.1f)], [new(0, 3), new(0, 1.7f)] },
+        { 2, [new(-1, 2.7f), new(2, 2.7f)], [new(-1.4f, 2.3f), new(-0.7f, 2.8f), new(0.9f, 2.5f), new(1.4f, 1.3f)], [new(0.1f, 3), new(0.1f, 1.7f)] },
+        { 3, [new(-2.4f, 2), new(0.7f, 2)], [new(-2.4f, 2), new(0.7f, 2), new(2, 2.3f)], [new(-2.4f, 1.9f), new(-2.3f, 3), new(0.6f, 3), new(0.7f, 1.9f)] },
+        { 4, [new(-0.35f, 2.4f), new(0.3f, 0.2f)], [new(-1.2f, 2.9f), new(-0.35f, 2.9f), new(-0.35f, 0.2f)], [new(-3, 2.8f), new(-2, 3.3f), new(-0.7f, 2.8f)] },
+        { 5, [new(-1.1f, 3.7f), new(0, 4.7f), new(1.1f, 3.7f)], [new(-1.2f, 3.6f), new(-0.9f, 4.5f), new(0, 4.8f), new(0.9f, 4.5f), new(1.2f, 3.6f)], [new(-0.8f, 0.6f), new(-0.8f, 3.2f), new(0.8f, 3.2f), new(0.8f, 0.6f)] },
+        { 6, [new(1.5f, 0.2f), new(1.5f, 2)], [new(1, 0.2f), new(1.9f, 0.2f), new(1.5f, 1.35f), new(1.1f, 0.4f)], [new(-2.8f, 0.2f), new(-2.8f, 2.6f), new(2.6f, 2.6f), new(2.6f, 0.2f)] },
+        { 7, [new(-2.2f, 3.6f), new(-0.8f, 3.6f)], [new(-2, 3.6f), new(-1.2f, 3.6f), new(-1.2f, 4), new(-2, 4), new(-2, 4.4f), new(-1.2f, 4.4f)], [new(0.1f, 1.3f), new(0.2f, 2.5f), new(1.8f, 2.5f), new(1.9f, 1.3f)] },
+        { 8, [new(-1.6f, 1), new(-1.6f, 3)], [new(-3.3f, 2.2f), new(-2, 2.4f), new(-1.7f, 1)], [new(1.1f, 0.6f), new(1.1f, 3.6f), new(2.5f, 3.6f), new(2.5f, 0.6f)] },
+        { 9, [new(-2.2f, 2.5f), new(0.7f, 2.5f), new(0.7f, 0.2f)], [new(-2.2f, 2.6f), new(0.4f, 2.6f), new(1.5f, 0.2f)], [new(-2.2f, 2.5f), new(-1, 3), new(0.2f, 2.5f)] },
+        { 10, [new(-1.4f, 2), new(-1.2f, 4.7f), new(0, 5), new(1.2f, 4.7f), new(1.4f, 2)], [new(-1.5f, 2), new(0, 5.2f), new(1.5f, 2)], [new(-1.1f, 4), new(0, 5), new(1.1f, 4)] },
     };
 
     [Theory]
     [MemberData(nameof(Lines))]
-    public void A_good_line_saves_the_man(int level, Vector2[] good, Vector2[] bad)
+    public void A_good_line_saves_the_man(int level, Vector2[] good, Vector2[] other, Vector2[] bad)
     {
         Assert.Equal([true, 51], Save(level, good));
+        Assert.Equal([true, 51], Save(level, other));
         Assert.Equal([false, 51], Save(level, bad));
     }
 
@@ -39,7 +40,7 @@ public sealed class RezaVuRorYVEXTests : GameTest
         game.Press(Seen(new(-2, 2.5f)));
         foreach (var x in (float[])[-1.9f, -1, 0, 1])
             game.MoveTo(Seen(new(x, 2.5f)));
-        game.MoveTo(Seen(new(0, 0.6f))); // he stands there
+        game.MoveTo(Seen(new(-0.8f, 0.6f))); // he stands there
         game.Release();
 
         var line = Scene.Get<Line>();
@@ -55,7 +56,7 @@ public sealed class RezaVuRorYVEXTests : GameTest
     public void A_new_start_takes_back_the_line_and_the_loss()
     {
         using var game = Play<RezaVuRorYVEXEnter>(level: 2);
-        Draw(game, Lines.ElementAt(1).Data.Item3);
+        Draw(game, Lines.ElementAt(1).Data.Item4);
         game.Run(0.8f);
         Assert.True(Scene.Get<Player>().IsDead);
         game.Game.Reset();
@@ -83,7 +84,7 @@ public sealed class RezaVuRorYVEXTests : GameTest
     {
         using var game = Play<RezaVuRorYVEXEnter>(level: 2);
         BraskGame.Instance!.onFail += game.Game.Close;
-        Draw(game, Lines.ElementAt(1).Data.Item3);
+        Draw(game, Lines.ElementAt(1).Data.Item4);
         game.Run(8);
         Assert.Equal((false, 1), (game.Won, game.Closes));
         Assert.Empty(game.Errors);
