@@ -50,14 +50,16 @@ public sealed class PropController : Component
     private float jerked;
     private int shownAngle = -1;
 
-    /// <summary>How far it still has to be turned, in degrees. How it is tilted doesn't matter.</summary>
+    /// <summary>
+    /// How far it still has to be turned, in degrees. How it is tilted doesn't matter. Each rotation can be told by two sets of angles;
+    /// that with less to go counts, else a toy that is turned on over its head would suddenly seem to be far away.
+    /// </summary>
     public float Remaining
     {
         get
         {
             var angles = blackNode.Angles;
-            var dot = MathF.Abs(Quaternion.Dot(Euler.ToRotation(new Vector3(angles.X, -angles.Y, rightRotationEuerAngel.Z)), Euler.ToRotation(rightRotationEuerAngel)));
-            return dot > 0.999999f ? 0 : 2 * MathF.Acos(MathF.Min(dot, 1)) * 180 / MathF.PI;
+            return MathF.Min(Left(angles.X, angles.Y), Left(180 - angles.X, angles.Y + 180));
         }
     }
 
@@ -92,6 +94,12 @@ public sealed class PropController : Component
             isPress = false;
         if (!isEnd && (still += Time.Step) > Stillness)
             Rest();
+    }
+
+    private float Left(float x, float y)
+    {
+        var dot = MathF.Abs(Quaternion.Dot(Euler.ToRotation(new Vector3(x, -y, rightRotationEuerAngel.Z)), Euler.ToRotation(rightRotationEuerAngel)));
+        return dot > 0.999999f ? 0 : 2 * MathF.Acos(MathF.Min(dot, 1)) * 180 / MathF.PI;
     }
 
     private static bool IsClose(float angle, float right) => MathF.Abs(angle - right) <= CloseEnough;

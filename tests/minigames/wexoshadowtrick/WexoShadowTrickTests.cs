@@ -55,6 +55,19 @@ public sealed class WexoShadowTrickTests : GameTest
     }
 
     [Fact]
+    public void The_number_never_jumps_while_the_toy_turns_over()
+    {
+        using var game = Play<WexoShadowTrickEnter>(level: 3);
+        game.Run(1);
+        for (var turned = 0; turned < 300; turned += 10)
+        {
+            var before = Toy.Remaining;
+            game.Draw(middle, middle - new Vector2(0, 10 * UnitsPerDegree));
+            Assert.Equal(before, Toy.Remaining, 10.5f);
+        }
+    }
+
+    [Fact]
     public void A_toy_that_is_nearly_right_is_taken_once_it_rests()
     {
         using var game = Play<WexoShadowTrickEnter>(level: 1);
