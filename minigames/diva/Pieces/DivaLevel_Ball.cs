@@ -28,6 +28,12 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
     private const float FallenFlag = 86;
     private const float FlagTime = 0.9f;
 
+    // Away from the hole, a slow ball seems to go on at this speed: time runs faster, up to so many times.
+    private const float LeastSeenSpeed = 4;
+    private const float MostHurry = 3;
+    private const float NearHole = 1.9f; // a bit more than it pulls
+    private const float HurryChange = 6;
+
     public SceneObject[] hearts = [];
 
     /// <summary>Holds the hearts, which the player sees below the ball, and not while it is at the hole.</summary>
@@ -233,6 +239,7 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
 
         input.onPointerDown -= OnPointerDown;
         input.onPointerUp -= OnPointerUp;
+        Time.Scale = MathF.Min(Time.Scale, 1);
     }
 
     protected override void OnUpdate()
@@ -240,6 +247,8 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
         bounceTimer -= Time.Step;
         if (donwPos is { } from && !Level.IsChanging) // a pull may begin before the part is there
             Aim(from);
+        if (Time.Scale > 0) // else it is paused
+            Hurry();
     }
 
     protected override void OnLateUpdate()
@@ -284,6 +293,14 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
         if (lifeCount > 1)
             Sounds.Play("ball_Rest");
         FailOnce();
+    }
+
+    /// <summary>Nobody waits for a ball that has missed and hardly rolls any more.</summary>
+    private void Hurry()
+    {
+        var isLost = fired && grounded && !failed && !passed && !Level.IsChanging && Flat(Transform.Position - part.Transform.PointToWorld(part.posEnd)).Length() > NearHole;
+        var goal = isLost ? Math.Clamp(LeastSeenSpeed / MathF.Max(Body.Velocity.Length(), 0.01f), 1, MostHurry) : 1;
+        Time.Scale = isLost ? Time.Scale + ((goal - Time.Scale) * MathF.Min(HurryChange * Time.RealStep, 1)) : 1;
     }
 
     private void Fly(bool wasGrounded)

@@ -49,6 +49,25 @@ public sealed class DivaTests : GameTest
         Assert.True(Level.ball.Body.Velocity.X > 0);
     }
 
+    /// <summary>By the clock on the wall; the ball itself rolls for more than five seconds.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(72)]
+    [InlineData(168)]
+    public void Nobody_waits_long_for_a_ball_that_has_missed(float angle)
+    {
+        using var game = Play<DivaEnter>();
+        game.Run(1);
+        new Golfer(game).Shoot(angle, 1);
+        var frames = 0;
+        for (; Level.ball.fired; frames++)
+            game.RunFrames();
+        Assert.Equal(2, Level.ball.lifeCount);
+        Assert.InRange(frames / 60f, 0, 4);
+        game.RunFrames();
+        Assert.Equal(1, Time.Scale);
+    }
+
     [Fact]
     public void Colours_stay_those_of_the_level()
     {
