@@ -96,8 +96,16 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
         realRoadLineLength = realSupportLineLength = 0;
     }
 
+    /// <summary>After a run the bridge is gone, but can be taken back.</summary>
+    public void OfferLastBridge()
+    {
+        if (before.Count > 0 && Level.Find<DrawPlayerGuid>() == null)
+            Controls.PointAtTakeBack();
+    }
+
     public void OnPointerDown(PointerEvent pointer)
     {
+        Controls.EndPointing();
         if (finger != null || Input.AllTouches.Count > 1 || BraskGame.GetMgr<Bridges.ProgressMgr>()!.curState != "drawing")
             return;
 
@@ -174,6 +182,7 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
     /// <summary>The ink of the last step is there again, after the bridge is.</summary>
     public void TakeInkBack()
     {
+        Controls.EndPointing();
         if (!before.TryPop(out var step))
             return;
 

@@ -19,6 +19,7 @@ public sealed class ProgressMgr : Bridges.ProgressMgr
         StartOver();
         base.Draw();
         Creator.DrawInit();
+        Creator.OfferLastBridge();
     }
 
     protected override void StartOver()

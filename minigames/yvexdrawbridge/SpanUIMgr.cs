@@ -19,6 +19,7 @@ public sealed class SpanUIMgr : Bridges.SpanUIMgr
     private bool isPointedAt;
     private Tween? light;
     private Tween? beat;
+    private PointingHand? hand; // while it points at the undo button
 
     public void ShowCancelPanel(bool isShown)
     {
@@ -44,6 +45,21 @@ public sealed class SpanUIMgr : Bridges.SpanUIMgr
 
     /// <summary>The undo button stirs: it can bring the last bridge back.</summary>
     public void InviteToTakeBack() => prestepBtn!.Transform.PunchScale(new Vector3(0.3f), 1, swings: 3);
+
+    /// <summary>After a run the hand points there, too, until the player does anything. Where a guide uses it, that has more to say.</summary>
+    public void PointAtTakeBack()
+    {
+        hand = Get<PointingHand>(In.AllChildren);
+        hand.Object.Active = true;
+        hand.Show(prestepBtn!.Transform);
+    }
+
+    public void EndPointing()
+    {
+        if (hand != null)
+            hand.Done();
+        hand = null;
+    }
 
     /// <summary>The bin lights up while a finger is over it.</summary>
     public void PointAtCancelPanel(Vector2? screenPoint)

@@ -207,6 +207,24 @@ public sealed class YvexDrawBridgeTests : BridgeTest
         Assert.Empty(game.Errors);
     }
 
+    /// <summary>Where no guide says what to draw.</summary>
+    [Fact]
+    public void After_a_fall_the_hand_shows_how_to_have_the_bridge_back()
+    {
+        using var game = Open(7);
+        game.Draw(Seen(new(-9.5f, 0)), Seen(new(9.4f, 0.1f)));
+        Start(game);
+        game.RunToEnd(seconds: 30);
+        game.Game.Reset();
+        game.Run(2);
+        var controls = BraskGame.GetMgr<global::Bridges.SpanUIMgr>()!;
+        var hand = controls.Get<PointingHand>(In.AllChildren);
+        Assert.Equal([controls.prestepBtn!.Transform], hand.Way);
+        game.Tap(controls.prestepBtn.Object.Path);
+        Assert.Empty(hand.Way);
+        Assert.NotEmpty(Bridge.connections);
+    }
+
     [Theory]
     [InlineData("second finger")]
     [InlineData("pause")]
