@@ -37,6 +37,9 @@ public sealed class TrackKind
     public SceneObject? Thing;
     public float Distance = 4;
 
+    /// <summary>Shows which wheels it wants. It stands before the land, if the one before that wanted others.</summary>
+    public SceneObject? Sign;
+
     /// <summary>Its floor goes on in those beside it.</summary>
     internal bool IsPlain => HasFloor && Step == 0 && Wall == 0 && Depth == 0 && Surface == null;
 }
@@ -48,6 +51,8 @@ public sealed class Track : Component
     private const float Thickness = 8; // more than any lift goes up, or one would get below the land behind it
     private const float Start = -10;
     private const float Runout = 40;
+    private const int LastLevelWithSigns = 10; // until then there is always a new land
+    private const float Roadside = -2.4f;
 
     /// <summary>The lands in their order, each with its length: "ground25 water20".</summary>
     public string Lands = "";
@@ -58,6 +63,7 @@ public sealed class Track : Component
     private float z = Start;
     private float height;
     private float floorStart = Start; // of the one that isn't laid yet
+    private SceneObject? sign; // that counts so far
 
     public void Lay(EndEffect finish, Dictionary<string, Color> colors)
     {
@@ -86,6 +92,7 @@ public sealed class Track : Component
         if (!kind.IsPlain)
             EndFloor();
 
+        AddSign(kind);
         var (from, foot) = (z, height);
         height += kind.Wall;
         LayTiles(kind, length);
@@ -98,6 +105,16 @@ public sealed class Track : Component
             AddFloor(from, z, height - kind.Depth, kind.Surface);
         height += kind.Lift;
         floorStart = z;
+    }
+
+    private void AddSign(TrackKind kind)
+    {
+        if (kind.Sign == null)
+            return;
+
+        if (sign != null && sign != kind.Sign && MyGameManager.Instance.leveNum <= LastLevelWithSigns)
+            Scene.Create(kind.Sign, new Vector3(Roadside, height, z + (kind.IsPlain ? 0.5f : -0.5f)), Quaternion.Identity, Object);
+        sign = kind.Sign;
     }
 
     private void AddPieces(TrackKind kind, Vector3 from, float length)
