@@ -16,7 +16,8 @@ public sealed class PropController : Component
     private const float Click = 15; // the turntable ticks this often
     private const float UsualBlackZ = -6.04f;
 
-    // A toy that is left alone so near to its place that nobody can see a difference rolls there.
+    // A toy that is left alone so near to its place that everybody knows the shadow rolls there.
+    private const float NearEnough = 10;
     private const float Stillness = 0.25f;
     private const float RollingSpeed = 12;
 
@@ -181,7 +182,7 @@ public sealed class PropController : Component
 
     private void Rest()
     {
-        if (Remaining <= CloseEnough)
+        if (Remaining <= NearEnough)
         {
             Roll();
             return;

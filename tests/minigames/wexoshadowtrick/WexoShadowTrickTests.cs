@@ -67,12 +67,14 @@ public sealed class WexoShadowTrickTests : GameTest
         }
     }
 
-    [Fact]
-    public void A_toy_that_is_nearly_right_is_taken_once_it_rests()
+    [Theory]
+    [InlineData(2)]
+    [InlineData(9)]
+    public void A_toy_that_is_nearly_right_is_taken_once_it_rests(float degrees)
     {
         using var game = Play<WexoShadowTrickEnter>(level: 1);
         game.Run(1);
-        game.Draw(middle, middle - new Vector2(0, 10)); // a bit too high, from where turning sideways alone never meets the place
+        game.Draw(middle, middle - new Vector2(0, degrees * UnitsPerDegree)); // a bit too high, from where turning sideways alone never meets the place
         Turn(game, sideways: true);
         Assert.NotEqual("0°", Scene.Get<LevelEnter>().angleText.Content);
         game.RunToEnd(5);
