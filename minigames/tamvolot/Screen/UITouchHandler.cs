@@ -32,6 +32,8 @@ public sealed class UITouchHandler : Component
             Press(touch.Position);
         else
             Drag(touch.Position);
+        if (touch.Phase == TouchPhase.Ended && isMouseDown)
+            Answer(dragData.Movable);
         if (touch.Phase is TouchPhase.Ended or TouchPhase.Canceled)
             Release(touch.Position);
     }
@@ -90,6 +92,13 @@ public sealed class UITouchHandler : Component
 
     /// <summary>The hand shows another car, or another way.</summary>
     private static void Refuse(MovableController car) => Refusal.Show(car.collidablePart.Object);
+
+    /// <summary>It was tapped, not pushed.</summary>
+    private static void Answer(MovableController car)
+    {
+        if (Enabled && !car.isMoving && !car.IsFinishing)
+            TutorialController.ShowPush(car);
+    }
 
     private void Release(Vector2 point)
     {

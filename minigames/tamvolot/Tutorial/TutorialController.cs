@@ -63,6 +63,13 @@ public sealed class TutorialController : Component
         Now.PointerCase = Now.Instance.pointerImage.FadeTo(0, 0.5f).OnComplete(CurrentStepId < steps.Count ? SetInteractables : End);
     }
 
+    /// <summary>Tells whoever taps a car that it wants to be pushed, to either side. Where the hand is at work already, it goes on with that.</summary>
+    public static void ShowPush(MovableController car)
+    {
+        if (!Active)
+            Now.Instance.StartRoutine(Now.Instance.Push(car));
+    }
+
     protected override void OnCreate()
     {
         Now.Instance = this;
@@ -107,6 +114,24 @@ public sealed class TutorialController : Component
             Now.PointerCase = pointerImage.FadeTo(0, 0.5f);
             yield return Wait.Seconds(2);
         }
+    }
+
+    /// <summary>To one end of the car, to the other, and back, unless the player goes on.</summary>
+    private IEnumerator<Wait> Push(MovableController car)
+    {
+        const float duration = 1.6f;
+        yield return Wait.Frame; // the finger that tapped is gone
+        var hand = pointerImage.Get<UiRect>();
+        var (left, right) = FindWay(new TutorialStep(car, car.Data.angle % 180 != 0 ? SwipeDirection.Right : SwipeDirection.Top));
+        tutorialCanvas.Enabled = true;
+        for (var time = 0f; time < duration && Input.Touches.Count == 0; time += Time.Step)
+        {
+            pointerImage.Color = pointerImage.Color with { A = Math.Clamp(MathF.Min(time, duration - time) / 0.15f, 0, 1) };
+            hand.AnchorOffset = Vector2.Lerp(left, right, (1 + MathF.Sin(time / duration * MathF.Tau)) / 2);
+            yield return Wait.Frame;
+        }
+
+        tutorialCanvas.Enabled = false;
     }
 
     /// <summary>From one end of the car to the other, as the swipe goes.</summary>

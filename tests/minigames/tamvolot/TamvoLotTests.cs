@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 using TamvoLot;
 
 namespace MiniGames.Tests.TamvoLot;
@@ -60,10 +61,10 @@ public sealed class TamvoLotTests : GameTest
         Assert.True(Lot.Read().IsSound());
 
         Swipe(game, cars[2], -1);
-        Swipe(game, cars[0], -1);
+        Swipe(game, cars[0], 1);
         Assert.DoesNotContain(cars, car => car.isMoving);
 
-        Swipe(game, cars[0], 1);
+        Swipe(game, cars[0], -1);
         Assert.True(cars[0].isMoving);
         game.Run(2);
         Swipe(game, cars[1], -1);
@@ -76,6 +77,21 @@ public sealed class TamvoLotTests : GameTest
         game.Run(1.5f);
         game.Save("won");
         Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Whoever_taps_a_car_sees_how_to_push_it()
+    {
+        using var game = Start(level: 3);
+        var hand = Scene.Find("TamvoLot(Clone)/Tutorial")!.Get<Canvas>();
+        game.Tap(PlayedLevel.PointOf(LevelObjectsSpawner.movables[0].Transform.Position));
+        game.Run(0.3f);
+        game.Save("pushed");
+        Assert.True(hand.Enabled);
+        Assert.DoesNotContain(LevelObjectsSpawner.movables, car => car.isMoving);
+
+        game.Run(2);
+        Assert.False(hand.Enabled);
     }
 
     [Fact]
