@@ -8,6 +8,7 @@ public sealed class DuckCrossingTests
 {
     private const float Before = 0.5f; // seconds from the gate to where cars drive
     private const float Beyond = 1.4f;
+    private const float Reaction = 0.35f; // from the look to the tap
 
     [Theory]
     [Levels(1, 12)]
@@ -17,9 +18,10 @@ public sealed class DuckCrossingTests
         game.Save("start");
         for (var frame = 0; frame < 120 * 60 && game.Won == null; frame++)
         {
-            var gate = FindGates().Find(static gate => IsWaitedAt(gate) && !IsAnnounced(gate) && !Meets(gate, room: 0.4f, IsInPicture));
+            var gate = FindGates().FindLast(static gate => IsWaitedAt(gate) && !IsAnnounced(gate) && !Meets(gate, room: 0.4f, Reaction, IsInPicture));
             if (gate != null)
             {
+                game.Run(Reaction);
                 game.Tap(PlayedLevel.PointOf(gate.Transform.Position));
                 game.Run(0.1f);
             }
@@ -76,8 +78,9 @@ public sealed class DuckCrossingTests
 
     /// <summary>Whether a car will be where he who waits there would be in the next seconds.</summary>
     /// <param name="room">How near counts, between him and the car.</param>
+    /// <param name="reaction">How long it takes until the gate is tapped.</param>
     /// <param name="isKnown">Which cars count; all, if not told.</param>
-    private static bool Meets(SceneObject gate, float room, Predicate<SingleMove>? isKnown = null)
+    private static bool Meets(SceneObject gate, float room, float reaction = 0, Predicate<SingleMove>? isKnown = null)
     {
         foreach (var car in Scene.FindAll<SingleMove>())
         {
@@ -86,7 +89,7 @@ public sealed class DuckCrossingTests
 
             var speed = car.rigidbody.Velocity.X;
             var half = (car.Get<BoxCollider3D>().Size.Z * car.Transform.Scale.Z / 2) + room;
-            var (from, to) = (car.Transform.Position.X + (speed * Before), car.Transform.Position.X + (speed * Beyond));
+            var (from, to) = (car.Transform.Position.X + (speed * (Before + reaction)), car.Transform.Position.X + (speed * (Beyond + reaction)));
             if (Math.Min(from, to) < half && Math.Max(from, to) > -half)
                 return true;
         }
