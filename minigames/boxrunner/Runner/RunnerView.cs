@@ -9,7 +9,7 @@ namespace BoxRunner;
 /// </summary>
 public sealed class RunnerView : Component
 {
-    private const float HighStack = 20 * DimianItem.Height;
+    private const float HighStack = 26 * DimianItem.Height;
     private const float HeadRoom = 1.7f; // of the figure on the stack
 
     // How much of the picture's half one may use: the header lies above, and a button in the corner below.
@@ -26,7 +26,7 @@ public sealed class RunnerView : Component
     public float Pitch = 60;
 
     /// <summary>So steeply it looks down at a high stack among bricks, which would hide what lies behind it.</summary>
-    public float PitchOfHighStack = 78;
+    public float PitchOfHighStack = 87;
 
     /// <summary>Over water, one may see how high the stack is.</summary>
     public float PitchOverWater = 52;
