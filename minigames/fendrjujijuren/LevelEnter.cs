@@ -71,6 +71,9 @@ public sealed class LevelEnter : OneInLevel<LevelEnter>
     /// <summary>The player looks for himself.</summary>
     internal void EndSweep() => Tweens.Kill(gameCamera.Transform);
 
+    /// <summary>Has the view turn to a giant while the scope opens.</summary>
+    internal void AimAt(SceneObject giant) => gameCamera.Transform.TurnLocalTo(FindTurnTo(giant), GunController.Zoom).Ease(Ease.InOutSine).For(this);
+
     /// <summary>Whom a shot misses by so little that it counts all the same.</summary>
     internal TaiTanCollider? FindNear(Vector3 way)
     {

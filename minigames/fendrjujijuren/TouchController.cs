@@ -49,6 +49,9 @@ public sealed class TouchController : Component, IPointerDown, IDrag, IPointerUp
         if (isHelping)
             dragFrom.Object.Active = isHelping = false;
         gCtrl.EndSweep();
+        var giant = gCtrl.UIManage.FindGiantAt(pointer.Position);
+        if (giant != null)
+            gCtrl.AimAt(giant);
         JJAim.Raise();
     }
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using FendrJuJiJuRen.FendrJuJiJuRen;
+using Vesk.MiniGameBase;
 
 namespace MiniGames.Tests.FendrJuJiJuRen;
 
@@ -32,6 +33,23 @@ public sealed class FendrJuJiJuRenTests : GameTest
         idle.Run(1);
         Assert.False(idle.Won);
         Assert.Empty(idle.Errors);
+    }
+
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(1, true)] // he isn't seen yet
+    public void Whoever_is_pressed_on_stands_in_the_scope(int giant, bool isBehindArrow)
+    {
+        using var game = Play<FendrJuJiJuRenEnter>(6);
+        game.Run(6);
+        var level = LevelEnter.Instance;
+        var arrow = level.UIManage.arrows[giant];
+        Assert.Equal(isBehindArrow, arrow.Object.Active);
+        game.Press(isBehindArrow ? HandHold.See(arrow) : PlayedLevel.PointOf(Middle()));
+        game.Run(0.4f);
+        Assert.True(Vector3.Dot(Vector3.Normalize(Middle() - level.gameCamera.Transform.Position), level.gameCamera.Transform.Forward) > 0.998f);
+
+        Vector3 Middle() => level.gameLevel.Children[0].Children[giant].Transform.Position + new Vector3(0, 20, 0);
     }
 
     [Theory]
