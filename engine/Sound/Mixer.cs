@@ -5,6 +5,7 @@ internal struct MixedVoice
 {
     public int Number;
     public SoundClip Clip;
+    public Leveller? Leveller;
 
     /// <summary>The sample at which it is; in a <see cref="SoundPicture"/>, that at which it begins.</summary>
     public double Position;
@@ -44,6 +45,7 @@ internal sealed class Mixer
     private const float Softest = 0.001f;
 
     private readonly MixedVoice[] voices = new MixedVoice[SoundPicture.Most * 2];
+    private readonly List<Leveller> levellers = []; // all that have been heard; they also follow the silence
     private readonly Limiter limiter = new();
     private SoundPicture between = new();
     private SoundPicture current = new();
@@ -73,7 +75,7 @@ internal sealed class Mixer
         {
             var wanted = Find(current.Voices.AsSpan(0, current.Count), voices[i].Number);
             var next = wanted >= 0 ? current.Voices[wanted] : DieAway(voices[i]);
-            Add(ref voices[i], next, block);
+            Add(ref voices[i], next, Choose(voices[i].Leveller, block));
             if (wanted >= 0 || (next.Left + next.Right > 0 && !voices[i].IsOver))
                 continue;
 
@@ -81,7 +83,18 @@ internal sealed class Mixer
             voices[count] = default;
         }
 
+        foreach (var leveller in levellers)
+            leveller.AddTo(block);
         limiter.Hold(block);
+    }
+
+    private Span<float> Choose(Leveller? leveller, Span<float> block)
+    {
+        if (leveller == null)
+            return block;
+        if (!levellers.Contains(leveller))
+            levellers.Add(leveller);
+        return leveller.Sum;
     }
 
     private static int Find(ReadOnlySpan<MixedVoice> voices, int number)

@@ -15,6 +15,9 @@ public sealed class SoundMixer : DataAsset, IStoredHooks
     /// <summary>The volumes by their names; those that aren't here are 0.</summary>
     public Dictionary<string, float> Volumes = [];
 
+    /// <summary>How loud the sounds of a group become together, those of the groups below it included. In others, they add up.</summary>
+    public Dictionary<string, float> Loudest = [];
+
     private readonly List<MixerGroup> groups = [];
 
     /// <summary>The groups whose path has that in it, as "Master/SFX" or "SFX", and those below them. The first is the highest.</summary>
@@ -59,6 +62,7 @@ public sealed class MixerGroup
     internal MixerGroup(SoundMixer mixer, string path, MixerGroup? parent)
     {
         (Mixer, Path, this.parent) = (mixer, path, parent);
+        Leveller = mixer.Loudest.TryGetValue(path, out var loudest) ? new Leveller(loudest) : parent?.Leveller;
         Refresh();
     }
 
@@ -71,6 +75,8 @@ public sealed class MixerGroup
 
     /// <summary>By how much it makes sounds louder, groups above it included.</summary>
     internal float Gain { get; private set; }
+
+    internal Leveller? Leveller { get; }
 
     internal void Refresh()
     {

@@ -66,6 +66,7 @@ internal sealed class Voice(SoundSource source, SoundClip clip, double start, fl
         {
             Number = Number,
             Clip = clip,
+            Leveller = source.Group?.Leveller,
             Position = first,
             Speed = Finite(Math.Max(source.Pitch, 0)) * clip.Rate / SoundClip.UsualRate,
             Left = IsSilent ? 0 : Finite(left * scale),

@@ -190,6 +190,29 @@ public sealed class SoundTests : EngineTest
     }
 
     [Fact]
+    public void A_group_is_no_louder_than_it_may_however_much_it_plays()
+    {
+        Write("game.mixer", """{ "Groups": { "Master": "", "Master/SFX": "" }, "Loudest": { "Master": -20 } }""");
+        var player = Scene.Create(Template("""{ "SoundSource": { "Volume": 0.1, "Group": "game.mixer/Master/SFX" } }""")).Get<SoundSource>();
+        PlayTones(1);
+        Assert.Equal(0.05f, Loudness(Play.Record(1)), 0.001f);
+        PlayTones(8);
+        Assert.Equal(0.4f, Loudness(Play.Record(0.05f)), 0.05f); // the blow
+        Play.Record(1.5f);
+        Assert.Equal(0.1f, Loudness(Play.Record(0.4f)), 0.01f);
+        Play.Record(2);
+        PlayTones(1);
+        Assert.Equal(0.05f, Loudness(Play.Record(1)), 0.001f); // as soon as it's quiet again
+        Assert.Empty(Play.Errors);
+
+        void PlayTones(int count)
+        {
+            for (var i = 0; i < count; i++)
+                player.PlayOneShot(Tone(441, seconds: count > 1 ? 2 : 1));
+        }
+    }
+
+    [Fact]
     public void Sounds_in_the_world_come_from_their_side_and_are_cleared_away()
     {
         Scene.Create("Ear").Add<SoundListener>();

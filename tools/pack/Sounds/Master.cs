@@ -3,8 +3,8 @@ namespace Pack.Sounds;
 /// <summary>What every sound goes through last, so that all are of one loudness.</summary>
 internal static class Master
 {
-    public const float SoundLevel = -16;
-    public const float MusicLevel = -27;
+    public const float SoundLevel = -18;
+    public const float MusicLevel = -24;
 
     private const float HighestPeak = -1.5f;
 
