@@ -3,8 +3,12 @@ using Engine;
 using Vesk.MiniGameBase;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.ExSQLite;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
+using VeskBrainTeaser.SampleFrame02.Scripts.UI.UI;
 using VeskBrainTeaser.Scripts.BC;
 using VeskBrainTeaser.Scripts.Common;
+using VeskBrainTeaser.Scripts.CSharp.Data.Static;
+using VeskBrainTeaser.Scripts.UI;
+using Events = VeskBrainTeaser.SampleFrame02.EventManager;
 using LevelPanel = VeskBrainTeaser.Scripts.UI.LevelPanel;
 
 namespace VeskBrainTeaser.Plugins.Morvane.QeltCore.Manager;
@@ -22,11 +26,13 @@ public sealed class LevelManager : Component
     public Transform levelRoot = null!;
     public Text title = null!;
     public ScrollView scroll = null!;
+    public Button settings = null!;
     public Sprite Solved = null!;
     public Sprite Next = null!;
     public Sprite Other = null!;
 
     private readonly BrainTeaserEnter miniGameCtr = BrainTeaserEnter.Instance;
+    private Events? events; // each game leaves others behind
 
     public void Init()
     {
@@ -48,7 +54,14 @@ public sealed class LevelManager : Component
         Refresh();
     }
 
-    protected override void OnStart() => Init();
+    internal static void PlayClick() => SoundManager.Instance.Play2DEffect(Click, ext: ".mp3");
+
+    protected override void OnStart()
+    {
+        Init();
+        settings.Clicked.Add(() => StartRoutine(OpenSettings()));
+        FollowSettings();
+    }
 
     /// <summary>Shows what has been solved, and what would be next.</summary>
     private void Refresh()
@@ -67,9 +80,33 @@ public sealed class LevelManager : Component
         LevelPanel.ScrollTo(scroll, next - 1);
     }
 
+    /// <summary>Opens those of the game, without a game.</summary>
+    private IEnumerator<Wait> OpenSettings()
+    {
+        PlayClick();
+        if (events != Events.Instance)
+        {
+            events = Events.Instance;
+            events.AddListener(EventDefine.CHANGE_MUSIC, FollowSettings);
+            events.AddListener(EventDefine.CHANGE_SOUND, FollowSettings);
+            events.AddListener<LanguageType>(EventDefine.CHANGE_LANGUAGE, _ => Refresh());
+        }
+
+        LoadMgr.Instance.Create(static (path, done) => _ = Load(path, done));
+        var texts = StaticPool.Get<I18nStatic>();
+        yield return Wait.Until(() => texts.IsRead);
+        UIManager.Instance.OpenSafe<SettingPanel>(UIDefine.SettingPanel, UILayer.top);
+    }
+
+    private static void FollowSettings()
+    {
+        var (sounds, data) = (SoundManager.Instance, GameDataMgr.Instance);
+        (sounds.IsBackgroundMute, sounds.Is2dEffectMute) = (!data.MuteMusic, !data.MuteSound);
+    }
+
     private void Open(int level)
     {
-        SoundManager.Instance.Play2DEffect(Click, ext: ".mp3");
+        PlayClick();
         Object.Active = false;
         miniGameCtr.Open(level, static (path, done) => _ = Load(path, done), OnMessage);
     }

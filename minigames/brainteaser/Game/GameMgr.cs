@@ -35,6 +35,9 @@ public sealed partial class GameMgr : Component
 
     public static GameMgr Instance => Statics<State>.Now.Instance!;
 
+    /// <summary>Whether a level is open. In the app, there are settings without one.</summary>
+    public static bool IsThere => Statics<State>.Now.Instance != null;
+
     /// <summary>Whether the puzzle is solved, or skipped.</summary>
     public bool IsPassed { get; private set; }
 
@@ -210,6 +213,8 @@ public sealed partial class GameMgr : Component
         events.AddListener(EventDefine.START_NEXT_LEVEL, OpenLevel);
         events.AddListener(EventDefine.START_LEVEL, BeginLevel);
         events.AddListener(EventDefine.CANCEL_LEVEL, () => AnalysisCenter.Instance.OnLevelEnd(GameDataMgr.Instance.LevelIndex, false, (DateTime.Now - timer).TotalSeconds));
+        events.AddListener(EventDefine.CHANGE_MUSIC, () => StopMusic(!GameDataMgr.Instance.MuteMusic));
+        events.AddListener(EventDefine.CHANGE_SOUND, () => MuteSound(!GameDataMgr.Instance.MuteSound));
         events.AddListener(EventDefine.SHOW_TITLE, ShowTitle);
         events.AddListener(EventDefine.HIDE_TITLE, HideTitle);
         events.AddListener<LanguageType>(EventDefine.CHANGE_LANGUAGE, _ => Translate());

@@ -1,4 +1,5 @@
 using Engine;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.Manager;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
 using VeskBrainTeaser.SampleFrame02;
 using VeskBrainTeaser.SampleFrame02.Scripts.UI.UI;
@@ -38,16 +39,19 @@ public sealed class SettingPanel : BasePanel
 
     public override void OnButtonClick(string name)
     {
-        GameMgr.Instance.PlaySound(false, "Click", 0);
+        if (GameMgr.IsThere)
+            GameMgr.Instance.PlaySound(false, "Click", 0);
+        else
+            LevelManager.PlayClick();
         var data = GameDataMgr.Instance;
         switch (name)
         {
             case "Btn_Music":
-                GameMgr.Instance.StopMusic(data.MuteMusic);
+                data.MuteMusic = !data.MuteMusic;
                 EventManager.Instance.TriggerEvent(EventDefine.CHANGE_MUSIC);
                 break;
             case "Btn_Sound":
-                GameMgr.Instance.MuteSound(data.MuteSound);
+                data.MuteSound = !data.MuteSound;
                 EventManager.Instance.TriggerEvent(EventDefine.CHANGE_SOUND);
                 break;
             case "Btn_Shake":

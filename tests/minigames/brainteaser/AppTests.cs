@@ -1,6 +1,7 @@
 using Engine;
 using Peers;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.ExSQLite;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.Manager;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Sdk;
 using VeskBrainTeaser.Scripts.BC;
 using VeskBrainTeaser.Scripts.Common;
@@ -89,6 +90,39 @@ public sealed class AppTests
         WaitFor(game, Result + "Buttons/Btn_Next");
         Assert.Equal((2 * reward, "+0"), (GameDataMgr.Instance.Money, Scene.Find(Result + "Card/Txt_Money")!.Get<Text>().Content));
         Assert.Null(Scene.Find(Result + "Buttons/Btn_GetDouble"));
+        Assert.True(game.Errors.Count == 0, string.Join("\n", game.Errors));
+    }
+
+    /// <summary>They are the game's, which isn't open then.</summary>
+    [Fact]
+    public void Settings_can_be_changed_in_the_list_of_levels()
+    {
+        using var game = new PlayedLevel("brainteaser", 1, opens: false);
+        Start("");
+        WaitFor(game, Levels);
+        game.RunFrames(2);
+        for (var round = 0; round < 2; round++) // before and after a game
+        {
+            game.Tap(Levels + "/Settings");
+            WaitFor(game, "/MainUI/Top/SettingPanel");
+            game.Run(0.3f);
+            game.Save("app-settings");
+            var (music, sound) = (SoundManager.Instance.IsBackgroundMute, SoundManager.Instance.Is2dEffectMute);
+            game.Tap("/MainUI/Top/SettingPanel/Btn_Music");
+            game.Tap("/MainUI/Top/SettingPanel/Btn_Sound");
+            Assert.Equal((!music, !sound), (SoundManager.Instance.IsBackgroundMute, SoundManager.Instance.Is2dEffectMute));
+            game.Tap("/MainUI/Top/SettingPanel/" + (round == 0 ? "Btn_Chinese" : "Btn_English"));
+            Assert.Equal(round == 0 ? "鸭子的谜题" : "The Duck's Riddles", Scene.Find(Levels + "/Title")!.Get<Text>().Content);
+            game.Tap("/MainUI/Top/SettingPanel/Btn_Close");
+
+            game.Tap($"{Levels}/List/Content/Item(Clone)");
+            WaitFor(game, "/MainUI/Mid/GamePanel/Btn_Return");
+            game.Run(0.5f);
+            Assert.Equal((!music, !sound), (SoundManager.Instance.IsBackgroundMute, GameMgr.Instance.Sound.Mute));
+            game.Tap("/MainUI/Mid/GamePanel/Btn_Return");
+            game.Run(1);
+        }
+
         Assert.True(game.Errors.Count == 0, string.Join("\n", game.Errors));
     }
 
