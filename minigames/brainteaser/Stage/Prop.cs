@@ -1,20 +1,23 @@
 using System.Numerics;
 using Engine;
+using VeskBrainTeaser.SampleFrame02;
 using VeskBrainTeaser.Scripts.Common;
 
 namespace VeskBrainTeaser.Scripts.Level;
 
-/// <summary>A thing in a scene: it breathes, grows under the finger, and wobbles if that is all it can do.</summary>
+/// <summary>A thing in a scene: it breathes, grows under the finger, wobbles if that is all it can do, and makes wobble what it is dropped on.</summary>
 public sealed class Prop : Component
 {
     private const float Held = 1.08f;
     private const float Breath = 0.01f;
     private const float BreathTime = 2;
+    private const float Carried = 0.5f;
 
     private SpriteRenderer? picture; // of a thing that is a single picture
     private float phase;
     private float growth = 1;
     private bool isHeld;
+    private Vector2 home;
 
     protected override void OnCreate()
     {
@@ -27,7 +30,7 @@ public sealed class Prop : Component
 
     protected override void OnMouseDown()
     {
-        isHeld = true;
+        (isHeld, home) = (true, Touch.Flat(Transform.Position));
         if (picture == null)
             Transform.LocalScale *= Held;
         if (Object.Find<IHandled>() != null)
@@ -48,6 +51,8 @@ public sealed class Prop : Component
         isHeld = false;
         if (picture == null)
             Transform.LocalScale /= Held;
+        if (!Input.IsCanceled && !GameMgr.Instance.IsPassed && Vector2.Distance(home, Touch.Flat(Transform.Position)) > Carried)
+            Bump();
     }
 
     protected override void OnUpdate()
@@ -65,5 +70,17 @@ public sealed class Prop : Component
     {
         if (!Tweens.IsRunning(this))
             Transform.PunchRotation(new Vector3(0, 0, 6), 0.4f, 4).Id(this);
+    }
+
+    /// <summary>No try is met with silence, even if nobody has thought of it.</summary>
+    private void Bump()
+    {
+        var place = Touch.BoundsOf(Object).Center;
+        var met = Scene.FindAll<Prop>().FindAll(other => other != this && Touch.BoundsOf(other.Object).Contains(place)).MinBy(static other => other.Transform.Position.Z);
+        if (met == null)
+            return;
+
+        met.Wobble();
+        GameMgr.Instance.Sound2.PlayOneShot(Pool.Instance.Find<SoundClip>("Tick")); // whoever knows more to say is heard, too
     }
 }

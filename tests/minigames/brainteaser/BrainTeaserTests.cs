@@ -117,6 +117,16 @@ public sealed class BrainTeaserTests : GameTest
         Assert.Empty(game.Errors);
     }
 
+    /// <summary>Nobody has thought of balls for cats, so nobody would answer.</summary>
+    [Fact]
+    public void Whatever_something_is_dropped_on_wobbles()
+    {
+        using var game = Play<BrainTeaserEnter>(level: 1);
+        new Finger(game, level: 1).Do("Ball>Cat 0.1");
+        Assert.NotEqual(0, LevelMgr.Instance.curLevel!.GetChild("Cat").Transform.LocalAngles.Z);
+        Assert.Empty(game.Errors);
+    }
+
     [Fact]
     public void Nothing_can_be_dropped_below_the_buttons()
     {
