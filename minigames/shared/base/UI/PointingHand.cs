@@ -16,6 +16,7 @@ public sealed class PointingHand : Component
     private const float Fade = 0.2f;
     private const float Rest = 0.35f; // before the finger goes down, and after it has come up
     private const float HoldTime = 4; // so long that nobody takes it for a tap
+    private const float ToRim = 0.65f; // of the way there from the middle of a button
 
     /// <summary>What it points at, in the world or on a canvas: one place to press, more of them to drag along.</summary>
     public List<Transform> Way = [];
@@ -37,6 +38,7 @@ public sealed class PointingHand : Component
 
     private readonly List<Vector2> points = [];
     private readonly List<Vector2> seen = []; // the same on the screen
+    private Vector2 aside;
     private Image image = null!;
     private float waited;
     private float time;
@@ -117,7 +119,11 @@ public sealed class PointingHand : Component
 
         var moving = (length / Speed) + (Holds ? HoldTime : 0);
         if (time == 0 || time + Step >= Rest + Rest + moving + Rest + Rest)
+        {
             HandHold.Turn((UiRect)Transform, CollectionsMarshal.AsSpan(seen));
+            aside = FindRim((UiRect)Transform);
+        }
+
         time = (time + Step) % (Rest + Rest + moving + Rest + Rest);
         var isDown = time >= Rest && time < Rest + Rest + moving + Rest;
         IsPressing = isDown;
@@ -126,7 +132,18 @@ public sealed class PointingHand : Component
             image.Sprite = sprite;
 
         var place = PlaceAfter(Math.Clamp(time - Rest - Rest, 0, moving) * Speed);
-        Transform.LocalPosition = new Vector3(place, Transform.LocalPosition.Z);
+        Transform.LocalPosition = new Vector3(place + aside, Transform.LocalPosition.Z);
+    }
+
+    /// <summary>In the middle of a button it would hide the picture there.</summary>
+    private Vector2 FindRim(UiRect hand)
+    {
+        if (Way is not [UiRect place] || place.Object.Find<Button>() == null)
+            return Vector2.Zero;
+
+        var body = Vector3.Transform(new Vector3(hand.Rect.Center, 0) * hand.LocalScale, hand.LocalRotation);
+        var half = place.Rect.Size * ToRim / 2;
+        return new Vector2(body.X, body.Y) * Math.Min(half.X / Math.Abs(body.X), half.Y / Math.Abs(body.Y));
     }
 
     private Vector2 PlaceAfter(float way)
