@@ -13,6 +13,9 @@ public sealed class Bubble : Component
     private const float Sway = 9; // degrees
 
     public List<Sprite> Colors = [];
+
+    /// <summary>The same, with the mark where a guest doesn't hide it.</summary>
+    public List<Sprite> GuestColors = [];
     public Sprite Stone = null!;
     public Sprite Urchin = null!;
     public SceneObject Guest = null!;
@@ -29,9 +32,9 @@ public sealed class Bubble : Component
     {
         var color = Board.ColorBelow(piece);
         var picture = Get<SpriteRenderer>();
-        picture.Sprite = piece == Board.Stone ? Stone : piece == Board.Urchin ? Urchin : Colors[color - 'a'];
-        picture.Color = Color.White with { A = alpha };
         Guest.Active = char.IsAsciiLetterUpper(piece);
+        picture.Sprite = piece == Board.Stone ? Stone : piece == Board.Urchin ? Urchin : (HasGuest ? GuestColors : Colors)[color - 'a'];
+        picture.Color = Color.White with { A = alpha };
         Ice.Active = char.IsAsciiDigit(piece);
         Transform.LocalScale = Vector3.One;
     }
