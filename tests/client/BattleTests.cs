@@ -147,7 +147,8 @@ public sealed class BattleTests : IDisposable
         Assert.Equal([8, 9, 10], Player.roles.Values.Where(static role => !role.IsDead()).Select(static role => role.id));
         Assert.Equal((3, "x3"), (((BattleHudBoss)Player.GetRole(8, true)!.node!.Hud!).targetLayer, Scene.Find(Stage + "/CanvasHud/Boss/Layers")!.Get<Text>().Content));
 
-        client.Tap("/Result/Panel/Main");
+        Assert.Equal("All games", Scene.Find("/Result/Panel/Main/Label")!.Get<Text>().Content); // it's decided: nobody can do better
+        client.Tap("/Result/Panel/Again");
         client.WaitFor(Stage + "/Dialog(Clone)/Choice");
         Assert.Empty(client.Errors);
     }

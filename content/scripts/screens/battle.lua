@@ -12,6 +12,7 @@ local Engine, War = Client.Engine, Client.War.Battle
 local Tweens, AssetLoader = Engine.Tweens, Client.War.Base.AssetLoader
 
 local Battle = Screen.class()
+Battle.isDecided = true -- before it begins: who has lost it can't do better
 local STAGE = "battle/stage/battle.template"
 local BALANCE = 400 -- the length of the bar that weighs both sides' life
 local WEAPONS = { ["13"] = 13, ["14"] = 14 }

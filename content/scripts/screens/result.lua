@@ -15,15 +15,14 @@ local INK, WHITE = Engine.Color(0.15, 0.18, 0.37), Engine.Color(1, 1, 1)
 --- @param isMissing whether there was no level at all
 function Result:Show(playing, won, isMissing)
     self.playing, self.calmUntil = playing, Engine.Time.RealNow + CALM
+    self.title = isMissing and "Missing" or won and "Won" or "Lost"
     local main
-    if isMissing then
-        self.title, self.label, main = "Missing", "AllDone", playing.Leave
-    elseif not won then
-        self.title, self.label, main = "Lost", "Again", playing.PlayAgain
-    elseif playing.level == playing.game.card.Levels then
-        self.title, self.label, main = "Won", "AllDone", playing.Leave
+    if not won and not isMissing and not playing.isDecided then
+        self.label, main = "Again", playing.PlayAgain
+    elseif isMissing or playing.level == playing.game.card.Levels then
+        self.label, main = "AllDone", playing.Leave
     else
-        self.title, self.label, main = "Won", "Next", playing.PlayNext
+        self.label, main = "Next", playing.PlayNext
     end
 
     local figure, other = self.parts.Joy, self.parts.Sadness
@@ -36,7 +35,7 @@ function Result:Show(playing, won, isMissing)
     self.parts.Picture.Sprite = Assets.get(playing.game.card.Picture)
 
     self.parts.Title.Color = won and INK or WHITE
-    if not won then -- the large button says "again" then
+    if isMissing or main == playing.PlayAgain then
         self.parts.Again.Object.Active = false
         self.parts.Main.Transform.OffsetMax = self.parts.Again.Transform.OffsetMax
     end
