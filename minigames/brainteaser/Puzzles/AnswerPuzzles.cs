@@ -55,5 +55,9 @@ public sealed class InputLevelBehavior : LevelBehavior
             });
     }
 
-    protected override void OnStart() => Btn_Submit.Clicked.Add(Submit);
+    protected override void OnStart()
+    {
+        Btn_Submit.Clicked.Add(Submit);
+        inputField.Submitted.Add(_ => Submit());
+    }
 }

@@ -117,6 +117,16 @@ public sealed class BrainTeaserTests : GameTest
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void The_enter_key_gives_the_answer()
+    {
+        using var game = Play<BrainTeaserEnter>(level: 11);
+        var finger = new Finger(game, level: 11);
+        finger.Do("Typing/Input 'Four");
+        Input.Post(new InputEvent(InputKind.KeyDown, Key: Key.Return));
+        Assert.True(finger.Passes(within: 3));
+    }
+
     /// <summary>Nobody has thought of balls for cats, so nobody would answer.</summary>
     [Fact]
     public void Whatever_something_is_dropped_on_wobbles()
