@@ -18,8 +18,8 @@ public sealed class CrowdRopeTests : GameTest
         { 7, [new(-1.7f, 4.2f), new(-0.9f, 3.1f), new(0.1f, 4.2f), new(1, 5.6f), new(1.8f, 4.4f), new(1.6f, 3.5f)], null },
         { 8, [new(1, 5.7f), new(1.9f, 4.6f)], [new(-1.7f, 4.2f), new(-0.9f, 3.2f)] },
         { 9, [new(-1.7f, 4.2f), new(-0.9f, 3.2f), new(0.1f, 4.2f), new(1, 5.9f), new(1.9f, 4.8f)], [new(1, 5.9f), new(1.9f, 4.8f)] },
-        { 10, [new(-1.9f, 5.3f), new(-1, 4.2f), new(0.1f, 5.3f), new(1, 6.3f), new(1.7f, 5.3f), new(0.8f, 4.4f), new(-0.1f, 3.3f), new(0.3f, 2.4f)], null },
-        { 11, [new(-0.4f, 6.5f), new(0.9f, 6.5f), new(1.9f, 5)], [] },
+        { 10, [new(-0.4f, 6.5f), new(0.9f, 6.5f), new(1.9f, 5)], [] },
+        { 11, [new(-1.9f, 5.3f), new(-1, 4.2f), new(0.1f, 5.3f), new(1, 6.3f), new(1.7f, 5.3f), new(0.8f, 4.4f), new(-0.1f, 3.3f), new(0.3f, 2.4f)], [new(-1.9f, 5.3f), new(-1, 4.2f), new(-0.1f, 3.3f), new(0.3f, 2.4f)] },
     };
 
     [Theory]
