@@ -10,6 +10,7 @@ public sealed class GameMgr : OneInLevel<GameMgr>
 {
     private const float BeforeResult = 1.2f;
     private const float Patience = 9; // without a touch, until the guides help
+    private const float RiddlePatience = 25;
 
     public Camera MainCamera = null!;
     public PathMgr m_pathMgr = null!;
@@ -108,9 +109,9 @@ public sealed class GameMgr : OneInLevel<GameMgr>
 
     protected override void OnUpdate()
     {
-        var before = idle;
+        var (before, patience) = (idle, isRiddle ? RiddlePatience : Patience);
         idle = IsCanDrag && Input.Touches.Count == 0 ? idle + Time.Step : 0;
-        if (before < Patience && idle >= Patience)
+        if (before < patience && idle >= patience)
             ShowGuides();
     }
 
