@@ -22,6 +22,7 @@ public sealed class LineChallengeNewTests : GameTest
         { 5, [new(-170, -390), new(-170, -200), new(0, -200), new(0, -390), new(170, -390), new(170, -200), new(-236, -190), new(-236, 20), new(0, 20), new(170, 20), new(170, 220), new(0, 220), new(0, 20), new(-170, 20), new(-170, 220)] },
         { 6, [new(0, -270), new(-236, -270), new(-236, -110), new(0, -110), new(170, -110), new(170, 70), new(0, 70), new(0, -110), new(-170, -110), new(-170, 70), new(0, 70), new(0, 230)] },
         { 7, [new(0, -280), new(214, -270), new(214, 240)] },
+        { 7, [new(0, -280), new(214, -270), new(214, 130), new(140, 268)] }, // close around the end of the fence
         { 8, [new(0, -200), new(250, 100), new(250, 235), new(-250, 235)] },
     };
 
