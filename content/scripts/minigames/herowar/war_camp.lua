@@ -12,21 +12,22 @@ local SHOCK = 1.1 -- seconds after a blow in which nobody joins, and nobody leav
 local Camp = {}
 Camp.__index = Camp
 
-function Camp.new(row)
-    local self = setmetatable({ x = row.x, z = row.z, side = row.what, number = row.soldiers, ways = {}, shock = 0, growth = 0 }, Camp)
+--- "size" is that of its house: on full maps, there is more room between smaller ones.
+function Camp.new(row, size)
+    local self = setmetatable({ x = row.x, z = row.z, size = size, side = row.what, number = row.soldiers, ways = {}, shock = 0, growth = 0 }, Camp)
     self.object = kit:CreateAt("camp", row.x, 0, row.z)
     self.house = self.object:FindChild("House")
     self.text = self.object:FindChild("Count/Text"):Get(Engine.TextMesh)
     self.isCastle = self.number >= CASTLE
     self:Show()
     -- The number hangs above its place before the door, on the line of sight, so that no roof hides it.
-    local door, eye = Vector3(row.x, 0.2, row.z - 0.95), kit.root:FindChild("Camera").Transform.Position
+    local door, eye = Vector3(row.x, 0.2, row.z - 0.95 * size), kit.root:FindChild("Camera").Transform.Position
     self.object:FindChild("Count").Transform.Position = door + (eye - door) * 0.15
     return self
 end
 
 function Camp:Show()
-    local side, size = kit.sides[self.side], self.isCastle and 0.8 or 0.92
+    local side, size = kit.sides[self.side], self.size * (self.isCastle and 0.8 or 0.92)
     Tweens.Kill(self.house.Transform)
     self.house.Transform.LocalScale = Vector3(size, size, size)
     Tweens.ScaleTo(self.house.Transform, Vector3(size * 1.02, size * 0.97, size * 1.02), 0.9 + 0.1 * (self.x % 1)):Loops(-1, Engine.Loop.BackAndForth)

@@ -7,6 +7,7 @@ local Vector3, Quaternion = Client.System.Numerics.Vector3, Client.System.Numeri
 
 local HILL, HOUSE = 0.8, 0.75 -- so far a road stays away from them
 local MANY = 4 -- camps against one
+local FULL = 8 -- camps and hills
 
 local Map = {}
 Map.__index = Map
@@ -18,7 +19,7 @@ function Map.new(rows)
             kit:CreateAt("hills", row.x, 0, row.z)
             self.hills[#self.hills + 1] = row
         else
-            self.camps[#self.camps + 1] = Camp.new(row)
+            self.camps[#self.camps + 1] = Camp.new(row, #rows < FULL and 1 or 0.82)
         end
     end
     self:Paint()
