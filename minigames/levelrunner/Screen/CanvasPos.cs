@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Engine;
 
@@ -31,7 +32,7 @@ public sealed class CanvasPos : Component
         (enemy, this.size) = (followed, size);
         dis = (followed.enemies == Enemies.enemyBoss ? 2.6f : 1.8f) * followed.Transform.LocalScale.Y;
         (text, outline) = (Get<Text>(), Get<Outline>());
-        text.Content = UIManager.ToLabel(followed.Level, 52);
+        text.Content = followed.Level.ToString(CultureInfo.InvariantCulture); // as large as can be, since it is read from far away
         text.Enabled = false;
     }
 
