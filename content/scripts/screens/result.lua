@@ -15,11 +15,12 @@ local INK, WHITE = Engine.Color(0.15, 0.18, 0.37), Engine.Color(1, 1, 1)
 --- @param isMissing whether there was no level at all
 function Result:Show(playing, won, isMissing)
     self.playing, self.calmUntil = playing, Engine.Time.RealNow + CALM
-    self.title = isMissing and "Missing" or won and "Won" or "Lost"
+    local isLast = playing.level == playing.game.card.Levels
+    self.title = isMissing and "Missing" or not won and "Lost" or isLast and "WonLast" or "Won"
     local main
     if not won and not isMissing and not playing.isDecided then
         self.label, main = "Again", playing.PlayAgain
-    elseif isMissing or playing.level == playing.game.card.Levels then
+    elseif isMissing or isLast then
         self.label, main = "AllDone", playing.Leave
     else
         self.label, main = "Next", playing.PlayNext
