@@ -61,5 +61,15 @@ public sealed class DrawProtectATests : ProtectTest<DrawProtectAEnter>
     }
 
     [Fact]
+    public void A_slip_of_the_finger_sends_nobody_off()
+    {
+        using var game = Play<DrawProtectAEnter>(level: 1);
+        WallPlayer.Draw(game, [new(0, 0.75f), new(0.35f, 0.75f)]);
+        game.Run(3);
+        Assert.Null(game.Won);
+        Assert.Empty(Scene.Get<DrawLines>().m_Line.Object.Children);
+    }
+
+    [Fact]
     public void A_quiet_level_allocates_nothing() => CheckQuiet();
 }

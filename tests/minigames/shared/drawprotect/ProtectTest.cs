@@ -29,7 +29,7 @@ public abstract class ProtectTest<T> : GameTest where T : IFGame
             Assert.All(monsters, (monster, i) => Assert.Equal(0, Vector3.Distance(places[i], monster.Transform.Position), 0.02f));
         }
 
-        Check(level, walls[0], walls.ElementAtOrDefault(1), [new(1.4f, 2.8f), new(1.4f, 3.1f)]);
+        Check(level, walls[0], walls.ElementAtOrDefault(1), [new(1.4f, 2.5f), new(1.4f, 3.1f)]);
     }
 
     /// <summary>A line that only brushes against something round goes around it; else it ends there.</summary>
@@ -50,7 +50,7 @@ public abstract class ProtectTest<T> : GameTest where T : IFGame
     private static float DrawPast(int level, Vector2 place)
     {
         using var game = Play<T>(level);
-        WallPlayer.Draw(game, [place - new Vector2(0.5f, 0), place + new Vector2(0.5f, 0)]);
+        WallPlayer.Draw(game, [place - new Vector2(0.9f, 0), place + new Vector2(0.5f, 0)]);
         return Scene.Find("Walls")!.Children[0].Children.Max(static piece => piece.Transform.Position.X);
     }
 
