@@ -94,17 +94,14 @@ public sealed class LobbyTests : IDisposable
         client.WaitFor("/Board(Clone)");
         client.Tap("/Board(Clone)/Coin(Clone)");
         client.RunUntil(() => PlayedClient.Shows("/Result"));
-        for (var tap = 0; tap < 4; tap++)
+        var taps = 0;
+        for (; PlayedClient.Shows("/Result") && taps < 20; taps++)
         {
             client.Tap("/Result/Panel/Main");
             client.Run(0.25f);
         }
 
-        client.Run(1);
-        Assert.True(PlayedClient.Shows("/Result"));
-        client.Tap("/Result/Panel/Main");
-        client.Run(1);
-        Assert.False(PlayedClient.Shows("/Result"));
+        Assert.InRange(taps, 4, 7); // who means it goes on, however fast he taps
     }
 
     [Theory]

@@ -9,12 +9,13 @@ local Tweens = Engine.Tweens
 
 local Result = Screen.class()
 local FALL, SPEED = 2400, 190 -- how far the paper falls until it is gone, and how far in a second
-local CALM = 0.35 -- so long must the finger rest first: who still taps in the game chooses nothing here
+local CALM, LONGEST = 0.35, 1.2 -- who still taps in the game chooses nothing here, until the finger has rested for the first, or the second is over
 local INK, WHITE = Engine.Color(0.15, 0.18, 0.37), Engine.Color(1, 1, 1)
 
 --- @param isMissing whether there was no level at all
 function Result:Show(playing, won, isMissing)
-    self.playing, self.calmUntil = playing, Engine.Time.RealNow + CALM
+    self.playing, self.opened = playing, Engine.Time.RealNow
+    self.calmUntil = self.opened + CALM
     local isLast = playing.level == playing.game.card.Levels
     self.title = isMissing and "Missing" or not won and "Lost" or isLast and "WonLast" or "Won"
     local main
@@ -66,7 +67,7 @@ function Result:Back() self:Choose(self.playing.Leave) end
 function Result:Choose(action)
     local now = Engine.Time.RealNow
     if now < self.calmUntil then
-        self.calmUntil = now + CALM
+        self.calmUntil = math.min(now + CALM, self.opened + LONGEST)
         return
     end
     self:Close()
