@@ -12,6 +12,8 @@ public sealed class CameraChange : HolePart
     public Transform? lightTran;
 
     private bool bchangecameraview;
+    private float fogStart; // in the view of the smallest hole
+    private float fogEnd;
 
     /// <summary>The near view.</summary>
     public bool bchangesmall { get; private set; } = true;
@@ -62,6 +64,15 @@ public sealed class CameraChange : HolePart
         nstartlevel = row.nLevelSize;
         if (Backgrounds.Length > 0)
             Get<Camera>().Background = Backgrounds[row.nMapType < Backgrounds.Length ? row.nMapType : 0];
+        (fogStart, fogEnd) = (SceneSettings.Current.FogStart, SceneSettings.Current.FogEnd);
+    }
+
+    /// <summary>However far the camera draws back, the haze begins behind the hole.</summary>
+    protected override void OnLateUpdate()
+    {
+        var (settings, view) = (SceneSettings.Current, Manager.playerMove.Rig.LocalScale.X);
+        if (settings.Fog)
+            (settings.FogStart, settings.FogEnd) = (fogStart * view, fogEnd * view);
     }
 }
 
