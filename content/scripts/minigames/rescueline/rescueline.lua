@@ -10,6 +10,7 @@ local Tweens = Engine.Tweens
 local LANDING = 5 -- seconds from the end of the line to the rescue
 local SHORTEST = 0.4 -- shorter lines were only a touch
 local BAR = 312 -- the width of the ink's bar
+local ARCH = 5 -- ink for a whole one; with less, the bar isn't full from the start
 
 local Rescue = {}
 Rescue.__index = Rescue
@@ -36,6 +37,9 @@ function Rescue.open(level)
     self.sleeper:FindChild("Helmet"):SetParent(self.sleeper:FindChild("Figure/all/hips/body/head"), false)
     self.pen.Enabled = self.ink ~= nil
     self.root:FindChild("Screen/Ink").Active = self.ink ~= nil
+    if self.ink then
+        self:ShowInk()
+    end
     self:Teach()
     kit:EachFrame(function(step) self:Update(step) end)
     self:Snore()
@@ -147,7 +151,7 @@ function Rescue:FollowPen()
 end
 
 function Rescue:ShowInk()
-    local part = math.max(0, 1 - (self.length or 0) / self.ink)
+    local part = math.max(0, self.ink - (self.length or 0)) / math.max(self.ink, ARCH)
     self.root:FindChild("Screen/Ink/Fill").Transform.SizeDelta = Vector2(math.max(26, BAR * part), 30)
     self.root:FindChild("Screen/Ink/Fill").Active = part > 0
 end
