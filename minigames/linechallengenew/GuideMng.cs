@@ -21,6 +21,9 @@ public sealed class GuideMng : Component
     public Vector3 hidePos = new(0, -1200, 0);
     public bool isPlayAni = true;
 
+    /// <summary>The player should find the way himself: the hand waits until he has lost.</summary>
+    public bool isRiddle;
+
     public void PlayGuideAni()
     {
         StopRoutines();
@@ -28,7 +31,12 @@ public sealed class GuideMng : Component
         StartRoutine(Guide());
     }
 
-    protected override void OnStart() => PlayGuideAni();
+    protected override void OnStart()
+    {
+        var game = LineChallengeNewEnter.Instance;
+        isPlayAni &= !isRiddle || game.LostLevel == game.levelId;
+        PlayGuideAni();
+    }
 
     /// <summary>Once the player draws, the hand is out of the way, wherever it was going.</summary>
     protected override void OnLateUpdate()

@@ -67,6 +67,20 @@ public sealed class LineChallengeNewTests : GameTest
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void In_the_last_level_the_hand_waits_until_the_player_has_lost()
+    {
+        using var game = Play<LineChallengeNewEnter>(level: 8);
+        game.Run(1);
+        Assert.Equal(-1200, Scene.Find("Hand")!.Transform.LocalPosition.Y);
+        DrawPath(game);
+        game.RunToEnd(20);
+        game.Game.Reset();
+        game.Load();
+        game.Run(1);
+        Assert.NotEqual(-1200, Scene.Find("Hand")!.Transform.LocalPosition.Y);
+    }
+
     [Theory]
     [InlineData(1, false)] // a tie
     [InlineData(2, true)]
