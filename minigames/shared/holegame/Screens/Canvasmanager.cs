@@ -7,6 +7,8 @@ namespace HoleGame;
 /// <summary>What is shown over the game: its first hints, the end of the time, the curtain before the fight, and the fight's buttons.</summary>
 public sealed class Canvasmanager : HolePart
 {
+    private const float GrowthPause = 0.3f; // or one word would cover the next
+
     /// <summary>Holds the buttons of the fight, which are copies of its only child.</summary>
     public SceneObject AttackBtn = null!;
 
@@ -50,6 +52,7 @@ public sealed class Canvasmanager : HolePart
     public SceneObject Arena = null!;
 
     private readonly List<WeaponAtk> buttons = [];
+    private readonly Cooldown growths = new();
 
     public ListView<WeaponAtk> Buttons => new(buttons);
 
@@ -119,6 +122,9 @@ public sealed class Canvasmanager : HolePart
         }
 
         Manager.isFirstLevelUp = false;
+        if (!growths.TryStart(GrowthPause))
+            return;
+
         var text = Scene.Create(sizeUp.Children[0], sizeUp);
         text.Active = true;
         text.Transform.MoveLocalYTo(250, 1).Ease(Ease.Linear).OnComplete(() => text.Destroy());
