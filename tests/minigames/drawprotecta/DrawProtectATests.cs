@@ -2,6 +2,7 @@ using System.Numerics;
 using DrawProtectA;
 using Engine;
 using MiniGames.Tests.DrawProtect;
+using Guide = DrawProtect.Guide;
 
 namespace MiniGames.Tests.DrawProtectA;
 
@@ -68,6 +69,23 @@ public sealed class DrawProtectATests : ProtectTest<DrawProtectAEnter>
         game.Run(3);
         Assert.Null(game.Won);
         Assert.Empty(Scene.Get<DrawLines>().m_Line.Object.Children);
+    }
+
+    [Fact]
+    public void Who_has_lost_three_times_is_shown_a_wall_that_holds()
+    {
+        using var game = Play<DrawProtectAEnter>(level: 40);
+        for (var lost = 0; lost < 3; lost++)
+        {
+            Assert.Empty(Scene.FindAll<Guide>());
+            WallPlayer.Draw(game, [new(1.4f, 2.5f), new(1.4f, 3.1f)]);
+            game.Run(10);
+            game.Game.Reset();
+            game.Load();
+            game.Run(0.5f);
+        }
+
+        Assert.Single(Scene.FindAll<Guide>());
     }
 
     [Fact]

@@ -4,15 +4,23 @@ using Vesk.MiniGameBase;
 
 namespace DrawProtect;
 
-/// <summary>The hand that shows where to draw in the first levels. It leaves as soon as the monsters come.</summary>
+/// <summary>The hand that shows where to draw: in the first levels, and where the player has often lost. It leaves as soon as the monsters come.</summary>
 public sealed class Guide : Component
 {
+    private const int Often = 3;
+
     public int LastLevel = 3;
 
     protected override void OnStart()
     {
-        if (ProtectLevel.Ins.levelId > LastLevel)
+        if (ProtectLevel.Ins.levelId <= LastLevel)
+            return;
+
+        var hint = Losses.Of(ProtectLevel.Ins) < Often ? null : Scene.Find("Hint");
+        if (hint == null || hint.Children.Count == 0)
             Object.Active = false;
+        else
+            Get<PointingHand>().Show([.. hint.Children[0].Children.Select(static point => point.Transform)]);
     }
 
     protected override void OnUpdate()
