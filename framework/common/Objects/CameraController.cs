@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using War.Common;
 
 namespace Controller;
 
@@ -26,21 +27,7 @@ public sealed class CameraController : Component
         gliding = StartRoutine(Move(new Vector3(x, y, Transform.Position.Z), fTime, callBack));
     }
 
-    public IEnumerator<Wait> Move(Vector3 pos, float fTime, Action? callBack)
-    {
-        var (startTime, start) = (Time.ExactRealNow, Transform.Position);
-        while (true)
-        {
-            var passed = (float)(Time.ExactRealNow - startTime);
-            Transform.Position = Vector3.Lerp(start, pos, fTime > 0 ? Math.Min(passed / fTime, 1) : 1);
-            if (passed >= fTime)
-                break;
-
-            yield return Wait.Frame;
-        }
-
-        callBack?.Invoke();
-    }
+    public IEnumerator<Wait> Move(Vector3 pos, float fTime, Action? callBack) => Glide.To(Transform, pos, fTime, heights: null, callBack);
 
     protected override void OnCreate() => m_Camera = Find<Camera>();
 }

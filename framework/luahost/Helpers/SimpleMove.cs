@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using War.Common;
 
 namespace War.Script;
 
@@ -19,20 +20,5 @@ public sealed class SimpleMove : Component
         moving = StartRoutine(Move(pos, fTime, callBack));
     }
 
-    public IEnumerator<Wait> Move(Vector3 pos, float fTime, Action? callBack)
-    {
-        var (startTime, start) = (Time.ExactRealNow, Transform.Position);
-        while (true)
-        {
-            var passed = (float)(Time.ExactRealNow - startTime);
-            Transform.Position = Vector3.Lerp(start, pos, fTime > 0 ? Math.Min(passed / fTime, 1) : 1);
-            if (passed >= fTime)
-                break;
-
-            pos.Y = start.Y + heightCurve.At(passed);
-            yield return Wait.Frame;
-        }
-
-        callBack?.Invoke();
-    }
+    public IEnumerator<Wait> Move(Vector3 pos, float fTime, Action? callBack) => Glide.To(Transform, pos, fTime, heightCurve, callBack);
 }
