@@ -27,23 +27,10 @@ public sealed class LineChallengeNewEnter : MiniGameEntry<LineChallengeNewEnter>
         Time.MaximumStep = 1 / 15f; // after a hitch, the crowd would be past a gate without having gone through it
         var root = CreateRoot(game.Asset);
         Scene.Create(field.Asset, root);
-        root.Get<LineChallengeNewLevelEnter>().Init(level, MakeButtons());
+        root.Get<LineChallengeNewLevelEnter>().Init(level, CallsOf("Open", "State", "Reset", "Pause", "Fail", "Success", "Suspend", "Close"));
     }
 
     protected override object[] ResultOf(bool won) => [won, levelId];
 
     protected override void OnClear() => SceneObjectPoolManager.Dispose();
-
-    /// <summary>What the developers' panel offers.</summary>
-    private Dictionary<string, Action> MakeButtons() => new()
-    {
-        ["Open"] = Reset,
-        ["State"] = () => Log.Info(State().ToString()),
-        ["Reset"] = Reset,
-        ["Pause"] = Pause,
-        ["Fail"] = Fail,
-        ["Success"] = Success,
-        ["Suspend"] = Suspend,
-        ["Close"] = Close,
-    };
 }

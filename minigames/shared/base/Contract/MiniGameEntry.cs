@@ -195,9 +195,24 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
         return gameObj;
     }
 
+    /// <summary>What the objects of a level can call by name, in this order.</summary>
+    protected Dictionary<string, Action> CallsOf(params string[] names) => names.ToDictionary(static name => name, FindCall);
+
     private protected virtual void BecomeInstance()
     {
     }
+
+    private Action FindCall(string name) => name switch
+    {
+        "Open" or "Reset" => Reset, // both begin the same level anew
+        "State" => () => Log.Info(State().ToString()),
+        "Pause" => Pause,
+        "Fail" => Fail,
+        "Success" or "Finish" => Success,
+        "Suspend" => Suspend,
+        "Close" => Close,
+        _ => throw new ArgumentException($"No game has a call \"{name}\"."),
+    };
 
     private void GoOnIfHalted()
     {

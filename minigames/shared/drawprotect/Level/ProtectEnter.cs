@@ -27,19 +27,7 @@ public abstract class ProtectEnter<T> : MiniGameEntry<T> where T : ProtectEnter<
         yield return player;
 
         Round.Begin();
-        CreateRoot(game.Asset).Get<ProtectLevel>().Init(level, MakeTable(), field.Asset, player.Asset);
+        var calls = CallsOf("Open", "State", "Reset", "Pause", "Fail", "Suspend", "Close", "Finish");
+        CreateRoot(game.Asset).Get<ProtectLevel>().Init(level, calls, field.Asset, player.Asset);
     }
-
-    /// <summary>What the level's objects can call, by name.</summary>
-    private Dictionary<string, Action> MakeTable() => new()
-    {
-        ["Open"] = Reset,
-        ["State"] = () => Log.Info(State().ToString()),
-        ["Reset"] = Reset,
-        ["Pause"] = Pause,
-        ["Fail"] = Fail,
-        ["Suspend"] = Suspend,
-        ["Close"] = Close,
-        ["Finish"] = Success,
-    };
 }

@@ -72,18 +72,6 @@ public abstract class BoardEnter<T> : MiniGameEntry<T> where T : BoardEnter<T>, 
         CreateRoot(root);
         LevelController.Instance.CurrentLevelNum = level;
         MusicManager.Instance.Volume = effectVolume;
-        GameManager.Instance.levelEnter.Init(this, btnLable = MakeTable());
+        GameManager.Instance.levelEnter.Init(this, btnLable = CallsOf("Open", "State", "Reset", "Pause", "Fail", "Suspend", "Close", "Success"));
     }
-
-    private Dictionary<string, Action> MakeTable() => new()
-    {
-        ["Open"] = Reset,
-        ["State"] = () => Log.Info(State().ToString()),
-        ["Reset"] = Reset,
-        ["Pause"] = Pause,
-        ["Fail"] = Fail,
-        ["Suspend"] = Suspend,
-        ["Close"] = Close,
-        ["Success"] = Success,
-    };
 }
