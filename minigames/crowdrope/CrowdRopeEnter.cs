@@ -28,9 +28,6 @@ public sealed class CrowdRopeEnter : MiniGameEntry<CrowdRopeEnter>
     /// <summary>What the host keeps for the player.</summary>
     public GameDataDemo originData { get; private set; } = new();
 
-    /// <summary>The level that the player has lost last, and not won since.</summary>
-    internal int LostLevel { get; set; }
-
     public void Save() => NetSetter?.Invoke(GameType, Json.Write(originData), static reply => Log.Info(reply == "0" ? "设置成功" : "设置失败"));
 
     protected override IEnumerator<Wait> Build(int level)

@@ -99,11 +99,7 @@ public sealed class GameMgr : OneInLevel<GameMgr>
         CrowdRopeEnter.Instance.Success();
     }
 
-    public void GameFailed()
-    {
-        m_GamePanel.NoteLoss();
-        CrowdRopeEnter.Instance.Fail();
-    }
+    public void GameFailed() => CrowdRopeEnter.Instance.Fail();
 
     protected override void OnStart() => m_npcMgr.Init();
 
@@ -140,19 +136,15 @@ public sealed class GamePanel : Component
     {
         this.levelID = levelID;
         var isNew = LessonOf(CrowdRopeEnter.Instance.originData) == 0 && !GameMgr.Instance.isRiddle;
-        if (isNew || CrowdRopeEnter.Instance.LostLevel == levelID)
+        if (isNew || MiniGameEntry.Losses > 0)
             GameMgr.Instance.ShowGuides();
         else
             GameMgr.Instance.HideGuides(isIncludeLine: false);
     }
 
-    /// <summary>The player will be helped when he tries again.</summary>
-    internal void NoteLoss() => CrowdRopeEnter.Instance.LostLevel = levelID;
-
     /// <summary>The player has learnt it, and won't be told again.</summary>
     public void GuideCompleted()
     {
-        CrowdRopeEnter.Instance.LostLevel = 0;
         LessonOf(CrowdRopeEnter.Instance.originData) = 1;
         if (nothing == 0)
             CrowdRopeEnter.Instance.Save();

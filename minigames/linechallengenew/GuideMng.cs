@@ -33,8 +33,7 @@ public sealed class GuideMng : Component
 
     protected override void OnStart()
     {
-        var game = LineChallengeNewEnter.Instance;
-        isPlayAni &= !isRiddle || game.LostLevel == game.levelId;
+        isPlayAni &= !isRiddle || MiniGameEntry.Losses > 0;
         PlayGuideAni();
     }
 

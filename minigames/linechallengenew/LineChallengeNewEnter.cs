@@ -8,15 +8,6 @@ public sealed class LineChallengeNewEnter : MiniGameEntry<LineChallengeNewEnter>
 {
     private const string Folder = "casualgame/linechallengenew/template/levelcomponents/";
 
-    /// <summary>The level that the player has lost last.</summary>
-    internal int LostLevel { get; private set; }
-
-    public override void Fail()
-    {
-        LostLevel = levelId;
-        base.Fail();
-    }
-
     protected override IEnumerator<Wait> Build(int level)
     {
         var game = Load<SceneObject>(Folder + "minigame.template");

@@ -27,13 +27,8 @@ public sealed class ShapePuncherEnter : MiniGameEntry<ShapePuncherEnter>
     /// <summary>How many level templates there are. Later levels begin again at the ninth.</summary>
     public const int maxLevel = 30;
 
-    private int lostLevel;
-
     /// <summary>From a won fight until it is told: nothing can turn that into a loss.</summary>
     public bool isGameOver { get; internal set; }
-
-    /// <summary>Whether the player has lost this level before. Then he may take a gift along.</summary>
-    internal bool HasLost => lostLevel == levelId;
 
     internal bool IsPlaying => State() == GAME_STATE.PLAYING;
 
@@ -41,11 +36,8 @@ public sealed class ShapePuncherEnter : MiniGameEntry<ShapePuncherEnter>
 
     public override void Fail()
     {
-        if (isGameOver)
-            return;
-
-        lostLevel = levelId;
-        base.Fail();
+        if (!isGameOver)
+            base.Fail();
     }
 
     protected override IEnumerator<Wait> Build(int level)

@@ -1,5 +1,6 @@
 using Engine;
 using TinyStaticData;
+using Vesk.MiniGameBase;
 
 namespace ShapePuncher;
 
@@ -38,7 +39,7 @@ public sealed class MainWindow : Listener
     protected override void OnStart()
     {
         txtStart.Content = TinyLang.Get(TextStart);
-        upgradeRT.Active = ShapePuncherEnter.Instance is { levelId: >= FirstGifts, HasLost: true };
+        upgradeRT.Active = ShapePuncherEnter.Instance.levelId >= FirstGifts && MiniGameEntry.Losses > 0;
         btnStart.Clicked.Add(OnBtnStartClick);
     }
 

@@ -17,6 +17,7 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
     private bool isBuilt;
     private bool isDecided;
     private bool isHalted; // by Pause or Suspend
+    private (int Level, int Times) lost; // since the last win
 
     /// <summary>The level that is open, from 1. A game where the player can choose another one tells it here.</summary>
     public int levelId { get; protected set; }
@@ -32,6 +33,9 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
 
     /// <summary>Asks for the text of a key; the answer is "" if there is none.</summary>
     protected Action<string, Action<string>>? NetGetter { get; private set; }
+
+    /// <summary>How often the player has lost the open level, without another one in between: somebody may want help.</summary>
+    public static int Losses => Now.Open is { } open && open.lost.Level == open.levelId ? open.lost.Times : 0;
 
     /// <summary>Whether the open level is won or lost.</summary>
     internal static bool IsOver => Now.Open is { isDecided: true };
@@ -288,6 +292,7 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
 
         Log.Info(won ? "Success" : "Fail");
         isDecided = true;
+        lost = won ? default : (levelId, Losses + 1);
         state = GAME_STATE.FINISH;
         runner.StopRoutines();
         messager("Finish", ResultOf(won));

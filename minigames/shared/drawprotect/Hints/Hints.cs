@@ -16,7 +16,7 @@ public sealed class Guide : Component
         if (ProtectLevel.Ins.levelId <= LastLevel)
             return;
 
-        var hint = Losses.Of(ProtectLevel.Ins) < Often ? null : Scene.Find("Hint");
+        var hint = MiniGameEntry.Losses < Often ? null : Scene.Find("Hint");
         if (hint == null || hint.Children.Count == 0)
             Object.Active = false;
         else

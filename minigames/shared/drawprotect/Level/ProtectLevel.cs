@@ -66,7 +66,6 @@ public abstract class ProtectLevel : Component
             return;
 
         SoundManager.Ins.PlaySoundByType(SoundType.Dead);
-        Losses.Add(this);
         (gameFlag, back) = (false, true);
         TellFailure();
     }

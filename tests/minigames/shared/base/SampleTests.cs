@@ -43,9 +43,10 @@ public sealed class SampleTests : GameTest
 
         game.Game.Reset();
         game.Load();
+        Assert.Equal(1, MiniGameEntry.Losses);
         game.Tap("Coin(Clone)");
         Assert.True(game.Won);
-        Assert.Equal(2, game.Results.Count);
+        Assert.Equal((2, 0), (game.Results.Count, MiniGameEntry.Losses));
         Assert.Empty(game.Errors);
     }
 
