@@ -136,6 +136,9 @@ public sealed class AppTests
         game.Tap($"{Levels}/List/Content/Item(Clone)");
         WaitFor(game, "/MainUI/Mid/GamePanel/Btn_Home");
         game.Run(0.5f);
+        GameMgr.Instance.IsJudging = true;
+        Escape(); // waits for that, as the buttons do
+        GameMgr.Instance.IsJudging = false;
         game.Tap("/MainUI/Mid/GamePanel/Btn_Home");
         WaitFor(game, "/MainUI/Mid/MainPanel/Btn_SignIn");
         game.Run(0.5f);
@@ -147,6 +150,10 @@ public sealed class AppTests
         Escape();
         Assert.Null(Scene.Find("/MainUI/Top/SettingPanel"));
         Assert.NotNull(Scene.Find("/MainUI/Mid/MainPanel"));
+        game.Tap("/MainUI/Mid/MainPanel/Btn_Start");
+        WaitFor(game, "/MainUI/Mid/GamePanel/Btn_Home");
+        Escape();
+        Assert.NotNull(Scene.Find(Levels));
 
         void Escape()
         {
