@@ -24,6 +24,8 @@ public sealed class GuideMng : Component
     /// <summary>The player should find the way himself: the hand waits until he has lost.</summary>
     public bool isRiddle;
 
+    private bool IsShown => isPlayAni && (!isRiddle || MiniGameEntry.Losses > 0);
+
     public void PlayGuideAni()
     {
         StopRoutines();
@@ -31,22 +33,18 @@ public sealed class GuideMng : Component
         StartRoutine(Guide());
     }
 
-    protected override void OnStart()
-    {
-        isPlayAni &= !isRiddle || MiniGameEntry.Losses > 0;
-        PlayGuideAni();
-    }
+    protected override void OnStart() => PlayGuideAni();
 
     /// <summary>Once the player draws, the hand is out of the way, wherever it was going.</summary>
     protected override void OnLateUpdate()
     {
-        if (!isPlayAni)
+        if (!IsShown)
             FingeTrans.LocalPosition = hidePos;
     }
 
     private IEnumerator<Wait> Guide()
     {
-        while (isPlayAni)
+        while (IsShown)
         {
             foreach (var hand in FingeTrans.Object.Children)
                 HandHold.Turn((UiRect)hand.Transform, HandHold.See(PlayersTrans), HandHold.See(EnemysTrans));

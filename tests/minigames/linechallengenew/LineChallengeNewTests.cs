@@ -71,6 +71,7 @@ public sealed class LineChallengeNewTests : GameTest
     public void In_the_last_level_the_hand_waits_until_the_player_has_lost()
     {
         using var game = Play<LineChallengeNewEnter>(level: 8);
+        game.Draw(ToScreen(crowd), ToScreen(gateOfLevel1)); // a path that ends nowhere is no loss
         game.Run(1);
         Assert.Equal(-1200, Scene.Find("Hand")!.Transform.LocalPosition.Y);
         DrawPath(game);
