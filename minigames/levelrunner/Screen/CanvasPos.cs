@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Engine;
 
@@ -32,7 +31,7 @@ public sealed class CanvasPos : Component
         (enemy, this.size) = (followed, size);
         dis = (followed.enemies == Enemies.enemyBoss ? 2.6f : 1.8f) * followed.Transform.LocalScale.Y;
         (text, outline) = (Get<Text>(), Get<Outline>());
-        text.Content = followed.Level.ToString(CultureInfo.InvariantCulture); // as large as can be, since it is read from far away
+        text.Content = UIManager.ToLabel(followed.Level, 72); // is read from far away
         text.Enabled = false;
     }
 

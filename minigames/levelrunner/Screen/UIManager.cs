@@ -46,11 +46,14 @@ public sealed class UIManager : Component
 
     public void ShowLevel(int level)
     {
-        OwnText.Content = string.Create(CultureInfo.InvariantCulture, $"Lv<size=44>{level}</size>");
+        OwnText.Content = ToLabel(level, 44);
         Tweens.Kill(Own.Transform);
         Own.Transform.LocalScale = Vector3.One;
         Own.Transform.PunchScale(new Vector3(0.25f), 0.3f, 2, 0.5f);
     }
+
+    /// <param name="size">Of the number, which is what counts.</param>
+    public static string ToLabel(int level, int size) => string.Create(CultureInfo.InvariantCulture, $"Lv<size={size}>{level}</size>");
 
     public void HideLevel() => Own.Active = false;
 
