@@ -2,7 +2,7 @@ using System.Numerics;
 using DrawProtectA;
 using Engine;
 using MiniGames.Tests.DrawProtect;
-using Guide = DrawProtect.Guide;
+using LateGuide = DrawProtect.LateGuide;
 
 namespace MiniGames.Tests.DrawProtectA;
 
@@ -77,7 +77,7 @@ public sealed class DrawProtectATests : ProtectTest<DrawProtectAEnter>
         using var game = Play<DrawProtectAEnter>(level: 40);
         for (var lost = 0; lost < 3; lost++)
         {
-            Assert.Empty(Scene.FindAll<Guide>());
+            Assert.Empty(Scene.FindAll<LateGuide>());
             WallPlayer.Draw(game, [new(1.4f, 2.5f), new(1.4f, 3.1f)]);
             game.Run(10);
             game.Game.Reset();
@@ -85,7 +85,7 @@ public sealed class DrawProtectATests : ProtectTest<DrawProtectAEnter>
             game.Run(0.5f);
         }
 
-        Assert.Single(Scene.FindAll<Guide>());
+        Assert.Single(Scene.FindAll<LateGuide>());
     }
 
     [Fact]

@@ -4,29 +4,40 @@ using Vesk.MiniGameBase;
 
 namespace DrawProtect;
 
-/// <summary>The hand that shows where to draw: in the first levels, and where the player has often lost. It leaves as soon as the monsters come.</summary>
-public sealed class Guide : Component
+/// <summary>A hand that shows where to draw. It leaves as soon as the monsters come.</summary>
+public abstract class DrawingHand : Component
 {
-    private const int Often = 3;
-
-    public int LastLevel = 3;
-
-    protected override void OnStart()
-    {
-        if (ProtectLevel.Ins.levelId <= LastLevel)
-            return;
-
-        var hint = MiniGameEntry.Losses < Often ? null : Scene.Find("Hint");
-        if (hint == null || hint.Children.Count == 0)
-            Object.Active = false;
-        else
-            Get<PointingHand>().Show([.. hint.Children[0].Children.Select(static point => point.Transform)]);
-    }
-
     protected override void OnUpdate()
     {
         if (MonsterMove.canMove)
             Get<PointingHand>().Done();
+    }
+}
+
+/// <summary>That of the first levels.</summary>
+public sealed class Guide : DrawingHand
+{
+    public int LastLevel = 3;
+
+    protected override void OnStart()
+    {
+        if (ProtectLevel.Ins.levelId > LastLevel)
+            Object.Active = false;
+    }
+}
+
+/// <summary>That of later levels, for those who have often lost: it shows a wall that holds.</summary>
+public sealed class LateGuide : DrawingHand
+{
+    private const int Often = 3;
+
+    protected override void OnStart()
+    {
+        var wall = Scene.Find("Hint")!.FindChild("Wall");
+        if (MiniGameEntry.Losses < Often || wall == null)
+            Object.Active = false;
+        else
+            Get<PointingHand>().Show([.. wall.Children.Select(static point => point.Transform)]);
     }
 }
 
