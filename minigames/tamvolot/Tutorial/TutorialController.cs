@@ -80,6 +80,7 @@ public sealed class TutorialController : Component
     /// <summary>The hand forgets what it was doing while the game is out of sight.</summary>
     protected override void OnEnable()
     {
+        tutorialCanvas.Enabled = Active;
         if (Active && CurrentStepId < steps.Count)
             StartRoutine(Point());
     }

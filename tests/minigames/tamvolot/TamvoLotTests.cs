@@ -79,8 +79,10 @@ public sealed class TamvoLotTests : GameTest
         Assert.Empty(game.Errors);
     }
 
-    [Fact]
-    public void Whoever_taps_a_car_sees_how_to_push_it()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_taps_a_car_sees_how_to_push_it_for_a_moment(bool isSuspended)
     {
         using var game = Start(level: 3);
         var hand = Scene.Find("TamvoLot(Clone)/Tutorial")!.Get<Canvas>();
@@ -90,6 +92,9 @@ public sealed class TamvoLotTests : GameTest
         Assert.True(hand.Enabled);
         Assert.DoesNotContain(LevelObjectsSpawner.movables, car => car.isMoving);
 
+        if (isSuspended)
+            TamvoLotEnter.Instance.Suspend();
+        game.Game.Resume();
         game.Run(2);
         Assert.False(hand.Enabled);
     }
