@@ -16,8 +16,7 @@ public sealed class PropController : Component
     private const float Click = 15; // the turntable ticks this often
     private const float UsualBlackZ = -6.04f;
 
-    // A toy that is left alone so near to its place that everybody knows the shadow rolls there.
-    private const float NearEnough = 10;
+    // A toy that is left alone while the number says that it is close enough rolls to its place.
     private const float Stillness = 0.25f;
     private const float RollingSpeed = 12;
 
@@ -60,7 +59,7 @@ public sealed class PropController : Component
         get
         {
             var angles = blackNode.Angles;
-            return MathF.Min(Left(angles.X, angles.Y), Left(180 - angles.X, angles.Y + 180));
+            return MathF.Min(RemainingFrom(angles.X, angles.Y), RemainingFrom(180 - angles.X, angles.Y + 180));
         }
     }
 
@@ -97,7 +96,7 @@ public sealed class PropController : Component
             Rest();
     }
 
-    private float Left(float x, float y)
+    private float RemainingFrom(float x, float y)
     {
         var dot = MathF.Abs(Quaternion.Dot(Euler.ToRotation(new Vector3(x, -y, rightRotationEuerAngel.Z)), Euler.ToRotation(rightRotationEuerAngel)));
         return dot > 0.999999f ? 0 : 2 * MathF.Acos(MathF.Min(dot, 1)) * 180 / MathF.PI;
@@ -182,7 +181,7 @@ public sealed class PropController : Component
 
     private void Rest()
     {
-        if (Remaining <= NearEnough)
+        if ((int)Remaining <= CloseEnough)
         {
             Roll();
             return;

@@ -69,7 +69,7 @@ public sealed class WexoShadowTrickTests : GameTest
 
     [Theory]
     [InlineData(2)]
-    [InlineData(9)]
+    [InlineData(5.5f)] // the number says 5
     public void A_toy_that_is_nearly_right_is_taken_once_it_rests(float degrees)
     {
         using var game = Play<WexoShadowTrickEnter>(level: 1);
