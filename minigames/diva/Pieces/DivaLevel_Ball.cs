@@ -239,7 +239,6 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
 
         input.onPointerDown -= OnPointerDown;
         input.onPointerUp -= OnPointerUp;
-        Time.Scale = MathF.Min(Time.Scale, 1);
     }
 
     protected override void OnUpdate()
