@@ -171,10 +171,11 @@ public sealed class PlayedLevel : IDisposable
     private void PlayAgain()
     {
         Run(2); // the result is shown
-        var again = Begin(Game.Reset);
+        Begin(Game.Reset);
         Results.Clear();
         Game.Fail();
         Assert.False(Won);
+        var again = Begin(Game.Reset);
         Game.Close();
         var opened = Begin(Open);
         if (folder != "blobarena") // there chance decides how many there are
