@@ -97,7 +97,7 @@ public sealed class TouchController : Component, IPointerDown, IDrag, IPointerUp
 
     private Vector2 FindWayToGiant()
     {
-        var turn = gCtrl.FindTurnTo(gCtrl.Giants.Children[0]) - camera.Transform.LocalAngles;
-        return new Vector2(MathF.IEEERemainder(turn.Y, 360), -MathF.IEEERemainder(turn.X, 360)) / DegreesPer(((UiRect)Transform).Rect.Size.Y);
+        var way = gCtrl.FindWayTo(gCtrl.Giants.Children[0]);
+        return new Vector2(way.Y, -way.X) / DegreesPer(((UiRect)Transform).Rect.Size.Y);
     }
 }
