@@ -7,6 +7,9 @@ namespace RocketAim;
 public sealed class RocketAimLevel : OneInLevel<RocketAimLevel>
 {
     private const double WinDelay = 2000;
+    private const double Look = 200; // milliseconds until he who has shot all looks again whether something still falls
+    private const double Longest = 4000; // a ball may roll for ever
+    private const float Still = 0.3f;
     private const int LevelsInCoat = 10;
     private static readonly Color spent = new(0.1f, 0.13f, 0.28f, 0.4f);
 
@@ -95,8 +98,8 @@ public sealed class RocketAimLevel : OneInLevel<RocketAimLevel>
         tiemSvc.AddTimerTask(_ => Win(), WinDelay);
     }
 
-    /// <summary>After the last shell, what it has set off may still bring the last foe down.</summary>
-    public void JudgeFail(double ms) => tiemSvc.AddTimerTask(_ => Fail(), ms);
+    /// <summary>After the last shell, what it has set off may still bring the last foe down: nobody has lost while something falls.</summary>
+    public void JudgeFail(double ms) => tiemSvc.AddTimerTask(_ => FailAtRest(Longest), ms);
 
     public void Fail()
     {
@@ -128,6 +131,14 @@ public sealed class RocketAimLevel : OneInLevel<RocketAimLevel>
             SetEnemyMaterials(enemy);
         foreach (var item in ItemRoot.Children)
             item.Get<Body2D>().Type = BodyType.Kinematic;
+    }
+
+    private void FailAtRest(double patience)
+    {
+        if (patience > 0 && ItemRoot.Children.Concat(enemyRoot.Children).Any(static thing => thing.Get<Body2D>().Velocity.Length() > Still))
+            tiemSvc.AddTimerTask(_ => FailAtRest(patience - Look), Look);
+        else
+            Fail();
     }
 
     private void Win()

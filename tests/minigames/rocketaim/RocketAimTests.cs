@@ -22,6 +22,7 @@ public sealed class RocketAimTests : GameTest
         { 8, [new(500, 520)] },
         { 9, [new(500, 300)] },
         { 10, [new(525, 600), new(400, 300)] },
+        { 10, [new(341, 280), new(318, 370), new(484, 570)] }, // the last foe falls two seconds after the last shell
         { 11, [new(340, 850)] }, // the rope
         { 11, [new(450, 500), new(340, 850)] }, // the bolt, then the rope
     };
