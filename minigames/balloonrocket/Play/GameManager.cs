@@ -101,6 +101,9 @@ public sealed class GameManager : OneInLevel<GameManager>
 public sealed class ScreenClick : Component
 {
     private const float Reach = 40;
+    private const float Thumb = 0.35f; // so far beside a thing that flies, it is still meant
+
+    private readonly List<Hit3D> found = [];
 
     protected override void OnUpdate()
     {
@@ -109,13 +112,15 @@ public sealed class ScreenClick : Component
                 Tap(Camera.Main!.RayThrough(touch.Position));
     }
 
-    private static void Tap(Ray ray)
+    private void Tap(Ray ray)
     {
-        var layers = LayerSet.Of(GameLayer.Sticable, GameLayer.TooL);
-        if (Physics3D.CastRay(ray.Origin, ray.Direction, Reach, layers) is not { } hit || hit.Collider.Body == null || hit.Collider.Body.Object.Tag != GameTag.Tool)
+        Physics3D.Sweep(Area3D.Sphere(ray.Origin, Thumb), ray.Direction, Reach, found, LayerSet.Of(GameLayer.Sticable, GameLayer.TooL));
+        var nearest = found.Select(static hit => hit.Collider).Where(static collider => collider.Body != null && collider.Body.Object.Tag == GameTag.Tool)
+            .MinBy(collider => Vector3.Cross(ray.Direction, collider.Bounds.Center - ray.Origin).LengthSquared());
+        if (nearest == null)
             return;
 
-        var tapped = hit.Collider.Body.Object;
+        var tapped = nearest.Body!.Object;
         var tool = tapped.Find<ToolScript>();
         if (tool != null)
         {

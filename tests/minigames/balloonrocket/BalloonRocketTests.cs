@@ -38,6 +38,17 @@ public sealed class BalloonRocketTests : GameTest
     }
 
     [Fact]
+    public void A_tap_beside_a_rocket_bursts_it()
+    {
+        using var game = Play<BalloonRocketEnter>();
+        game.Run(1);
+        Do(game, ">0");
+        var rocket = Scene.FindAll<ToolScript>().Single(static tool => tool.mState == ToolState.Bind);
+        game.Tap(PlayedLevel.PointOf(rocket.Middle.Position + new Vector3(0, 0.5f, 0)));
+        Assert.Equal(ToolState.None, rocket.mState);
+    }
+
+    [Fact]
     public void The_help_stays_until_a_second_balloon_lifts_the_lid()
     {
         using var game = Play<BalloonRocketEnter>(5);
