@@ -20,12 +20,13 @@ public sealed class BalloonRocketTests : GameTest
     [InlineData(5, true, "^#0 ^#0 3 >0 0.36 x> 5")]
     [InlineData(6, true, "^0 2 >0 6")]
     [InlineData(7, true, "<#0 3 >0 6")]
-    [InlineData(8, true, ">0 <1 6")]
+    [InlineData(8, true, "<1 ^0 2 >0 1 x^ 5")]
     [InlineData(9, true, ">0 2.7 x> 6")]
     [InlineData(10, true, "b 1.5 >0 >1 8")]
-    [InlineData(11, true, "<#0 3 >0 6")]
-    [InlineData(12, true, "<#0 3 >0 6")]
-    [InlineData(13, true, ">0 <1 >2 8")]
+    [InlineData(11, true, "^#0 2 <#0 1.5 x^ 1 >0 6")]
+    [InlineData(12, true, "<#0 3 >0 >1 6")]
+    [InlineData(12, true, "<1 3 >0 3 x< >1 5")] // one helps the other
+    [InlineData(13, true, ">0 0.5 x> 3 <1 0.5 x< 3 ^2 0.8 <2 0.5 x< x^ 6")]
     public void Right_tools_at_the_right_time_win(int level, bool wins, string plan)
     {
         using var game = Play<BalloonRocketEnter>(level);
@@ -35,6 +36,20 @@ public sealed class BalloonRocketTests : GameTest
 
         Assert.Equal(wins, game.Won);
         Assert.Empty(game.Errors);
+    }
+
+    /// <summary>From the eighth level on, it takes more than a rocket for each man.</summary>
+    [Theory]
+    [Levels(8, 13)]
+    public void A_rocket_for_each_man_does_not_win(int level)
+    {
+        using var game = Play<BalloonRocketEnter>(level);
+        game.Run(1);
+        var tube = LevelEnd.Instance.Transform.Position.X;
+        for (var man = 0; man < LevelScript.Instance.Men.Count; man++)
+            Do(game, (LevelScript.Instance.Men[man].Transform.Position.X < tube ? ">" : "<") + man);
+        game.Run(9);
+        Assert.NotEqual(true, game.Won);
     }
 
     [Fact]
