@@ -11,6 +11,7 @@ public sealed class DragToStamp : Component
     private const int Sides = 32;
     private const float SceneScale = 0.7741935f;
     private const float NearHole = 0.7f;
+    private const float Crumb = 0.4f; // square units
 
     public Key Requires = Key.MouseLeft;
 
@@ -113,6 +114,25 @@ public sealed class DragToStamp : Component
         foreach (var hole in holes)
             if (Vector2.Distance(hole, Place) < NearHole)
                 Stamp(hole, Place, Size);
+
+        foreach (var ice in Scene.FindAll<CutCollider2D>())
+            if (Layers.Contains(ice.Object.Layer))
+                Crumble(ice);
+    }
+
+    /// <summary>Bits between two ways would hang in the air, and stop whoever rolls there.</summary>
+    private static void Crumble(CutCollider2D ice)
+    {
+        foreach (var outline in ice.Outlines.ToList())
+        {
+            var points = outline.Select(point => Vector2.Transform(point + ice.Offset, ice.Transform.ToWorld)).ToArray();
+            var area = points.Zip(points.Skip(1), static (a, b) => ((a.X * b.Y) - (a.Y * b.X)) / 2).Sum(); // less than none around a hole
+            if (area is <= 0 or > Crumb)
+                continue;
+
+            var middle = points.Aggregate(Vector2.Add) / points.Length;
+            ice.Cut([.. points.Select(point => middle + ((point - middle) * 1.2f))]);
+        }
     }
 
     /// <summary>The half of the stamp that looks ahead is at the end of the way, the other one at its start.</summary>

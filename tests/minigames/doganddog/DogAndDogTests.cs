@@ -53,6 +53,16 @@ public sealed class DogAndDogTests : GameTest
     }
 
     [Fact]
+    public void A_bit_between_two_ways_crumbles()
+    {
+        using var game = Play<UxelDogAndDogEnter>(level: 2);
+        Dig(game, [new(-1.6f, 2), new(1.6f, 2)]);
+        Dig(game, [new(-1.6f, 2), new(0, 0.3f), new(1.6f, 2)]);
+        game.Run(0.1f);
+        Assert.Equal(2, Scene.Get<CutCollider2D>().Outlines.Count); // around the ice, and around the hole in it
+    }
+
+    [Fact]
     public void Ice_full_of_ways_leaves_no_garbage()
     {
         using var game = Play<UxelDogAndDogEnter>();
