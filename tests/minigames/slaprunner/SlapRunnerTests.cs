@@ -55,6 +55,20 @@ public sealed class SlapRunnerTests
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void The_count_of_claps_goes_before_it_hides_anybody()
+    {
+        using var game = new PlayedLevel("slaprunner", 1).Load();
+        var count = Scene.Find("Screen")!.FindChild("Count")!;
+        game.Press(new(300, 300));
+        game.MoveTo(new(500, 300));
+        for (var frame = 0; frame < 300 && !count.Active; frame++)
+            game.RunFrames();
+        Assert.True(count.Active);
+        game.Run(0.9f);
+        Assert.False(count.Active);
+    }
+
     /// <summary>Of a few places across the road, the one with most hands and without a policeman or a roller; the nearest of these.</summary>
     private static float FindBestPlace(Vector3 runner, float begun)
     {

@@ -12,12 +12,13 @@ local REACH = 1.3 -- his way for the finger's
 local BEFORE = 8 -- so far before the giant the camera begins to draw back; halfway there the runner goes to the middle by himself
 local STRETCH = 0.75 -- so far before a hand he begins to clap
 local BAR = 402 -- the width of the bar of his strength
+local SEEN = 0.7 -- seconds; a count that stays would hide who stands in the middle of the road
 
 local Race = {}
 Race.__index = Race
 
 function Race.open(level)
-    local self = setmetatable({ root = kit.root, claps = 0, inRow = 0, isSprinting = false, x = 0, goal = 0 }, Race)
+    local self = setmetatable({ root = kit.root, claps = 0, shown = 0, inRow = 0, isSprinting = false, x = 0, goal = 0 }, Race)
     self.runner = self.root:FindChild("Runner")
     self.animator = self.runner:Get(Engine.Animator)
     self.slap = self.runner:Get(Runner.PlayerAniCtrl)
@@ -147,6 +148,9 @@ function Race:AddClaps(number)
     Tweens.Kill(count.Transform)
     count.Transform.LocalScale = Vector3(1.6, 1.6, 1)
     Tweens.ScaleTo(count.Transform, 1, 0.25):Ease(Engine.Ease.OutBack)
+    self.shown = self.shown + 1
+    local shown = self.shown
+    kit:Later(SEEN, function() count.Active = count.Active and shown ~= self.shown end)
 end
 
 --- The bar is full when he is strong enough for the giant.
