@@ -41,6 +41,7 @@ public sealed class HookController : Component
     private LevelEnter enter = null!;
     private BuilderBroken? building;
     private Vector2 direction; // pitch and yaw, in degrees
+    private Vector2 drag; // of the finger, since the hook followed it last
     private float downTime;
     private bool isDown;
     private float fallSpeed;
@@ -88,7 +89,9 @@ public sealed class HookController : Component
         var wasDown = isDown;
         isDown = game.IsHeld;
         if (isDown && !wasDown)
-            downTime = Time.Now;
+            (downTime, drag) = (Time.Now, default);
+        else if (isDown)
+            drag += Input.PointerDelta; // before the flight, too
         if (game.currentGameState is GameState.Ready or GameState.MoveHooking or GameState.MoveCamera && building == null)
             hook.LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Spin * Time.Step * MathF.PI / 180);
         if (game.currentGameState != GameState.MoveHooking)
@@ -128,9 +131,10 @@ public sealed class HookController : Component
     {
         if (!enter.RopeMoveAudio.IsPlaying)
             enter.RopeMoveAudio.Play();
-        var drag = Input.PointerDelta * UsualHeight / Screen.Height / 60;
+        drag *= UsualHeight / Screen.Height / 60f;
         direction.X = Math.Clamp(direction.X - (drag.Y * verticalRotateSpeed), -Steepest, Steepest);
         direction.Y += drag.X * horizontalRotateSpeed;
+        drag = default;
         Transform.Angles = new Vector3(direction, 0);
 
         overLength = Math.Clamp(overLength - (Spent * Time.Step), 0, ropeLength);

@@ -39,6 +39,18 @@ public sealed class HookDemolitionTests : GameTest
     }
 
     [Fact]
+    public void A_finger_steers_from_the_press_on()
+    {
+        using var game = Play<HookDemolitionEnter>();
+        game.Press(new Vector2(360, 400));
+        game.MoveTo(new Vector2(360, 460)); // the camera has yet to get there
+        while (Scene.Get<GameManager>().currentGameState != GameState.MoveHooking)
+            game.RunFrames();
+        game.RunFrames();
+        Assert.True(Scene.Get<HookController>().Transform.Forward.Y > 0.2f);
+    }
+
+    [Fact]
     public void A_hook_at_the_end_of_its_rope_falls_but_flies_on_while_it_is_held()
     {
         using var game = Play<HookDemolitionEnter>();
