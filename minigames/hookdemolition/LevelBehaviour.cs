@@ -24,8 +24,8 @@ public sealed class LevelBehaviour : Component
     /// <summary>Bobs before the building.</summary>
     public SceneObject arrow = null!;
 
-    /// <summary>How far a finger has to go up, in units of the canvas, to steer the hook to where the building is weak.</summary>
-    public float Climb;
+    /// <summary>How far a finger has to go aside and up, in units of the canvas, to steer the hook to where the building is weak.</summary>
+    public Vector2 Steer;
 
     public CarController _carController { get; private set; } = null!;
 

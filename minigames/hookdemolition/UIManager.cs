@@ -9,6 +9,7 @@ public sealed class UIManager : Component
 {
     private const float FewRope = 5;
     private const float SwellPause = 2; // from one swelling of "again" to the next
+    private const int TextSteer = 25121002;
 
     private static readonly Color red = Color.FromBytes(0xff6042ea);
 
@@ -26,7 +27,7 @@ public sealed class UIManager : Component
     /// <summary>Where the hand presses.</summary>
     public Transform HintMouseDownToDrag = null!;
 
-    /// <summary>Where it drags, from the first child to the last: the hook is steered aside and back, and up to where the building is weak.</summary>
+    /// <summary>Where it drags, from the first child to the last: the hook is steered aside and back, then to where the building is weak.</summary>
     public Transform HintMouseSlide = null!;
 
     private LevelEnter enter = null!;
@@ -38,8 +39,11 @@ public sealed class UIManager : Component
 
     internal void ShowTapToStart(bool shown)
     {
+        var steers = enter.levelBehaviour.Steer != default;
+        if (steers)
+            tapToStartText.Get<TinyLocalizationText>().id = TextSteer;
         tapToStartText.Object.Active = shown;
-        if (shown && enter.levelBehaviour.Climb > 0)
+        if (shown && steers)
             ShowSteering();
         else if (shown)
             ShowHold();
@@ -123,7 +127,7 @@ public sealed class UIManager : Component
     private void ShowSteering()
     {
         var places = HintMouseSlide.Object.Children;
-        ((UiRect)places[^1].Transform).AnchorOffset = new Vector2(0, enter.levelBehaviour.Climb);
+        ((UiRect)places[^1].Transform).AnchorOffset = enter.levelBehaviour.Steer;
         Hand.ShowHold([.. places.ToArray().Select(static place => place.Transform)]);
     }
 

@@ -7,9 +7,9 @@ namespace MiniGames.Tests.HookDemolition;
 public sealed class HookDemolitionTests : GameTest
 {
     [Theory]
-    [InlineData(1, 0, 1, true), InlineData(2, 0, 1, true), InlineData(3, 0, 1, true), InlineData(4, 0, 1, true), InlineData(5, 0, 4, true)]
-    [InlineData(6, 0, 5, true), InlineData(7, 0, 2, true), InlineData(8, 0, 4, true), InlineData(9, 0, 5, true), InlineData(10, 0, 4, true)]
-    [InlineData(6, 1, 1, false), InlineData(9, 2, 2, false), InlineData(10, 1, 0, false)]
+    [InlineData(1, 0, 1, true), InlineData(2, 0, 1, true), InlineData(3, 0, 3, true), InlineData(4, 1, 1, true), InlineData(5, 0, 4, true)]
+    [InlineData(6, 0, 5, true), InlineData(7, 0, 3, true), InlineData(8, 0, 4, true), InlineData(9, 0, 5, true), InlineData(10, 0, 4, true)]
+    [InlineData(3, 0, 1, false), InlineData(4, 0, 1, false), InlineData(5, 0, 1, false), InlineData(6, 1, 1, false), InlineData(7, 0, 1, false), InlineData(9, 2, 2, false), InlineData(10, 1, 0, false)]
     public void A_building_falls_if_it_is_hit_in_the_right_place(int level, int x, int y, bool falls)
     {
         using var game = Play<HookDemolitionEnter>(level);
@@ -20,7 +20,7 @@ public sealed class HookDemolitionTests : GameTest
     }
 
     [Theory]
-    [InlineData(1), InlineData(6), InlineData(7), InlineData(9), InlineData(10)]
+    [InlineData(1), InlineData(3), InlineData(4), InlineData(5), InlineData(6), InlineData(7), InlineData(8), InlineData(9), InlineData(10)]
     public void Who_does_what_the_hand_shows_wins(int level)
     {
         using var game = Play<HookDemolitionEnter>(level);
