@@ -8,6 +8,7 @@ namespace RubberClimber;
 public sealed class PlayerCtrl : OneInLevel<PlayerCtrl>
 {
     private const float FarthestTouch = 100;
+    private const float NearMiss = 0.5f; // so far from a limb a finger still takes it
     private const float Righting = 6; // keeps its head up
     private const float MostTilt = 0.8f; // however the limbs pull
     private const float Shock = 0.3f; // before it falls
@@ -157,10 +158,12 @@ public sealed class PlayerCtrl : OneInLevel<PlayerCtrl>
     {
         var ray = CameraManager.Instance.MainCamera.RayThrough(finger);
         var hit = Physics3D.CastRay(ray.Origin, ray.Direction, FarthestTouch, LayerSet.Of(LayerManager.Limb));
-        ctrlingLimb = hit?.Collider.Find<LimbsCtrl>(In.Parents);
+        ctrlingLimb = hit != null ? hit.Value.Collider.Find<LimbsCtrl>(In.Parents) : limbs.FindAll(limb => MissOf(limb) < NearMiss).MinBy(MissOf);
         if (ctrlingLimb != null)
             ctrlingLimb.OnPointerDown(PointFor(ctrlingLimb));
     }
+
+    private float MissOf(LimbsCtrl limb) => Vector3.Distance(limb.Transform.Position, PointFor(limb));
 
     private void Drop(LimbsCtrl limb)
     {

@@ -46,6 +46,16 @@ public sealed class RubberClimberTests : GameTest
     }
 
     [Fact]
+    public void A_finger_need_not_be_exact()
+    {
+        using var game = Play<RubberClimberEnter>(level: 1);
+        game.Run(seconds: 1.5f);
+        var foot = PlayerCtrl.Instance.limbs[2];
+        game.Press(PlayedLevel.PointOf(foot.Transform.Position + new Vector3(-0.42f, 0.1f, 0)));
+        Assert.Same(foot, PlayerCtrl.Instance.ctrlingLimb);
+    }
+
+    [Fact]
     public void Where_the_goal_is_far_up_it_is_seen_before_the_frog()
     {
         using var game = Play<RubberClimberEnter>(level: 10);
