@@ -32,10 +32,10 @@ public sealed class WheelScribbleTests : GameTest
     [InlineData(38, false)]
     [InlineData(42, false)]
     [InlineData(45, false)]
-    [InlineData(46, false)]
+    [InlineData(46, null)]
     [InlineData(48, false)]
     [InlineData(49, false)]
-    [InlineData(50, null)]
+    [InlineData(50, false)]
     public void New_wheels_for_each_land_win(int level, bool? wonByRing)
     {
         Assert.Contains(true, Enumerable.Range(1, 4).Select(seed => Ride(level, seed, changes: true)));
@@ -46,7 +46,7 @@ public sealed class WheelScribbleTests : GameTest
     [Theory]
     [InlineData(18, 3)]
     [InlineData(44, 3)]
-    [InlineData(50, 1)]
+    [InlineData(46, 1)]
     public void Nobody_falls_off_at_a_lift(int level, int seed) => Assert.NotNull(Ride(level, seed, changes: true));
 
     /// <summary>The first race has no rival.</summary>
