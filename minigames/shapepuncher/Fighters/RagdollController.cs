@@ -32,6 +32,7 @@ public sealed class RagdollController : Component
     private const float FastestFall = 4;
     private const float SlideTime = 0.15f;
     private const float BetweenSlides = 0.8f; // so that a crowd doesn't play ball with him
+    private const float Warned = 4; // for so long after he has caught himself at the rim, the next such blow throws him in
 
     /// <summary>That of his limbs.</summary>
     public string thisPlayerLayer = "L12";
@@ -42,6 +43,7 @@ public sealed class RagdollController : Component
     private Vector3 slide;
     private float slideLeft;
     private float lastSlide = float.NegativeInfinity;
+    private float lastCatch = float.NegativeInfinity;
     private Vector3 facing = Vector3.UnitZ;
     private readonly List<Collider3D> met = [];
     private Routine? blow;
@@ -117,7 +119,7 @@ public sealed class RagdollController : Component
             ragdoll.Push(ragdoll.Bodies[0], impulse);
     }
 
-    /// <summary>A blow that drives him back. At a side without ropes it may be one step too many.</summary>
+    /// <summary>A blow that drives him back. At a side without ropes he catches himself once; the next one is a step too many.</summary>
     public void Knock(Vector3 speed)
     {
         if (IsStanding && Time.Now - lastSlide > BetweenSlides)
@@ -217,10 +219,12 @@ public sealed class RagdollController : Component
         {
             slideLeft -= Time.Step;
             var goal = Transform.Position + (IsAhead(slide) ? default : slide * Time.Step);
-            if (Arena.Instance.IsOutside(goal))
-                Fling((slide / 2) + new Vector3(0, 3, 0));
-            else
+            if (!Arena.Instance.IsOutside(goal))
                 Transform.Position = goal;
+            else if (Time.Now - lastCatch > Warned)
+                (lastCatch, slideLeft) = (Time.Now, 0);
+            else
+                Fling((slide / 2) + new Vector3(0, 3, 0));
             return;
         }
 

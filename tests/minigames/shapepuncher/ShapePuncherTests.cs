@@ -66,6 +66,27 @@ public sealed class ShapePuncherTests : GameTest
     }
 
     [Fact]
+    public void The_first_blow_at_the_rim_throws_nobody_into_the_lake_but_the_next_one_does()
+    {
+        using var game = Play<ShapePuncherEnter>(level: 1);
+        new Puncher(game).Start();
+        var boxer = PlayerMgr.Instance.ItemView;
+        while (boxer.Body.Z > -7.4f)
+            game.Draw(new Vector2(360, 350), new Vector2(360, 250));
+        Strike();
+        Assert.True(boxer.IsAlive);
+
+        Strike();
+        Assert.False(boxer.IsAlive);
+
+        void Strike()
+        {
+            boxer.BePushed(new Vector3(0, 0, -6), isHeavy: true);
+            game.Run(seconds: 1.5f);
+        }
+    }
+
+    [Fact]
     public void A_win_is_safe_until_it_is_told_and_then_the_level_can_be_played_again()
     {
         using var game = Play<ShapePuncherEnter>(level: 1);
