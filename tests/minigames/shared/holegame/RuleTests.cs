@@ -73,6 +73,20 @@ public sealed class RuleTests : GameTest
     }
 
     [Fact]
+    public void No_number_covers_the_next_when_much_falls_in_at_once()
+    {
+        using var game = Play<HoleBossEnter>(level: 1);
+        foreach (var points in new[] { 1, 3, 7 })
+        {
+            Manager.lightPlus.PlusEffect(points);
+            game.Run(0.11f);
+        }
+
+        var shown = Manager.lightPlus.Object.Children.ToArray().Where(static number => number.Active).Select(static number => number.Get<Text>().Content);
+        Assert.Equal(["+ 1", "+ 10"], shown);
+    }
+
+    [Fact]
     public void The_boss_is_seen_to_lose_life_while_a_button_is_held()
     {
         using var game = Play<HoleBossEnter>(level: 1);
