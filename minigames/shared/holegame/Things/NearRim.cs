@@ -3,7 +3,7 @@ using Engine;
 
 namespace HoleGame;
 
-/// <summary>What the hole can swallow next leans over to it and sways; where there is steel, one after the other glints.</summary>
+/// <summary>What the hole can swallow next leans over to it and sways; where there is steel, one after the other glints. The rest doesn't hide the hole.</summary>
 public sealed class NearRim : HolePart
 {
     private const float Lean = 0.07f;
@@ -15,6 +15,9 @@ public sealed class NearRim : HolePart
 
     /// <summary>Shows one glint at a time.</summary>
     public ParticleSystem? Glint;
+
+    /// <summary>Shows where the hole is, below what doesn't fit into it.</summary>
+    public SceneObject CoveredRim = null!;
 
     private readonly List<Thing> things = [];
     private float nextGlint;
@@ -32,6 +35,7 @@ public sealed class NearRim : HolePart
         var (hole, radius, size) = (Manager.blackHole.Transform.Position, Manager.blackHole.Radius, Manager.playerMove.fSizeLevel);
         var (first, next) = (-1, -1);
         var reach = 0.06f + (radius / 2);
+        var isCovered = false;
         for (var i = 0; i < things.Count; i++)
         {
             var thing = things[i];
@@ -39,6 +43,7 @@ public sealed class NearRim : HolePart
             var nearness = 2 - (2 * (way.Length() - radius) / reach);
             var isNear = nearness > 0 && size >= thing.NeededSize && thing.Body.Type == BodyType.Kinematic;
             thing.Sway(way, isNear ? MathF.Min(nearness, 1) : 0, (Time.Now * SwaySpeed) + i);
+            isCovered |= nearness > 0 && size < thing.NeededSize && thing.Body.Object.ActiveInScene;
             if (!isNear || !thing.Body.Object.ActiveInScene)
                 continue;
 
@@ -46,6 +51,8 @@ public sealed class NearRim : HolePart
             next = next < 0 && i > lastGlint ? i : next;
         }
 
+        CoveredRim.Active = isCovered;
+        CoveredRim.Transform.LocalScale = new Vector3(Manager.blackHole.Radius);
         if (Glint != null && first >= 0 && Time.Now >= nextGlint)
             ShowGlint(next < 0 ? first : next);
     }

@@ -139,10 +139,12 @@ public sealed class RuleTests : GameTest
     }
 
     [Fact]
-    public void What_will_fall_next_sways_and_stands_still_again()
+    public void What_will_fall_next_sways_and_what_is_too_large_doesnt_hide_the_hole()
     {
         using var game = Play<HoleBossEnter>(level: 3);
         var (cone, crate) = (LookOf("tag1"), LookOf("tag3"));
+        Assert.False(Scene.Get<NearRim>().CoveredRim.Active);
+
         Manager.playerMove.Transform.Position = cone.Position + new Vector3(0.06f, 0, 0);
         game.Run(0.5f);
         Assert.NotEqual(Quaternion.Identity, cone.LocalRotation);
@@ -150,6 +152,7 @@ public sealed class RuleTests : GameTest
         Manager.playerMove.Transform.Position = crate.Position + new Vector3(0.06f, 0, 0); // it is too large
         game.Run(0.5f);
         Assert.Equal((Quaternion.Identity, Quaternion.Identity), (cone.LocalRotation, crate.LocalRotation));
+        Assert.True(Scene.Get<NearRim>().CoveredRim.Active);
 
         static Transform LookOf(string tag) => Scene.FindAll<Body3D>().First(body => body.Object.Tag == tag).Object.Children[0].Transform;
     }
