@@ -9,7 +9,7 @@ public sealed class BallMazeTests : GameTest
 
     private float finger; // its angle around the wheel
 
-    /// <summary>Through which gap of each ring the marbles are led, and which way round: for each level the right way and, where one loses, another.</summary>
+    /// <summary>Through which gap of each ring the marbles are led, and which way round: for each level the right way and, where one loses, another. From the sixth on, that one has the better door first.</summary>
     [Theory]
     [InlineData(1, true, 90, 1, 225, 1, 330, 1)]
     [InlineData(2, true, 330, 1, 270, -1, 30, 1)]
@@ -19,16 +19,16 @@ public sealed class BallMazeTests : GameTest
     [InlineData(4, false, 210, -1, 135, -1, 165, 1)]
     [InlineData(5, true, 60, 1, 330, -1, 75, 1)]
     [InlineData(5, false, 60, 1, 150, 1, 255, 1)]
-    [InlineData(6, true, 15, 1, 75, 1, 240, 1)]
-    [InlineData(6, false, 150, -1, 195, 1, 240, 1)]
+    [InlineData(6, true, 150, -1, 195, 1, 240, 1)]
+    [InlineData(6, false, 15, 1, 75, 1, 240, 1)]
     [InlineData(7, true, 135, -1, 210, 1, 240, 1)]
     [InlineData(7, false, 30, 1, 75, 1, 180, 1)]
-    [InlineData(8, true, 165, -1, 120, -1, 60, -1)]
-    [InlineData(8, false, 345, 1, 30, 1, 30, 1)]
-    [InlineData(9, true, 165, -1, 210, 1, 240, 1)]
-    [InlineData(9, false, 30, 1, 105, 1, 30, 1)]
-    [InlineData(10, true, 210, -1, 315, 1, 285, -1)]
-    [InlineData(10, false, 75, 1, 135, 1, 180, 1)]
+    [InlineData(8, true, 345, 1, 30, 1, 60, 1)]
+    [InlineData(8, false, 165, -1, 120, -1, 60, -1)]
+    [InlineData(9, true, 30, 1, 105, 1, 150, 1)]
+    [InlineData(9, false, 30, 1, 330, -1, 30, 1)]
+    [InlineData(10, true, 75, 1, 15, -1, 45, 1)]
+    [InlineData(10, false, 210, -1, 135, -1, 180, 1)]
     public void The_right_way_round_wins(int level, bool wins, params int[] gapsAndWays)
     {
         using var game = Play<BallMazeEnter>(level);
