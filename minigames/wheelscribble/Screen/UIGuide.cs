@@ -11,7 +11,7 @@ public sealed class UIGuide : Component
     private const int LastLevel = 2;
     private const int FirstHint = 310180;
     private const float Patience = 3;
-    private const float PatienceInRace = 4.2f; // longer than a lift is away
+    private const float PatienceInRace = 5.4f; // longer than the highest lift is away
 
     private readonly List<Transform> places = [];
     private bool isShown;

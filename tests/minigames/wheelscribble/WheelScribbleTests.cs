@@ -118,7 +118,7 @@ public sealed class WheelScribbleTests : GameTest
         game.Draw([On(-200, 0), On(200, 0)]);
         while (!Race.isgame)
             game.Run(0.1f);
-        game.Run(6);
+        game.Run(7);
         Assert.NotEmpty(Scene.Get<UIGuide>().hand.Way);
     }
 
