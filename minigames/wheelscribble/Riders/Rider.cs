@@ -10,10 +10,13 @@ public abstract class Rider : Component
     public const float Gravity = 10;
 
     private const float SteepestPitch = 55;
+    private const float Overturned = 120;
+    private const float LongestOnBack = 0.3f;
     private const float Progress = 1; // less of it is as good as none
 
     private readonly List<Vector2> wheel = [];
     private float stood;
+    private float onBack;
     private float lastPlace;
 
     public Body3D Car = null!;
@@ -178,5 +181,23 @@ public abstract class Rider : Component
         var excess = MathF.Abs(pitch) - steepest;
         if (excess > 0)
             Car.AngularVelocity = new Vector3(-MathF.Sign(pitch) * Math.Min(excess * 8, 400), 0, 0);
+        onBack = MathF.Abs(pitch) > Overturned ? onBack + Time.Step : 0;
+        if (onBack > LongestOnBack)
+            TurnOver(-pitch * MathF.PI / 180);
+    }
+
+    /// <summary>Who rolls along on his back has the ground in his way.</summary>
+    private void TurnOver(float angle)
+    {
+        var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitX, angle);
+        var middle = Car.Transform.Position;
+        foreach (var body in (ReadOnlySpan<Body3D>)[Car, lun1.Body, lun2.Body])
+        {
+            body.Transform.Position = middle + Vector3.Transform(body.Transform.Position - middle, turn);
+            body.Transform.Rotation = turn * body.Transform.Rotation;
+            body.AngularVelocity = default;
+        }
+
+        Lift(0.15f);
     }
 }

@@ -122,6 +122,30 @@ public sealed class WheelScribbleTests : GameTest
         Assert.NotEmpty(Scene.Get<UIGuide>().hand.Way);
     }
 
+    [Fact]
+    public void A_bicycle_on_its_back_turns_over()
+    {
+        using var game = Play<WheelScribbleEnter>(level: 1);
+        game.Draw(ring);
+        while (!Race.isgame)
+            game.Run(0.1f);
+        game.Run(1);
+
+        var rider = Race.changjcaozuo;
+        var middle = rider.Car.Transform.Position;
+        var over = Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI);
+        foreach (var body in (Body3D[])[rider.Car, rider.lun1.Body, rider.lun2.Body])
+        {
+            body.Transform.Position = middle + Vector3.Transform(body.Transform.Position - middle, over) + new Vector3(0, 0.1f, 0);
+            body.Transform.Rotation = over * body.Transform.Rotation;
+        }
+
+        game.Run(0.1f);
+        Assert.True(rider.Car.Transform.Up.Y < 0);
+        game.Run(0.5f);
+        Assert.True(rider.Car.Transform.Up.Y > 0.5f);
+    }
+
     private static bool? Ride(int level, int seed, bool changes)
     {
         using var game = Play<WheelScribbleEnter>(level);
