@@ -167,6 +167,8 @@ public sealed class RuleTests : GameTest
         game.Press(finger);
         game.MoveTo(finger + new Vector2(60, 0));
         game.Run(4);
+        game.Release();
+        game.Run(1); // what still falls is gone
         Assert.True(things.Count > 50);
         Assert.Equal(Manager.getScore.weaponNum, things.Count(static body => !body.Object.Active));
         Assert.All(things.Where(static body => body.Object.Active), static body => Assert.InRange(body.Transform.Position.Y, -0.5f, 0.3f));
