@@ -88,6 +88,31 @@ public sealed class VureVuvoroTests : BridgeTest
     }
 
     [Fact]
+    public void What_breaks_falls_in_halves_until_the_player_builds_again()
+    {
+        using var game = Build<VureVuvoroEnter>("vurevuvoro", 7, "bad");
+        Start(game);
+        game.Run(seconds: 1.5f);
+        Assert.All(Bridge.connections.Values, static left => Assert.IsType<Rope>(left));
+        Bridge.connections.Values.First().SetAsBreak();
+        game.RunFrames();
+        var halves = FindHalves();
+        Assert.Equal(2 * (4 + 1), halves.Count); // four pieces of road, and the rope
+        Assert.All(halves, static half => Assert.NotNull(half.Find<Renderer>(In.Children)));
+        Assert.All(halves, static half => Assert.Null(half.Find<Collider2D>(In.Children)));
+
+        var places = halves.ConvertAll(static half => half.Transform.Position.Y);
+        game.Run(seconds: 0.3f);
+        Assert.All(halves.Zip(places), static pair => Assert.True(pair.First.Transform.Position.Y < pair.Second - 0.3f));
+        game.Tap(Scene.Get<SpanUIMgr>().inGameQuitBtn.Object.Path);
+        game.Run(seconds: 2);
+        Assert.Equal("drawing", BraskGame.GetMgr<ProgressMgr>()!.curState);
+        Assert.Empty(FindHalves());
+
+        static List<SceneObject> FindHalves() => [.. Scene.Get<SpanLevel>().Object.Children.Where(static part => part.Name == "Half")];
+    }
+
+    [Fact]
     public void A_bridge_is_there_again_when_the_player_comes_back()
     {
         int built;

@@ -60,11 +60,27 @@ public sealed class Bar : Supports
             return;
 
         BraskGame.Bridge.ToDeleteSupport(this);
-        if (!BraskGame.Edition.KeepsBrokenRoads)
-            BraskGame.Bridge.DeleteSupport(this);
+        if (BraskGame.Edition.KeepsBrokenRoads)
+            return;
+
+        FallApart();
+        BraskGame.Bridge.DeleteSupport(this);
     }
 
     internal override void Shadow(Physic3DWorldMgr space) => space.AddP3D(Object, OnP2DDestro);
+
+    protected override void ShowHalf(SceneObject half, int side)
+    {
+        var place = half.Transform;
+        (place.Position, place.Rotation) = (Transform.PointToWorld(new Vector3(side / 4f, 0, 0)), Transform.Rotation);
+        place.LocalScale = Transform.LocalScale * new Vector3(0.5f, 1, 1);
+        foreach (var part in Object.Children)
+            Scene.Create(part, half);
+
+        Copy2D? otherSide = null;
+        if (!isRoad)
+            BraskGame.Copies.CreateCopy($"{supportType}-Copy", half.Get<MeshRenderer>(In.Children), ref otherSide);
+    }
 
     protected override void OnCreate()
     {

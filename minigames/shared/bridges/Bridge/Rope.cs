@@ -59,6 +59,7 @@ public sealed class Rope : Supports
     public override void SetAsBreak()
     {
         base.SetAsBreak();
+        FallApart();
         Object.Active = false;
     }
 
@@ -68,6 +69,18 @@ public sealed class Rope : Supports
         foreach (var part in ropeParts)
             if (part.springJoint2D.Enabled)
                 space.AddP3D(part.Object, OnP2DDestro, middle: 0.5f);
+    }
+
+    protected override void ShowHalf(SceneObject half, int side)
+    {
+        var (start, end) = (lineRenderer.Points[0], lineRenderer.Points[^1]);
+        var quarter = (start.X > end.X ? start - end : end - start) / 4;
+        var slack = new Vector3(-quarter.Y, quarter.X, 0) / 5;
+        half.Transform.Position = ((start + end) / 2) + (quarter * side);
+        var line = half.Add<LineRenderer>();
+        (line.InWorldSpace, line.Width, line.Rounding, line.Colors) = (false, lineRenderer.Width, lineRenderer.Rounding, lineRenderer.Colors);
+        for (var i = -4; i <= 4; i++)
+            line.Points.Add((quarter * i / 4) + (slack * MathF.Sin(MathF.PI * i / 4)));
     }
 
     internal void OnPartBreak(Joint2D joint) => OnJointBreak2D(joint);

@@ -34,6 +34,10 @@ public abstract class Supports : BraskNode<BraskGame>
     /// <summary>The ground holds better than another point.</summary>
     private const float HoldOfGround = 1.2f;
 
+    /// <summary>How fast halves turn while they fall, in degrees a second, and how long until they are out of sight.</summary>
+    private const float Spin = 80;
+    private const float FallTime = 3;
+
     public string supportType = "";
     public Body2D rb = null!;
     public SupportConfig config = null!;
@@ -110,6 +114,22 @@ public abstract class Supports : BraskNode<BraskGame>
     /// <summary>Gives it a body in space.</summary>
     internal abstract void Shadow(Physic3DWorldMgr space);
 
+    /// <summary>Lets two halves fall where it was. They are only to be seen: nothing touches them, and they go with the level.</summary>
+    protected void FallApart()
+    {
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            var half = Scene.Create("Half", BraskGame.Levels.curLevel!.Object);
+            ShowHalf(half, side);
+            half.Add<Body2D>().AngularVelocity = side * Spin;
+            half.Destroy(after: FallTime);
+        }
+    }
+
+    /// <summary>Makes an object look like half of it, and puts it there.</summary>
+    /// <param name="side">-1 for the left half, 1 for the right one.</param>
+    protected abstract void ShowHalf(SceneObject half, int side);
+
     /// <summary>It is gone for good, by the hand of the level.</summary>
     protected void OnP2DDestro()
     {
@@ -118,6 +138,7 @@ public abstract class Supports : BraskNode<BraskGame>
 
         BraskGame.PlaySound(config.destroySfx);
         BraskGame.ShowEffect("SupportBreakPuff", Transform.Position with { Z = -3 });
+        FallApart();
         BraskGame.Bridge.DeleteSupport(this);
     }
 
