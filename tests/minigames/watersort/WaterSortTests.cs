@@ -1,3 +1,5 @@
+using Engine;
+
 namespace MiniGames.Tests.WaterSort;
 
 public sealed class WaterSortTests
@@ -34,10 +36,11 @@ public sealed class WaterSortTests
     [InlineData(8, "5>7 5>8 3>8")]
     [InlineData(9, "6>8 2>9 5>6 7>5 1>10 2>1")]
     [InlineData(10, "2>9 8>10 4>9")]
-    public void A_careless_player_gets_stuck(int level, string pours)
+    public void A_careless_player_gets_stuck_and_is_told(int level, string pours)
     {
         using var game = Play(level, pours);
         Assert.False(game.Won);
+        Assert.Equal("No pour helps any more", Scene.Find("Bar(Clone)/Screen/Stuck/Label")!.Get<Text>().Content);
         Assert.Empty(game.Errors);
     }
 

@@ -9,6 +9,7 @@ local Tweens = Engine.Tweens
 local RISE, FLIGHT, UNIT, LAST_UNIT = 0.12, 0.2, 0.18, 0.35 -- seconds
 local HEIGHT = 40 -- how far a chosen glass rises
 local CHEER = 1.6
+local READING = 1 -- why the level is lost, before it is
 local EDGE = 350 -- how far the picture reaches to either side in narrow windows
 
 kit:Need("%s.template", "bar", "glass", "cup", "stream")
@@ -291,12 +292,13 @@ function Bar:End()
         kit.game:Success()
     else
         kit:Play("sigh")
+        self.root:FindChild("Screen/Stuck").Active = true
         for i, glass in ipairs(self.glasses) do -- none can go on
             if not Rules.isDone(glass.rules) then
                 kit:Later(0.07 * i, function() Base.Refusal.Show(glass.body) end)
             end
         end
-        kit.game:Fail()
+        kit:Later(READING, function() kit.game:Fail() end)
     end
 end
 
