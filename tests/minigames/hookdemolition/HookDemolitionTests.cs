@@ -8,8 +8,8 @@ public sealed class HookDemolitionTests : GameTest
 {
     [Theory]
     [InlineData(1, 0, 1, true), InlineData(2, 0, 1, true), InlineData(3, 0, 3, true), InlineData(4, 1, 1, true), InlineData(5, 0, 4, true)]
-    [InlineData(6, 0, 5, true), InlineData(7, 0, 3, true), InlineData(8, 0, 4, true), InlineData(9, 0, 5, true), InlineData(10, 0, 4, true)]
-    [InlineData(3, 0, 1, false), InlineData(4, 0, 1, false), InlineData(5, 0, 1, false), InlineData(6, 1, 1, false), InlineData(7, 0, 1, false), InlineData(9, 2, 2, false), InlineData(10, 1, 0, false)]
+    [InlineData(6, 0, 5, true), InlineData(7, 0, 3, true), InlineData(8, 0, 4, true), InlineData(9, 0, 5, true), InlineData(10, -2, 2, true)]
+    [InlineData(3, 0, 1, false), InlineData(4, 0, 1, false), InlineData(5, 0, 1, false), InlineData(6, 1, 1, false), InlineData(7, 0, 1, false), InlineData(9, 2, 2, false), InlineData(10, 0, 1, false), InlineData(10, 0, 5, false)]
     public void A_building_falls_if_it_is_hit_in_the_right_place(int level, int x, int y, bool falls)
     {
         using var game = Play<HookDemolitionEnter>(level);
