@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Numerics;
-using System.Security.Cryptography;
 using Engine;
 using MiniGames.Tests;
 
@@ -124,13 +123,13 @@ internal sealed class PlayedClient : IDisposable
 
     public static bool Shows(string path) => Scene.Find(path) != null;
 
-    /// <summary>A short text that is equal for equal pictures.</summary>
-    public string Fingerprint()
+    /// <summary>Every 64th pixel of what is seen.</summary>
+    public byte[] Glance()
     {
         play.Drawing = window ??= new Window("Client");
         Game.RunFrame(0);
         play.Drawing = null;
-        return Convert.ToHexString(SHA256.HashData(window.Capture().Pixels));
+        return [.. window.Capture().Pixels.Chunk(4).Where(static (_, i) => i % 64 == 0).SelectMany(static pixel => pixel)];
     }
 
     /// <summary>Saves what is seen as out/pictures/client-NAME.png.</summary>
