@@ -3,6 +3,7 @@ using DrawProtectA;
 using Engine;
 using MiniGames.Tests.DrawProtect;
 using LateGuide = DrawProtect.LateGuide;
+using MonsterMove = DrawProtect.MonsterMove;
 
 namespace MiniGames.Tests.DrawProtectA;
 
@@ -61,14 +62,15 @@ public sealed class DrawProtectATests : ProtectTest<DrawProtectAEnter>
         static Vector2 On(float x, float z) => PlayedLevel.PointOf(new Vector3(x, 0, z));
     }
 
-    [Fact]
-    public void A_slip_of_the_finger_sends_nobody_off()
+    [Theory]
+    [InlineData(0.12f, 0)]
+    [InlineData(0.3f, 1)]
+    public void A_finger_that_trembles_makes_no_wall_but_a_short_line_does(float length, int walls)
     {
         using var game = Play<DrawProtectAEnter>(level: 1);
-        WallPlayer.Draw(game, [new(0, 0.75f), new(0.35f, 0.75f)]);
-        game.Run(3);
-        Assert.Null(game.Won);
-        Assert.Empty(Scene.Get<DrawLines>().m_Line.Object.Children);
+        WallPlayer.Draw(game, [new(0, 0.75f), new(length, 0.75f)]);
+        game.Run(0.5f);
+        Assert.Equal((walls, walls > 0), (Scene.Get<DrawLines>().m_Line.Object.Children.Count, MonsterMove.canMove));
     }
 
     [Fact]

@@ -16,7 +16,6 @@ public abstract class DrawLines : Component
     private const float LongestPiece = 0.08f; // a quick finger makes as many as a slow one
     private const float SharpestBend = 5; // degrees that need no joint
     private const int FewestPieces = 3; // fewer are a tap
-    private const float ShortestFirst = 0.4f; // a first wall that saves nobody is a slip of the finger
     private const float Slack = 0.008f; // between what is seen of a wall and what is solid
     private const float Radius = 0.05f; // of the way that must be clear
     private const float Clearance = 0.08f; // of a line that goes around something
@@ -247,7 +246,7 @@ public abstract class DrawLines : Component
         if (drawn == null)
             return;
 
-        if (line.Count <= FewestPieces || (nDrawtime == 0 && line.Zip(line.Skip(1), Vector3.Distance).Sum() < ShortestFirst))
+        if (line.Count <= FewestPieces)
         {
             drawn.Destroy();
             SoundManager.Ins.PlaySoundByType(SoundType.Blocked);
