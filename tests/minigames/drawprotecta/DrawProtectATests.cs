@@ -2,6 +2,7 @@ using System.Numerics;
 using DrawProtectA;
 using Engine;
 using MiniGames.Tests.DrawProtect;
+using Vesk.MiniGameBase;
 using LateGuide = DrawProtect.LateGuide;
 using MonsterMove = DrawProtect.MonsterMove;
 
@@ -74,9 +75,9 @@ public sealed class DrawProtectATests : ProtectTest<DrawProtectAEnter>
     }
 
     [Fact]
-    public void Who_has_lost_three_times_is_shown_a_wall_that_holds()
+    public void Who_has_lost_three_times_is_shown_the_walls_that_hold()
     {
-        using var game = Play<DrawProtectAEnter>(level: 40);
+        using var game = Play<DrawProtectAEnter>(level: 10);
         for (var lost = 0; lost < 3; lost++)
         {
             Assert.Empty(Scene.FindAll<LateGuide>());
@@ -87,7 +88,11 @@ public sealed class DrawProtectATests : ProtectTest<DrawProtectAEnter>
             game.Run(0.5f);
         }
 
-        Assert.Single(Scene.FindAll<LateGuide>());
+        var hand = Assert.Single(Scene.FindAll<LateGuide>()).Get<PointingHand>();
+        Vector2[] first = [.. hand.Way.Select(static point => new Vector2(point.Position.X, point.Position.Z))];
+        WallPlayer.Draw(game, first);
+        game.RunFrames();
+        Assert.Equal([-first[0].Y, -first[^1].Y], [hand.Way[0].Position.Z, hand.Way[^1].Position.Z]); // from the other side
     }
 
     [Fact]

@@ -4,18 +4,8 @@ using Vesk.MiniGameBase;
 
 namespace DrawProtect;
 
-/// <summary>A hand that shows where to draw. It leaves as soon as the monsters come.</summary>
-public abstract class DrawingHand : Component
-{
-    protected override void OnUpdate()
-    {
-        if (MonsterMove.canMove)
-            Get<PointingHand>().Done();
-    }
-}
-
-/// <summary>That of the first levels.</summary>
-public sealed class Guide : DrawingHand
+/// <summary>The hand that shows where to draw in the first levels. It leaves as soon as the monsters come.</summary>
+public sealed class Guide : Component
 {
     public int LastLevel = 3;
 
@@ -24,20 +14,44 @@ public sealed class Guide : DrawingHand
         if (ProtectLevel.Ins.levelId > LastLevel)
             Object.Active = false;
     }
+
+    protected override void OnUpdate()
+    {
+        if (MonsterMove.canMove)
+            Get<PointingHand>().Done();
+    }
 }
 
-/// <summary>That of later levels, for those who have often lost: it shows a wall that holds.</summary>
-public sealed class LateGuide : DrawingHand
+/// <summary>That of later levels, for those who have often lost: it shows walls that hold, each when its turn has come.</summary>
+public sealed class LateGuide : Component
 {
     private const int Often = 3;
 
+    private IReadOnlyList<SceneObject> walls = [];
+    private int next;
+
     protected override void OnStart()
     {
-        var wall = Scene.Find("Hint")!.FindChild("Wall");
-        if (MiniGameEntry.Losses < Often || wall == null)
+        walls = Scene.Find("Hint")!.Children;
+        if (MiniGameEntry.Losses < Often || walls.Count == 0)
             Object.Active = false;
         else
-            Get<PointingHand>().Show([.. wall.Children.Select(static point => point.Transform)]);
+            ShowNext();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (DrawLines.nDrawtime >= next)
+            ShowNext();
+    }
+
+    private void ShowNext()
+    {
+        if (next < walls.Count)
+            Get<PointingHand>().Show([.. walls[next].Children.Select(static point => point.Transform)]);
+        else
+            Get<PointingHand>().Done();
+        next++;
     }
 }
 
