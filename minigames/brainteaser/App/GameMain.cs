@@ -4,6 +4,7 @@ using VeskBrainTeaser.Plugins.Morvane.QeltCore.QeltAnalysis;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Sdk;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Update;
+using VeskBrainTeaser.SampleFrame02.Scripts.UI.UI;
 using VeskBrainTeaser.Scripts.Common;
 using War.Base;
 using War.Common;
@@ -43,6 +44,17 @@ public sealed class GameMain : Component
         view.SetDownloadListener(screen);
         screen.Skipped = view.PlayInstalled;
         view.StartGame();
+    }
+
+    /// <summary>Escape leads out of what lies on top.</summary>
+    protected override void OnUpdate()
+    {
+        if (!Input.WasPressed(Key.Escape) || Input.IsUsed(Key.Escape))
+            return;
+
+        var panel = Scene.FindAll<BasePanel>().FindLast(static panel => panel.WayOut != null);
+        if (panel != null)
+            panel.OnButtonClick(panel.WayOut!);
     }
 
     /// <summary>The player can name another server than the one that the game comes with.</summary>

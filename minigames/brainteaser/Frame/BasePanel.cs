@@ -1,5 +1,4 @@
 using Engine;
-using VeskBrainTeaser.Scripts.BC;
 
 namespace VeskBrainTeaser.SampleFrame02.Scripts.UI.UI;
 
@@ -10,7 +9,7 @@ public abstract class BasePanel : Component
     private bool autoReFresh;
 
     /// <summary>The button that leads out of it. In the app, Escape presses that too.</summary>
-    protected virtual string? WayOut => null;
+    internal virtual string? WayOut => null;
 
     public abstract void InitComponents();
 
@@ -82,7 +81,5 @@ public abstract class BasePanel : Component
     {
         if (autoReFresh)
             ReFresh();
-        if (WayOut != null && BrainTeaserEnter.Instance.IsAlone && Input.WasPressed(Key.Escape))
-            OnButtonClick(WayOut);
     }
 }

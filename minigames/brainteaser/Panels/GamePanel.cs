@@ -21,7 +21,7 @@ public sealed class GamePanel : BasePanel
     private bool isShowHint;
     private float played;
 
-    protected override string WayOut => "Btn_Return";
+    internal override string WayOut => "Btn_Return";
 
     /// <summary>How far the next hint has come. With a bulb it is there at once; without one, it takes a while.</summary>
     private float HintPart => GameDataMgr.Instance.Bulb > 0 ? 1 : MathF.Min(1, played / PatienceForHint);
@@ -105,13 +105,13 @@ public sealed class GamePanel : BasePanel
 
     protected override void OnUpdate()
     {
+        base.OnUpdate();
         var before = played;
         played += Time.Step;
         if (before < PatienceForSkip && played >= PatienceForSkip)
             ReFresh();
         if (ready.FillAmount < 1)
             ready.FillAmount = HintPart;
-        base.OnUpdate(); // last: it may lead out of the game
     }
 
     private static void Leave()

@@ -15,6 +15,8 @@ public sealed class MainPanel : BasePanel
 {
     private const int FirstForCoins = 2;
 
+    internal override string WayOut => "Btn_Level";
+
     public override void InitComponents()
     {
         FindComponent<Button>();

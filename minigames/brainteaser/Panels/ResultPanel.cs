@@ -24,6 +24,8 @@ public sealed class ResultPanel : BasePanel
     private double iq;
     private bool isDoubled;
 
+    internal override string WayOut => "Btn_ReturnToHome";
+
     public override void InitComponents()
     {
         FindComponent<Button>();

@@ -14,7 +14,7 @@ public sealed class SettingPanel : BasePanel
     private static readonly (string Button, LanguageType Language)[] languages =
         [("Btn_Chinese", LanguageType.zh_cn), ("Btn_English", LanguageType.en_us), ("Btn_Spanish", LanguageType.es_es), ("Btn_Portuguese", LanguageType.pt_pt)];
 
-    protected override string WayOut => "Btn_Close";
+    internal override string WayOut => "Btn_Close";
 
     public override void InitComponents()
     {

@@ -17,7 +17,7 @@ public sealed class ShopPanel : BasePanel
 
     private static readonly Color colorRed = new(0.9686275f, 0.3882353f, 0.4313726f);
 
-    protected override string WayOut => "Btn_Close";
+    internal override string WayOut => "Btn_Close";
 
     public override void InitComponents()
     {

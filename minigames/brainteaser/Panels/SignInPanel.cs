@@ -25,7 +25,7 @@ public sealed class SignInPanel : BasePanel
         }
     }
 
-    protected override string WayOut => "Btn_Return";
+    internal override string WayOut => "Btn_Return";
 
     public override void InitComponents()
     {

@@ -150,8 +150,15 @@ public sealed class AppTests
         Escape();
         Assert.Null(Scene.Find("/MainUI/Top/SettingPanel"));
         Assert.NotNull(Scene.Find("/MainUI/Mid/MainPanel"));
-        game.Tap("/MainUI/Mid/MainPanel/Btn_Start");
+        Escape();
+        Assert.NotNull(Scene.Find(Levels));
+
+        Scene.Find(Levels + "/List/Content")!.Children[10].Get<Button>().Clicked.Raise();
         WaitFor(game, "/MainUI/Mid/GamePanel/Btn_Home");
+        game.Run(0.5f);
+        new Finger(game, 11).Do("Typing/Input");
+        Escape(); // ends the typing
+        Assert.Null(Scene.Find(Levels));
         Escape();
         Assert.NotNull(Scene.Find(Levels));
 
