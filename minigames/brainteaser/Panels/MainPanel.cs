@@ -73,7 +73,7 @@ public sealed class MainPanel : BasePanel
                 GoTo<ShopPanel>(UIDefine.ShopPanel);
                 break;
             case "Btn_Setting":
-                UIManager.Instance.OpenSafe<SettingPanel>(UIDefine.SettingPanel, UILayer.top);
+                UIManager.Instance.Open<SettingPanel>(UIDefine.SettingPanel, UILayer.top); // anew, so that it lies above the top bar
                 break;
         }
     }
