@@ -157,13 +157,13 @@ public sealed partial class GameMgr : Component
 
     public void MuteSound(bool mute)
     {
-        Sound.Mute = Sound2.Mute = mute;
+        Sound.Mute = Sound2.Mute = SoundManager.Instance.Is2dEffectMute = mute;
         GameDataMgr.Instance.MuteSound = !mute;
     }
 
     protected override void OnCreate()
     {
-        if (Instance != null) // a second one would take the game from the first
+        if (IsThere) // a second one would take the game from the first
         {
             Object.DestroyNow();
             return;
