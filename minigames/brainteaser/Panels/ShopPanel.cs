@@ -1,5 +1,6 @@
 using System.Globalization;
 using Engine;
+using Vesk.MiniGameBase;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.ExSQLite;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Sdk;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Utils;
@@ -75,7 +76,8 @@ public sealed class ShopPanel : BasePanel
         var row = StaticPool.Get<StoreStatic>().GetByKey(key);
         if (row == null || row.Cost != ForCoins || GameDataMgr.Instance.Money < row.CostCount)
         {
-            GameMgr.Instance.PlaySound(false, "Failure", 0);
+            if (GetUIComponent<Button>(BuyButton + key) is var button && button != null)
+                Refusal.Show(button.Object);
             return;
         }
 
