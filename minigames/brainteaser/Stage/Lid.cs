@@ -22,8 +22,14 @@ public sealed class Lid : Component
 
     protected override void OnMouseUp()
     {
-        if (cover == null || Vector2.Distance(place, Touch.Flat(Transform.Position)) < Away)
+        if (cover == null)
             return;
+
+        if (Vector2.Distance(place, Touch.Flat(Transform.Position)) < Away)
+        {
+            Get<Prop>().Wobble(); // it's in the way
+            return;
+        }
 
         cover.Destroy();
         cover = null;
