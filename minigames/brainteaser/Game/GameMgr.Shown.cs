@@ -51,6 +51,13 @@ public sealed partial class GameMgr
         title = null;
     }
 
+    internal void HideWords()
+    {
+        if (words != null)
+            UIManager.Instance.Destory(words);
+        words = null;
+    }
+
     /// <summary>Says the last words where the title was.</summary>
     private void ShowWords()
     {
@@ -63,13 +70,6 @@ public sealed partial class GameMgr
             words = made;
             made.Get<Text>(In.Children).Content = GameDataMgr.LevelInfo.TAG;
         });
-    }
-
-    private void HideWords()
-    {
-        if (words != null)
-            UIManager.Instance.Destory(words);
-        words = null;
     }
 
     /// <summary>Lets icons burst out of a place and fly to another.</summary>

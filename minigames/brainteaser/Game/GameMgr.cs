@@ -129,7 +129,6 @@ public sealed partial class GameMgr : Component
     {
         yield return Wait.Seconds(MathF.Max(0, delay));
         ParticleMgr.Instance.Stop(GameDataMgr.LevelInfo.EndEffect);
-        HideWords();
         ParticleCallback?.Invoke();
         ParticleCallback = null;
         EventManager.Instance.TriggerEvent(EventDefine.OPEN_RESULT_PANEL);

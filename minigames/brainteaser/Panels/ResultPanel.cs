@@ -37,6 +37,7 @@ public sealed class ResultPanel : BasePanel
     {
         var level = GameDataMgr.Instance.LevelIndex;
         (timer, isDoubled, iq) = (0, false, 60 + (3 * level));
+        GameMgr.Instance.HideWords(); // which stand on the card now
         Write("Text_Main", GameDataMgr.LevelInfo.TAG);
         Write("Txt_Money", $"+{GameMgr.Instance.Earned}");
         GameMgr.Instance.PlaySound(false, "Endlihua", 0);
