@@ -119,6 +119,17 @@ public sealed class BrainTeaserTests : GameTest
     }
 
     [Fact]
+    public void A_second_main_object_leaves_the_game_alone()
+    {
+        using var game = Play<BrainTeaserEnter>();
+        var second = Scene.Create(Assets.Get<SceneObject>("casualgame/brainteaser/res/level/root.template"));
+        Assert.True(second == null);
+        var finger = new Finger(game, level: 1);
+        finger.Do("Box>Spot");
+        Assert.True(finger.Passes(within: 5));
+    }
+
+    [Fact]
     public void The_enter_key_gives_the_answer()
     {
         using var game = Play<BrainTeaserEnter>(level: 11);
