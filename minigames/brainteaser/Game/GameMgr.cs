@@ -12,6 +12,7 @@ using VeskBrainTeaser.Scripts.CSharp.Data.Static;
 using VeskBrainTeaser.Scripts.UI;
 using War.Script;
 using GameManager = VeskBrainTeaser.Plugins.Morvane.QeltCore.GameManager;
+using LuaManager = VeskBrainTeaser.Plugins.Morvane.QeltCore.Manager.LuaManager;
 
 namespace VeskBrainTeaser.Scripts.Common;
 
@@ -200,6 +201,7 @@ public sealed partial class GameMgr : Component
         UIManager.Instance.OnDestroy();
         Pool.Instance.OnDestroy();
         FrameMgr.Instance.OnDestroy();
+        LuaManager.Instance.OnDestroy();
         StaticPool.destory();
         Statics<State>.Now.Instance = null;
     }

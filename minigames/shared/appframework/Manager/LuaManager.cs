@@ -19,6 +19,9 @@ public sealed class LuaManager : BaseManager<LuaManager>
     {
     }
 
+    /// <summary>Forgets the manager; the next use finds it again.</summary>
+    public new void OnDestroy() => base.OnDestroy();
+
     /// <returns>Null, where scripts would give the function's results.</returns>
     public object?[]? CallFunction(string funcName, params object?[] args) => null;
 }
