@@ -52,7 +52,7 @@ public sealed class AnimatorHelper : Component
 
     protected override void OnUpdate()
     {
-        if (animator.GetNextState()?.Name == last.Name)
+        if (animator.GetNextState() is { } next && next.Is(last.Name))
             return; // it is on its way
 
         var (before, now) = (last, animator.GetState());

@@ -28,15 +28,16 @@ public sealed class AnimatorTests : EngineTest
     }
 
     [Theory]
-    [InlineData(false, "Jump 0.5, Jump 1, Walk 3")]
-    [InlineData(true, "Jump 0.5, Jump 1, Walk 3, Walk 5")]
-    public void States_are_over_when_their_clips_are(bool isEachRound, string expected)
+    [InlineData("Jump", false, "Jump 0.5, Jump 1, Walk 3")]
+    [InlineData("Jump", true, "Jump 0.5, Jump 1, Walk 3, Walk 5")]
+    [InlineData("", false, "Walk 2")] // with which it begins by itself
+    public void States_are_over_when_their_clips_are(string played, bool isEachRound, string expected)
     {
         var helper = animator.Add<AnimatorHelper>();
         (helper.stateNameList, helper.m_isCheckDoneLoop) = (["Walk", "Jump"], isEachRound);
         var start = Time.Now;
         helper.DoneCall = state => told.Add($"{state} {MathF.Round((Time.Now - start) * 2) / 2}");
-        helper.Play("Jump");
+        helper.Play(played);
         Play.Run(6);
         Assert.Equal(expected, string.Join(", ", told));
     }
