@@ -59,6 +59,7 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
     private bool canUp; // a ramp has thrown it
     private float flyTimer;
     private bool isInside = true;
+    private bool isLost; // rolls on the ground, away from the hole
     private Vector3 lastFrameVelocity;
     private Vector2? donwPos;
     private Vector2 pull;
@@ -297,9 +298,12 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
     /// <summary>Nobody waits for a ball that has missed and hardly rolls any more.</summary>
     private void Hurry()
     {
-        var isLost = fired && grounded && !failed && !passed && !Level.IsChanging && Flat(Transform.Position - part.Transform.PointToWorld(part.posEnd)).Length() > NearHole;
-        var goal = isLost ? Math.Clamp(LeastSeenSpeed / MathF.Max(Body.Velocity.Length(), 0.01f), 1, MostHurry) : 1;
-        Time.Scale = isLost ? Time.Scale + ((goal - Time.Scale) * MathF.Min(HurryChange * Time.RealStep, 1)) : 1;
+        var wasLost = isLost;
+        isLost = fired && grounded && !failed && !passed && !Level.IsChanging && Flat(Transform.Position - part.Transform.PointToWorld(part.posEnd)).Length() > NearHole;
+        if (isLost)
+            Time.Scale += (Math.Clamp(LeastSeenSpeed / MathF.Max(Body.Velocity.Length(), 0.01f), 1, MostHurry) - Time.Scale) * MathF.Min(HurryChange * Time.RealStep, 1);
+        else if (wasLost)
+            Time.Scale = 1;
     }
 
     private void Fly(bool wasGrounded)
