@@ -58,6 +58,12 @@ public sealed class InputLevelBehavior : LevelBehavior
     protected override void OnStart()
     {
         Btn_Submit.Clicked.Add(Submit);
-        inputField.Submitted.Add(_ => Submit());
+        inputField.Submitted.Add(_ => PressEnter());
+    }
+
+    private void PressEnter()
+    {
+        if (!Scene.FindAll<Lid>().Exists(lid => lid.Blocks(Btn_Submit.Object)))
+            Submit();
     }
 }

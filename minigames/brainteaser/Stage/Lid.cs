@@ -13,6 +13,16 @@ public sealed class Lid : Component
     private Vector2 place;
     private BoxCollider2D? cover;
 
+    /// <summary>Says that it is in the way, if it still lies on something.</summary>
+    internal bool Blocks(SceneObject thing)
+    {
+        if (cover == null || thing != Below)
+            return false;
+
+        Get<Prop>().Wobble();
+        return true;
+    }
+
     protected override void OnStart()
     {
         place = Touch.Flat(Transform.Position);
@@ -22,16 +32,14 @@ public sealed class Lid : Component
 
     protected override void OnMouseUp()
     {
-        if (cover == null)
-            return;
-
         if (Vector2.Distance(place, Touch.Flat(Transform.Position)) < Away)
         {
-            Get<Prop>().Wobble(); // it's in the way
-            return;
+            Blocks(Below);
         }
-
-        cover.Destroy();
-        cover = null;
+        else if (cover != null)
+        {
+            cover.Destroy();
+            cover = null;
+        }
     }
 }

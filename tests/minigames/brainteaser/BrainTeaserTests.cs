@@ -129,14 +129,17 @@ public sealed class BrainTeaserTests : GameTest
         Assert.True(finger.Passes(within: 5));
     }
 
-    [Fact]
-    public void The_enter_key_gives_the_answer()
+    [Theory]
+    [InlineData(11, "Typing/Input 'Four", true)]
+    [InlineData(43, "Typing/Input", false)] // a cat sits on the button
+    [InlineData(43, "Cat>-2,1 Typing/Input", true)]
+    public void The_enter_key_gives_the_answer_as_the_button_does(int level, string steps, bool passes)
     {
-        using var game = Play<BrainTeaserEnter>(level: 11);
-        var finger = new Finger(game, level: 11);
-        finger.Do("Typing/Input 'Four");
+        using var game = Play<BrainTeaserEnter>(level);
+        var finger = new Finger(game, level);
+        finger.Do(steps);
         Input.Post(new InputEvent(InputKind.KeyDown, Key: Key.Return));
-        Assert.True(finger.Passes(within: 3));
+        Assert.Equal(passes, finger.Passes(within: 3));
     }
 
     /// <summary>Nobody has thought of balls for cats, so nobody would answer.</summary>
