@@ -64,10 +64,10 @@ public sealed class GameManagerLevelRunner : OneInLevel<GameManagerLevelRunner>
         Screen.HideHand();
     }
 
-    /// <summary>After a pause, everything stands still until a finger is there to steer.</summary>
+    /// <summary>After a pause, everything stands still until a finger is there to steer. Into the crowd he runs by himself.</summary>
     public void WaitForTouch()
     {
-        if (!HasStarted || isGameOver)
+        if (!HasStarted || isGameOver || player.state == PlayerState.FinalAttackShow)
             return;
 
         Time.Scale = 0;

@@ -129,6 +129,13 @@ public sealed class LevelRunnerTests : GameTest
         game.Tap(new Vector2(360, 200));
         game.Run(0.5f);
         Assert.True(Manager.player.Z > place + 4);
+
+        Manager.player.SuccessShow(); // from here on, nobody steers him
+        game.Game.Pause();
+        game.Game.Resume();
+        place = Manager.player.Z;
+        game.Run(0.5f);
+        Assert.True(Manager.player.Z > place + 4);
     }
 
     private static void Run(PlayedLevel game, string route, float seconds)
