@@ -75,6 +75,8 @@ public sealed class GrassEntity : Component
             isDigging = !Pointers.IsOverUi();
             if (isDigging)
             {
+                if (!Controller.fristSlide)
+                    DrawThenArmyMain.instance!.cameraFollow.Arrive(); // it may still come down from the castle, and the finger would dig all the way
                 Controller.fristSlide = true;
                 OnDownDraw(Input.Pointer);
             }

@@ -47,6 +47,14 @@ public sealed class DTACameraFollow : Component
         m_lastTargetPosition = transform.Position;
     }
 
+    /// <summary>It is where it was going to.</summary>
+    public void Arrive()
+    {
+        if (target != null)
+            Transform.Position = Transform.Position with { Y = Limit(target.Position.Y) };
+        velocity = 0;
+    }
+
     protected override void OnStart()
     {
         if (cam == null)

@@ -98,6 +98,18 @@ public sealed class CastleRaidTests : GameTest
         Assert.InRange(Seen(gate.pos + new Vector2(0, gate.size.Y * 50)).Y, 0, Screen.Height - pauseButton);
     }
 
+    [Fact]
+    public void Who_does_not_wait_for_that_digs_where_the_soldiers_are()
+    {
+        using var game = Play<CastleRaidEnter>(8);
+        game.Run(0.5f);
+        game.Press(new Vector2(360, 640));
+        var place = Seen(lowDen);
+        Assert.InRange(place.Y, 0, 640);
+        game.Run(2);
+        Assert.Equal(place.Y, Seen(lowDen).Y, 5f);
+    }
+
     private static object[] Storm(int level, Vector2[] way)
     {
         using var game = Play<CastleRaidEnter>(level);
