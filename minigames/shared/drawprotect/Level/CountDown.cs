@@ -62,6 +62,6 @@ public sealed class CountDown : Component
         Tweens.Kill(texTimer.Transform, complete: true);
         texTimer.Transform.ScaleTo(1.25f, 0.12f).Loops(2, Loop.BackAndForth);
         if (Tick != null && seconds > 0)
-            SoundManager.Ins.playAudioSouce.PlayOneShot(Tick, SoundManager.effectVolume);
+            SoundManager.Ins.playAudioSouce.PlayOneShot(Tick);
     }
 }

@@ -6,6 +6,9 @@ namespace DrawProtect;
 /// <summary>The entry of a game in which the player draws walls around somebody, and then sees for six seconds whether they hold.</summary>
 public abstract class ProtectEnter<T> : MiniGameEntry<T> where T : ProtectEnter<T>, new()
 {
+    /// <summary>How loud the game's sounds are from the next level on.</summary>
+    public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
+
     public virtual string gameType => "25";
 
     /// <summary>The game's folder in "casualgame".</summary>
@@ -28,6 +31,8 @@ public abstract class ProtectEnter<T> : MiniGameEntry<T> where T : ProtectEnter<
 
         Round.Begin();
         var calls = CallsOf("Open", "State", "Reset", "Pause", "Fail", "Suspend", "Close", "Finish");
-        CreateRoot(game.Asset).Get<ProtectLevel>().Init(level, calls, field.Asset, player.Asset);
+        var root = CreateRoot(game.Asset);
+        SoundManager.Ins.playAudioSouce.Volume = effectVolume;
+        root.Get<ProtectLevel>().Init(level, calls, field.Asset, player.Asset);
     }
 }

@@ -21,31 +21,19 @@ public enum SoundType
 /// <summary>Plays the game's sounds.</summary>
 public sealed class SoundManager : NumberedSounds<SoundManager>
 {
-    /// <summary>Plays what goes on until it is stopped; all else is heard beside it.</summary>
+    /// <summary>Plays what goes on until it is stopped; all else is heard beside it. Others are as loud as this one.</summary>
     public SoundSource playAudioSouce = null!;
-
-    /// <summary>How loud all sounds are.</summary>
-    public static float effectVolume { get => Statics<State>.Now.Volume; set => Statics<State>.Now.Volume = value; }
 
     /// <param name="target">Who is heard; if nobody is named, the manager.</param>
     public void PlaySoundByType(SoundType type, bool loop = false, SceneObject? target = null)
     {
         var source = target != null ? target.GetOrAdd<SoundSource>() : playAudioSouce;
-        if (!loop)
-        {
-            source.PlayOneShot(clipCommonList[(int)type], effectVolume);
-            return;
-        }
-
-        source.Volume = effectVolume;
-        Play((int)type, loop, source);
+        source.Volume = playAudioSouce.Volume;
+        if (loop)
+            Play((int)type, loop, source);
+        else
+            source.PlayOneShot(clipCommonList[(int)type]);
     }
 
     public void StopSound(SceneObject? target = null) => Stop(target != null ? target.Find<SoundSource>() : playAudioSouce);
-
-    [OutlivesGame]
-    private sealed class State
-    {
-        public float Volume = 1;
-    }
 }
