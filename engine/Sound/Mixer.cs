@@ -153,11 +153,14 @@ internal sealed class Mixer
         }
     }
 
-    /// <summary>Begins what is new in the picture, at its full volume, so that no beat loses its edge.</summary>
+    /// <summary>Begins what is new in the picture, at its full volume, so that no beat loses its edge. Only what begins in its middle glides in.</summary>
     private void Join()
     {
         for (var i = 0; i < current.Count && count < voices.Length; i++)
-            if (Find(voices.AsSpan(0, count), current.Voices[i].Number) < 0)
-                voices[count++] = current.Voices[i];
+        {
+            ref readonly var next = ref current.Voices[i];
+            if (Find(voices.AsSpan(0, count), next.Number) < 0)
+                voices[count++] = next.Position > 0 ? next with { Left = 0, Right = 0 } : next;
+        }
     }
 }

@@ -28,7 +28,7 @@ internal sealed class SoundBehaviour(EngineObject? sound) : ClipBehaviour
     public override void OnStart(in ClipFrame frame)
     {
         if (sound != null && frame.IsPlayback && frame.Bound is ISoundOutput output)
-            output.Play(sound, frame.Time);
+            output.Play(sound, frame.Time <= frame.Step ? 0 : frame.Time); // a frame that is a little late would cut off the first blow
     }
 
     public override void OnPause(in ClipFrame frame)

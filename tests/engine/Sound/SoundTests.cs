@@ -114,7 +114,7 @@ public sealed class SoundTests : EngineTest
         Assert.NotEqual(0, Loudness(Play.Record(0.2f)));
 
         ((ISoundOutput)source).Play(Tone(441, seconds: 1), 0.75f); // as timelines do
-        Play.Run(0.2f);
+        Assert.InRange(SteepestOf(Left(Play.Record(0.2f))), 0, 0.1f); // without a knock
         Assert.Equal(0.95f, source.Time, 0.001f);
 
         source.Object.Active = false;
@@ -136,8 +136,7 @@ public sealed class SoundTests : EngineTest
         var heard = Left(Play.Record(0.5f));
 
         Assert.InRange(heard.Max(Math.Abs), 0.9f, 0.99f);
-        var steepest = Enumerable.Range(1, heard.Length - 1).Max(i => Math.Abs(heard[i] - heard[i - 1]));
-        Assert.InRange(steepest, 0, 0.3f); // cut off tops would jump by far more at their edges
+        Assert.InRange(SteepestOf(heard), 0, 0.3f); // cut off tops would jump by far more at their edges
     }
 
     [Fact]
@@ -243,6 +242,8 @@ public sealed class SoundTests : EngineTest
     /// <summary>A sine wave of half the full height.</summary>
     private static SoundClip Tone(float pitch, float seconds) =>
         new([.. Enumerable.Range(0, (int)(seconds * SoundClip.UsualRate)).Select(i => (short)(16384 * MathF.Sin(i * pitch * MathF.Tau / SoundClip.UsualRate)))]);
+
+    private static float SteepestOf(float[] heard) => Enumerable.Range(1, heard.Length - 1).Max(i => Math.Abs(heard[i] - heard[i - 1]));
 
     private static float[] Left(float[] heard) => [.. heard.Where((_, i) => i % 2 == 0)];
 

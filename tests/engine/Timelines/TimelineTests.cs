@@ -113,17 +113,19 @@ public sealed class TimelineTests : EngineTest
         Assert.Equal(5, hero.Transform.LocalPosition.X);
     }
 
-    [Fact]
-    public void Sounds_play_on_what_is_bound()
+    [Theory]
+    [InlineData(0, "play 0.00")] // though the frame comes later
+    [InlineData(2, "play 2.02")]
+    public void Sounds_play_on_what_is_bound(float clipIn, string begun)
     {
         Write("bell.data", """{ "type": "Sprite" }""");
-        director.Timeline = Load("""{ "type": "AudioTrack", "Name": "Bell", "Clips": [{ "Duration": 0.1, "ClipIn": 2, "Asset": { "type": "PlaySound", "Sound": "bell.data" } }] }""");
+        director.Timeline = Load($$"""{ "type": "AudioTrack", "Name": "Bell", "Clips": [{ "Duration": 0.1, "ClipIn": {{clipIn}}, "Asset": { "type": "PlaySound", "Sound": "bell.data" } }] }""");
         director.Bindings["Bell"] = director.Add<Loudspeaker>();
         director.Play();
         Play.RunFrames(3);
-        Assert.Equal(["play 2.02"], lines);
+        Assert.Equal([begun], lines);
         Play.Run(0.1f);
-        Assert.Equal(["play 2.02", "silence"], lines);
+        Assert.Equal([begun, "silence"], lines);
     }
 
     private Timeline Load(params string[] tracks)
