@@ -124,21 +124,17 @@ internal sealed class PlayedClient : IDisposable
     public static bool Shows(string path) => Scene.Find(path) != null;
 
     /// <summary>Every 64th pixel of what is seen.</summary>
-    public byte[] Glance()
+    public byte[] Glance() => [.. Look().Pixels.Chunk(4).Where(static (_, i) => i % 64 == 0).SelectMany(static pixel => pixel)];
+
+    /// <summary>Saves what is seen as out/pictures/client-NAME.png.</summary>
+    public void Save(string name) => Content.SavePicture($"client-{name}.png", Look());
+
+    /// <summary>Draws one frame only, since that takes long.</summary>
+    private Texture Look()
     {
         play.Drawing = window ??= new Window("Client");
         Game.RunFrame(0);
         play.Drawing = null;
-        return [.. window.Capture().Pixels.Chunk(4).Where(static (_, i) => i % 64 == 0).SelectMany(static pixel => pixel)];
-    }
-
-    /// <summary>Saves what is seen as out/pictures/client-NAME.png.</summary>
-    public void Save(string name)
-    {
-        play.Drawing = window ??= new Window("Client");
-        Game.RunFrame(0);
-        play.Drawing = null; // or all later frames take many times as long
-        Content.SavePicture($"client-{name}.png", window.Capture());
-        play.Drawing = null; // it takes long
+        return window.Capture();
     }
 }
