@@ -9,7 +9,7 @@ local Tweens = Engine.Tweens
 
 local Result = Screen.class()
 local FALL, SPEED = 2400, 190 -- how far the paper falls until it is gone, and how far in a second
-local CALM, LONGEST = 0.35, 1.2 -- who still taps in the game chooses nothing here, until the finger has rested for the first, or the second is over
+local CALM, LONGEST = 0.35, 1.2 -- who still taps in the game chooses nothing here: first the finger must rest for so long, but nobody waits longer than that
 local INK, WHITE = Engine.Color(0.15, 0.18, 0.37), Engine.Color(1, 1, 1)
 
 --- @param isMissing whether there was no level at all
