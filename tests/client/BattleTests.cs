@@ -2,6 +2,7 @@ using System.Numerics;
 using System.Text.RegularExpressions;
 using Engine;
 using War.Battle;
+using War.Script;
 
 namespace Client.Tests;
 
@@ -127,6 +128,7 @@ public sealed class BattleTests : IDisposable
         Open("hamper");
         client.WaitFor(Stage + "/Dialog(Clone)/Choice");
         client.Save("battle-choice");
+        Assert.NotEqual(NameIn("zh"), NameIn("en"));
         client.Tap(Stage + "/Dialog(Clone)/Choice/Brave");
         while (Player.GetPlayingEpisode() is not EpisodeSuspendNew)
             client.Run(0.1f);
@@ -151,6 +153,12 @@ public sealed class BattleTests : IDisposable
         client.Tap("/Result/Panel/Again");
         client.WaitFor(Stage + "/Dialog(Clone)/Choice");
         Assert.Empty(client.Errors);
+
+        static string NameIn(string language)
+        {
+            LuaEnvironment.LuaState!.Run($"require('language').use('{language}') require('screens').translate()");
+            return Scene.Find(Stage + "/CanvasHud/Boss/Layers/Name")!.Get<Text>().Content;
+        }
     }
 
     /// <summary>Scenes and bubbles are made when they come.</summary>

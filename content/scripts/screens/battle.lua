@@ -47,7 +47,23 @@ function Battle:Translate()
     self.parts.Round.Content = Language.text("Round", self.round)
     if self.player then
         Report.introduce(self.player, self.fighters)
+        self:NameBoss()
     end
+end
+
+--- Writes a boss's name on his bar.
+--- @return boolean whether there is one
+function Battle:NameBoss()
+    local bar = self.player.hub and self.player.hub.Object:FindChild("CanvasHud/Boss/Layers/Name")
+    if not bar then
+        return false
+    end
+    for _, fighter in pairs(self.fighters) do
+        if fighter.isBoss then
+            bar:Get(Engine.Text).Content = Report.nameOf(fighter.hero)
+        end
+    end
+    return true
 end
 
 --- What comes and goes in a battle is kept until the next one begins.
@@ -125,8 +141,7 @@ function Battle:Hear(event)
         Tweens.FadeTo(cover, 0, 0.2):OnComplete(function() cover.Object.Active = false end)
         self:ShowRound(1)
         self.life = { [true] = 0, [false] = 0 }
-        local boss = self.player.hub.Object:FindChild("CanvasHud/Boss/Layers/Name")
-        self.parts.Balance.Active = not boss -- his own bar stands there
+        self.parts.Balance.Active = not self:NameBoss() -- his own bar stands there
         self:ShowDamage(0)
         for id, home in pairs(self.homes) do -- the last battle may have been broken off
             local place = self.player:GetWeapon(WEAPONS[id], false).node.Transform
@@ -140,9 +155,6 @@ function Battle:Hear(event)
             end
         end
         for id, fighter in pairs(self.fighters) do
-            if boss and fighter.isBoss then
-                boss:Get(Engine.Text).Content = Report.nameOf(fighter.hero)
-            end
             self:Weigh(fighter.isOwn, fighter.full)
             self:MarkFallen(id, false)
             if self.absent[id] then
