@@ -99,11 +99,13 @@ public sealed class VureVuvoroTests : BridgeTest
         var halves = FindHalves();
         Assert.Equal(2 * (4 + 1), halves.Count); // four pieces of road, and the rope
         Assert.All(halves, static half => Assert.NotNull(half.Find<Renderer>(In.Children)));
-        Assert.All(halves, static half => Assert.Null(half.Find<Collider2D>(In.Children)));
+        Assert.All(halves, static half => Assert.DoesNotContain(half.FindAll<Collider2D>(In.AllChildren), static part => !part.IsTrigger)); // cars don't feel them
 
         var places = halves.ConvertAll(static half => half.Transform.Position.Y);
         game.Run(seconds: 0.3f);
         Assert.All(halves.Zip(places), static pair => Assert.True(pair.First.Transform.Position.Y < pair.Second - 0.3f));
+        game.Run(seconds: 1.5f);
+        Assert.Equal(2, halves.Count(static half => half.Active)); // the water has the others
         game.Tap(Scene.Get<SpanUIMgr>().inGameQuitBtn.Object.Path);
         game.Run(seconds: 2);
         Assert.Equal("drawing", BraskGame.GetMgr<ProgressMgr>()!.curState);

@@ -69,13 +69,17 @@ public sealed class Bar : Supports
 
     internal override void Shadow(Physic3DWorldMgr space) => space.AddP3D(Object, OnP2DDestro);
 
-    protected override void ShowHalf(SceneObject half, int side)
+    protected override void ShowHalf(Body2D half, int side)
     {
         var place = half.Transform;
         (place.Position, place.Rotation) = (Transform.PointToWorld(new Vector3(side / 4f, 0, 0)), Transform.Rotation);
         place.LocalScale = Transform.LocalScale * new Vector3(0.5f, 1, 1);
+        half.Velocity = rb.Velocity;
+        half.Object.Tag = SpanLevel_Water.HalfTag;
+        var box = half.Add<BoxCollider2D>();
+        (box.Size, box.IsTrigger) = (boxCollider.Size, true);
         foreach (var part in Object.Children)
-            Scene.Create(part, half);
+            Scene.Create(part, half.Object);
 
         Copy2D? otherSide = null;
         if (!isRoad)

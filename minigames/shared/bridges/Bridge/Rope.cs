@@ -71,7 +71,7 @@ public sealed class Rope : Supports
                 space.AddP3D(part.Object, OnP2DDestro, middle: 0.5f);
     }
 
-    protected override void ShowHalf(SceneObject half, int side)
+    protected override void ShowHalf(Body2D half, int side)
     {
         var (start, end) = (lineRenderer.Points[0], lineRenderer.Points[^1]);
         var quarter = (start.X > end.X ? start - end : end - start) / 4;

@@ -114,21 +114,21 @@ public abstract class Supports : BraskNode<BraskGame>
     /// <summary>Gives it a body in space.</summary>
     internal abstract void Shadow(Physic3DWorldMgr space);
 
-    /// <summary>Lets two halves fall where it was. They are only to be seen: nothing touches them, and they go with the level.</summary>
+    /// <summary>Lets two halves fall where it was. Nothing but water stops them, and they go with the level.</summary>
     protected void FallApart()
     {
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
-            var half = Scene.Create("Half", BraskGame.Levels.curLevel!.Object);
+            var half = Scene.Create("Half", BraskGame.Levels.curLevel!.Object).Add<Body2D>();
+            half.AngularVelocity = side * Spin;
             ShowHalf(half, side);
-            half.Add<Body2D>().AngularVelocity = side * Spin;
-            half.Destroy(after: FallTime);
+            half.Object.Destroy(after: FallTime);
         }
     }
 
     /// <summary>Makes an object look like half of it, and puts it there.</summary>
     /// <param name="side">-1 for the left half, 1 for the right one.</param>
-    protected abstract void ShowHalf(SceneObject half, int side);
+    protected abstract void ShowHalf(Body2D half, int side);
 
     /// <summary>It is gone for good, by the hand of the level.</summary>
     protected void OnP2DDestro()

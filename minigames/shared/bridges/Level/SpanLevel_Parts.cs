@@ -24,9 +24,11 @@ public sealed class SpanLevel_Cam : BraskNode<BraskGame>
 /// <summary>What is seen only during runs.</summary>
 public sealed class SpanLevel_Mid : BraskNode<BraskGame>;
 
-/// <summary>Swallows road.</summary>
+/// <summary>Swallows road, and halves of what is broken.</summary>
 public sealed class SpanLevel_Water : BraskNode<BraskGame>
 {
+    internal const string HalfTag = "Half";
+
     /// <summary>A plain view of it, for the time of building.</summary>
     public SceneObject? cube;
 
@@ -36,7 +38,7 @@ public sealed class SpanLevel_Water : BraskNode<BraskGame>
 
     protected override void OnTriggerBegin2D(Collider2D other)
     {
-        if (other.Object.Tag != "Road" || other.Find<Supports>() == null)
+        if (other.Object.Tag != HalfTag && (other.Object.Tag != "Road" || other.Find<Supports>() == null))
             return;
 
         BraskGame.ShowEffect("WaterSplash", other.Transform.Position + new Vector3(0, 0.5f, -2.5f));
