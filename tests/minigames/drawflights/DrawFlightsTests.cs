@@ -54,6 +54,7 @@ public sealed class DrawFlightsTests : FlightTest<DrawFlightsEnter>
             game.RunFrames();
         game.Run(4.9f);
         Assert.Equal(EGameState.Running, WorldManager.Instance.CurGameState);
+        Assert.True(Scene.Get<RoleFigure>().IsUp); // he knows
 
         game.Run(0.2f);
         Assert.Equal(EGameState.Over, WorldManager.Instance.CurGameState);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace Flights;
 
@@ -7,6 +8,7 @@ namespace Flights;
 public sealed class PlayerController : Component, IBattleStateListener
 {
     private const float LongestFall = 5;
+    private const float Hope = 2.5f; // who isn't there by then has only moving things to wait for
 
     private static readonly Vector3 rolePlace = new(-0.04f, -2.144f, 0);
 
@@ -106,7 +108,14 @@ public sealed class PlayerController : Component, IBattleStateListener
         if (!mHandle.IsBroken || !IsRunningNow)
             return;
 
+        var before = mElpaseTimeWhenBroken;
         mElpaseTimeWhenBroken += Time.Step;
+        if (before <= Hope && mElpaseTimeWhenBroken > Hope)
+        {
+            mRole!.GiveUp();
+            GameHeader.SwellAgain();
+        }
+
         if (mElpaseTimeWhenBroken > LongestFall)
             WorldManager.Instance.OnFail();
     }

@@ -24,7 +24,7 @@ public sealed class RoleBehaviour : Component, IBattleStateListener
     private readonly List<(Body3D Body, Vector3 Place, Quaternion Turn)> mBodyList = []; // the trunk first
     private readonly List<(Vector3 Place, Quaternion Turn)> poses = []; // from which they go back
     private bool mIsCheckY;
-    private bool hasLost;
+    private bool isSad; // and gets up as soon as he lies still
     private float restTime; // how long he has been lying still
 
     public ERoleType RoleType => mRoleType;
@@ -44,7 +44,7 @@ public sealed class RoleBehaviour : Component, IBattleStateListener
     /// <summary>Takes him back to where he hung.</summary>
     public void ResetTrans(float t)
     {
-        IsDead = mIsCheckY = hasLost = false;
+        IsDead = mIsCheckY = isSad = false;
         Freeze();
         poses.Clear();
         foreach (var (body, _, _) in mBodyList)
@@ -79,7 +79,10 @@ public sealed class RoleBehaviour : Component, IBattleStateListener
         mFigure.StandOn(ground, ground.Position, isGlad: true);
     }
 
-    public void OnBattleResult(bool isWin) => hasLost = !isWin;
+    public void OnBattleResult(bool isWin) => isSad = !isWin;
+
+    /// <summary>He doesn't expect to get there any more.</summary>
+    internal void GiveUp() => isSad = true;
 
     protected override void OnCreate()
     {
@@ -95,7 +98,7 @@ public sealed class RoleBehaviour : Component, IBattleStateListener
     {
         var isStill = Trunk.Type == BodyType.Dynamic && Trunk.Velocity.Length() < Slow;
         restTime = isStill ? restTime + Time.Step : 0;
-        if (hasLost && restTime > RestBeforeRising && !mFigure.IsUp)
+        if (isSad && restTime > RestBeforeRising && !mFigure.IsUp)
             Rise();
     }
 
