@@ -24,7 +24,6 @@ public abstract class LevelTutorial : BraskG.Tutorial
     public override void Init()
     {
         base.Init();
-        OnBack();
         tutorialSo = new TutorialSo { tutorialSteps = [.. MakeSteps()] };
         if (Fov > 0)
             BraskGame.Cameras.TweenFov(Fov, 0.5f);
