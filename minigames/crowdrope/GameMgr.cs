@@ -31,8 +31,8 @@ public sealed class GameMgr : OneInLevel<GameMgr>
     /// <summary>The player should find the way himself: the guides wait until he thinks for long, or has lost.</summary>
     public bool isRiddle;
 
+    private readonly Rest rest = new();
     private bool isEndInit;
-    private float idle;
 
     /// <summary>Whether the rope hangs on the end pole.</summary>
     public bool IsAttach { get; set; }
@@ -105,9 +105,7 @@ public sealed class GameMgr : OneInLevel<GameMgr>
 
     protected override void OnUpdate()
     {
-        var (before, patience) = (idle, isRiddle ? RiddlePatience : Patience);
-        idle = IsCanDrag && Input.Touches.Count == 0 ? idle + Time.Step : 0;
-        if (before < patience && idle >= patience)
+        if (IsCanDrag && rest.Count() >= (isRiddle ? RiddlePatience : Patience))
             ShowGuides();
     }
 
