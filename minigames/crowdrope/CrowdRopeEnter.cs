@@ -41,12 +41,6 @@ public sealed class CrowdRopeEnter : MiniGameEntry<CrowdRopeEnter>
         CreateRoot(scene.Asset).Get<LevelEnter>().Init(level);
     }
 
-    protected override void OnPause() => Time.Scale = 0;
-
-    protected override void OnSuspend() => Time.Scale = 0;
-
-    protected override void OnResume() => Time.Scale = 1;
-
     private void SetPrompt(int i, string text) => prompts[i] = text.Length > 0 ? text : prompts[i];
 
     [OutlivesGame]

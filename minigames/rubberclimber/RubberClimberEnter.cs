@@ -55,12 +55,6 @@ public sealed class RubberClimberEnter : MiniGameEntry<RubberClimberEnter>
         Layers.Collisions3D[LayerManager.Limb, LayerManager.Limb] = false;
         CreateRoot(template.Asset);
     }
-
-    protected override void OnPause() => Time.Scale = 0;
-
-    protected override void OnSuspend() => Time.Scale = 0;
-
-    protected override void OnResume() => Time.Scale = 1;
 }
 
 /// <summary>The layers that tell the parts of the game apart.</summary>
