@@ -9,6 +9,8 @@ public sealed class ElasticRingsEnter : MiniGameEntry<ElasticRingsEnter>
     private const string Root = "casualgame/elasticrings/template/levelcomponents/alllevelroot.template";
     private const string GameType = "25";
 
+    public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
+
     /// <summary>What the host keeps for the player.</summary>
     public ElasticRingsGameData originData { get; private set; } = new();
 

@@ -96,6 +96,7 @@ public sealed class Rope : Component
     {
         audioSource = Get<SoundSource>();
         audioSource.Clip = ropeCollidingClip;
+        audioSource.Volume *= RopeRescueEnter.effectVolume;
         var ends = FindAll<RopeAttachment>();
         (startAttachment, endAttachment) = (ends[0], ends[1]);
     }

@@ -12,6 +12,8 @@ public sealed class RopeRescueEnter : MiniGameEntry<RopeRescueEnter>
 
     private float pausedScale = 1;
 
+    public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
+
     /// <summary>Kept for all levels.</summary>
     internal CSVDataLoader Table { get; } = new();
 
@@ -47,6 +49,7 @@ public sealed class RopeRescueEnter : MiniGameEntry<RopeRescueEnter>
         for (var layer = 0; layer < Layers.Count; layer++)
             Layers.Collisions3D[Rope.Frayed, layer] = false;
         CreateRoot(template.Asset);
+        SetLoudness();
     }
 
     protected override void OnPause() => (pausedScale, Time.Scale) = (Time.Scale, 0); // it may be in slow motion

@@ -10,6 +10,8 @@ public sealed class YvexSaveSheepEnter : MiniGameEntry<YvexSaveSheepEnter>
 {
     private SaveSheepLevel? level;
 
+    public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
+
     public override void Fail()
     {
         Show(won: false);
@@ -32,6 +34,7 @@ public sealed class YvexSaveSheepEnter : MiniGameEntry<YvexSaveSheepEnter>
         TinyLang.Init();
         TinyLang.ParserLangText(texts.Asset.Text);
         this.level = CreateRoot(template.Asset).Get<SaveSheepLevel>();
+        SetLoudness();
     }
 
     protected override void OnClear() => level = null;

@@ -341,6 +341,13 @@ public abstract class MiniGameEntry<T> : MiniGameEntry where T : MiniGameEntry<T
     /// <summary>How loud the host wants the game. An entry offers this by the names that hosts know.</summary>
     protected static HostVolumes Loudness => Statics<HostVolumes>.Now;
 
+    /// <summary>Makes what can be heard of the level as loud as that.</summary>
+    protected void SetLoudness()
+    {
+        foreach (var source in gameObj!.FindAll<SoundSource>(In.AllChildren))
+            source.Volume *= Loudness.Effects;
+    }
+
     private protected sealed override void BecomeInstance() => Statics<Latest>.Now.Last = (T)this;
 
     [OutlivesGame]

@@ -45,8 +45,7 @@ public abstract class HoleEnter<T> : MiniGameEntry<T> where T : HoleEnter<T>, ne
         Log.Info($"当前关卡ID：{level}");
         SetEnvironment(LevelData.GetData());
         CreateRoot(game.Asset).Get<LevelEnter>().Init(field.Asset, Success, Fail);
-        foreach (var source in gameObj!.FindAll<SoundSource>(In.AllChildren))
-            source.Volume *= feffectVolume;
+        SetLoudness();
     }
 
     /// <summary>Before the level comes to life. The client's own settings come back by themselves.</summary>
