@@ -9,7 +9,7 @@ public sealed class GunController : Component
     internal const float UsualView = 80;
 
     private const float Farthest = 1000;
-    internal const float Zoom = 0.3f; // seconds
+    private const float Zoom = 0.3f; // seconds
     private const float Reload = 0.2f;
     private const float Shake = 0.02f;
 

@@ -71,14 +71,6 @@ public sealed class LevelEnter : OneInLevel<LevelEnter>
     /// <summary>The player looks for himself.</summary>
     internal void EndSweep() => Tweens.Kill(gameCamera.Transform);
 
-    /// <summary>Has the view turn to a giant while the scope opens. By how much the finger turns it meanwhile, it ends beside him.</summary>
-    internal void AimAt(SceneObject giant)
-    {
-        var (eye, way, turned) = (gameCamera.Transform, FindWayTo(giant), 0f);
-        Tweens.Number(0, 1, GunController.Zoom, part => (eye.LocalAngles, turned) = (eye.LocalAngles + (way * (part - turned)), part))
-            .Ease(Ease.InOutSine).Id(eye).For(this);
-    }
-
     /// <summary>Whom a shot misses by so little that it counts all the same.</summary>
     internal TaiTanCollider? FindNear(Vector3 way)
     {
@@ -93,15 +85,8 @@ public sealed class LevelEnter : OneInLevel<LevelEnter>
     }
 
     /// <returns>The camera's angles with this giant in the middle.</returns>
-    private Vector3 FindTurnTo(SceneObject giant) =>
+    internal Vector3 FindTurnTo(SceneObject giant) =>
         Euler.FromRotation(Euler.Look(giant.Transform.Position + middle - gameCamera.Transform.Position, Vector3.UnitY));
-
-    /// <returns>By how many degrees the view must turn for that.</returns>
-    internal Vector3 FindWayTo(SceneObject giant)
-    {
-        var way = FindTurnTo(giant) - gameCamera.Transform.LocalAngles;
-        return new Vector3(MathF.IEEERemainder(way.X, 360), MathF.IEEERemainder(way.Y, 360), 0);
-    }
 
     protected override void OnCreate()
     {

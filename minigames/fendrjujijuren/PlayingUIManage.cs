@@ -19,7 +19,6 @@ public sealed class PlayingUIManage : Component
     private const float Shown = 0.5f;
     private const float Rim = 56;
     private const float Header = 190;
-    private const float Fingertip = 0.03f; // of the picture's height: so far beside a thing it is still meant
 
     /// <summary>The crosshairs, and whatever else is seen only through the scope.</summary>
     public SceneObject Aim = null!;
@@ -60,23 +59,6 @@ public sealed class PlayingUIManage : Component
         MinZhongIcon.Sprite = MinzhongSprites[(int)type];
         MinZhongIcon.Object.Active = true;
         hitShownFor = Shown;
-    }
-
-    /// <summary>Whom a finger means at a place of the screen: a giant, or the arrow that tells of one.</summary>
-    internal SceneObject? FindGiantAt(Vector2 point)
-    {
-        SceneObject? found = null;
-        var least = 1f;
-        for (var i = 0; i < Level.Giants.Children.Count; i++)
-        {
-            var giant = Level.Giants.Children[i];
-            var (place, reach) = arrows[i].Object.Active ? (HandHold.See(arrows[i]), 0) : See(giant);
-            var way = Vector2.Distance(point, place) / (reach + (Fingertip * Screen.Height));
-            if (way < least)
-                (found, least) = (giant, way);
-        }
-
-        return found;
     }
 
     internal void ShowCorks(int left)
@@ -139,14 +121,6 @@ public sealed class PlayingUIManage : Component
         side *= MathF.Min(reach.X / MathF.Max(MathF.Abs(side.X), 0.001f), reach.Y / MathF.Max(MathF.Abs(side.Y), 0.001f));
         arrow.AnchorOffset = side;
         arrow.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(side.Y, side.X));
-    }
-
-    /// <summary>His middle on the screen, and how far from there he reaches.</summary>
-    private static (Vector2 Middle, float Reach) See(SceneObject giant)
-    {
-        var feet = Level.gameCamera.WorldToScreen(giant.Transform.Position);
-        var head = Level.gameCamera.WorldToScreen(giant.Transform.Position + new Vector3(0, 40, 0));
-        return (new Vector2(feet.X + head.X, feet.Y + head.Y) / 2, MathF.Abs(head.Y - feet.Y) / 2);
     }
 
     private static bool IsSeen(SceneObject giant)

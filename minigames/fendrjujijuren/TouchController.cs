@@ -49,9 +49,6 @@ public sealed class TouchController : Component, IPointerDown, IDrag, IPointerUp
         if (isHelping)
             dragFrom.Object.Active = isHelping = false;
         gCtrl.EndSweep();
-        var giant = gCtrl.UIManage.FindGiantAt(pointer.Position);
-        if (giant != null)
-            gCtrl.AimAt(giant);
         JJAim.Raise();
     }
 
@@ -97,7 +94,7 @@ public sealed class TouchController : Component, IPointerDown, IDrag, IPointerUp
 
     private Vector2 FindWayToGiant()
     {
-        var way = gCtrl.FindWayTo(gCtrl.Giants.Children[0]);
-        return new Vector2(way.Y, -way.X) / DegreesPer(((UiRect)Transform).Rect.Size.Y);
+        var turn = gCtrl.FindTurnTo(gCtrl.Giants.Children[0]) - camera.Transform.LocalAngles;
+        return new Vector2(MathF.IEEERemainder(turn.Y, 360), -MathF.IEEERemainder(turn.X, 360)) / DegreesPer(((UiRect)Transform).Rect.Size.Y);
     }
 }

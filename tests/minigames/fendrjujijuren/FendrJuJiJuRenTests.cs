@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine;
 using FendrJuJiJuRen.FendrJuJiJuRen;
-using Vesk.MiniGameBase;
 
 namespace MiniGames.Tests.FendrJuJiJuRen;
 
@@ -33,28 +32,6 @@ public sealed class FendrJuJiJuRenTests : GameTest
         idle.Run(1);
         Assert.False(idle.Won);
         Assert.Empty(idle.Errors);
-    }
-
-    [Theory]
-    [InlineData(0, false)]
-    [InlineData(1, true)] // he isn't seen yet
-    [InlineData(0, false, 300)] // the finger goes on at once
-    public void Whoever_is_pressed_on_stands_in_the_scope(int giant, bool isBehindArrow, float drag = 0)
-    {
-        using var game = Play<FendrJuJiJuRenEnter>(6);
-        game.Run(6);
-        var level = LevelEnter.Instance;
-        var arrow = level.UIManage.arrows[giant];
-        Assert.Equal(isBehindArrow, arrow.Object.Active);
-        var place = isBehindArrow ? HandHold.See(arrow) : PlayedLevel.PointOf(Middle());
-        game.Press(place);
-        game.MoveTo(place + new Vector2(drag, 0));
-        game.Run(0.4f);
-        var (seen, way) = (level.gameCamera.Transform.Forward, Middle() - level.gameCamera.Transform.Position);
-        Assert.Equal(drag > 0, MathF.Atan2(seen.X, seen.Z) - MathF.Atan2(way.X, way.Z) > 0.06f);
-        Assert.True(drag > 0 || Vector3.Dot(Vector3.Normalize(way), seen) > 0.998f);
-
-        Vector3 Middle() => level.gameLevel.Children[0].Children[giant].Transform.Position + new Vector3(0, 20, 0);
     }
 
     [Theory]
