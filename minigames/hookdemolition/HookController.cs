@@ -131,9 +131,9 @@ public sealed class HookController : Component
     {
         if (!enter.RopeMoveAudio.IsPlaying)
             enter.RopeMoveAudio.Play();
-        drag *= UsualHeight / Screen.Height / 60f;
-        direction.X = Math.Clamp(direction.X - (drag.Y * verticalRotateSpeed), -Steepest, Steepest);
-        direction.Y += drag.X * horizontalRotateSpeed;
+        var turn = drag * UsualHeight / Screen.Height / 60;
+        direction.X = Math.Clamp(direction.X - (turn.Y * verticalRotateSpeed), -Steepest, Steepest);
+        direction.Y += turn.X * horizontalRotateSpeed;
         drag = default;
         Transform.Angles = new Vector3(direction, 0);
 
