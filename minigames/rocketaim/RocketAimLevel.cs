@@ -7,7 +7,7 @@ namespace RocketAim;
 public sealed class RocketAimLevel : OneInLevel<RocketAimLevel>
 {
     private const double WinDelay = 2000;
-    private const double Look = 200; // milliseconds until he who has shot all looks again whether something still falls
+    private const double Look = 200; // milliseconds from one look whether something still falls to the next
     private const double Longest = 4000; // a ball may roll for ever
     private const float Still = 0.3f;
     private const int LevelsInCoat = 10;
