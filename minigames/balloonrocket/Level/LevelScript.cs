@@ -3,10 +3,13 @@ using Vesk.MiniGameBase;
 
 namespace BalloonRocket;
 
-/// <summary>A tool that the hand ties to something; without a tool, it taps the thing, or else the tool that was tied last.</summary>
+/// <summary>A tool that the hand ties to something; without one, it taps the thing, or a tool that is tied.</summary>
 public sealed class HelpStep
 {
     public ToolType Tool;
+
+    /// <summary>The kind of the tool that it taps.</summary>
+    public ToolType Bursts;
 
     /// <summary>To whom, if to no thing.</summary>
     public int Man;

@@ -30,7 +30,6 @@ public sealed class GuideManager : OneInLevel<GuideManager>
     private bool hasStrayed; // from it
     private bool wasHelped;
     private bool isShown;
-    private ToolScript? last;
 
     private HelpStep? NextStep => helped < LevelScript.Instance.Help.Count ? LevelScript.Instance.Help[helped] : null;
 
@@ -61,7 +60,6 @@ public sealed class GuideManager : OneInLevel<GuideManager>
     /// <summary>A tool has been tied.</summary>
     public void HearOf(ToolScript tool, SceneObject to)
     {
-        last = tool;
         var step = NextStep;
         if (step != null && step.Tool == tool.mToolType && ThingOf(step).Object == to)
             Advance();
@@ -97,8 +95,14 @@ public sealed class GuideManager : OneInLevel<GuideManager>
             Help(NextStep);
     }
 
-    private Transform ThingOf(HelpStep step) =>
-        step.Thing != null ? step.Thing : step.Tool == ToolType.None && last != null ? last.Middle : LevelScript.Instance.Men[step.Man].Transform;
+    private Transform ThingOf(HelpStep step)
+    {
+        if (step.Thing != null)
+            return step.Thing;
+
+        var tied = Scene.FindAll<ToolScript>().FindLast(tool => tool.mState == ToolState.Bind && tool.mToolType == step.Bursts);
+        return tied != null ? tied.Middle : LevelScript.Instance.Men[step.Man].Transform;
+    }
 
     private void Help(HelpStep step)
     {

@@ -75,6 +75,17 @@ public sealed class BalloonRocketTests : GameTest
         Assert.False(help.Active);
     }
 
+    [Fact]
+    public void Whoever_is_stuck_is_also_shown_which_tool_to_burst()
+    {
+        using var game = Play<BalloonRocketEnter>(8);
+        game.Run(12); // until the hand comes
+        foreach (var step in (string[])["<1", "3", "^0", "3", ">0", "3"])
+            Do(game, step);
+        var balloon = Scene.FindAll<ToolScript>().Single(static tool => tool.mToolType == ToolType.Ballon);
+        Assert.Equal([balloon.Middle], GuideManager.Instance.mGuideHand.Way);
+    }
+
     private static void Do(PlayedLevel game, string step)
     {
         if (float.TryParse(step, CultureInfo.InvariantCulture, out var seconds))
