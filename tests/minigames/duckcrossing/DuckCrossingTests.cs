@@ -8,7 +8,7 @@ public sealed class DuckCrossingTests
 {
     private const float Before = 0.5f; // seconds from the gate to where cars drive
     private const float Beyond = 1.4f;
-    private const float Reaction = 0.45f; // from the look to the tap
+    private const float Reaction = 0.75f; // from the look to the tap of a slow hand
 
     [Theory]
     [Levels(1, 12)]

@@ -5,9 +5,9 @@ local Vector3 = Client.System.Numerics.Vector3
 
 local Road = {}
 
-local FAR = 14 -- where cars come from, and where they have gone
+local FAR = 18 -- where cars come from: the sign has to tell of the fastest in time
 local NEAR = 2.6 -- from a car's middle
-local SOON = 2.1 -- seconds from the look that finds the road free until a duckling is surely over: a hand takes half a second of them
+local SOON = 2.4 -- seconds from the look that finds the road free until a duckling is surely over: a slow hand takes 0.8 of them
 
 --- @param row of levels.csv: which way they drive, how fast, when the first passes, the seconds between them, and their kinds
 function Road:Open(row, number)
