@@ -18,7 +18,7 @@ local Race = {}
 Race.__index = Race
 
 function Race.open(level)
-    local self = setmetatable({ root = kit.root, claps = 0, shown = 0, inRow = 0, isSprinting = false, x = 0, goal = 0 }, Race)
+    local self = setmetatable({ root = kit.root, claps = 0, inRow = 0, isSprinting = false, x = 0, goal = 0 }, Race)
     self.runner = self.root:FindChild("Runner")
     self.animator = self.runner:Get(Engine.Animator)
     self.slap = self.runner:Get(Runner.PlayerAniCtrl)
@@ -148,9 +148,7 @@ function Race:AddClaps(number)
     Tweens.Kill(count.Transform)
     count.Transform.LocalScale = Vector3(1.6, 1.6, 1)
     Tweens.ScaleTo(count.Transform, 1, 0.25):Ease(Engine.Ease.OutBack)
-    self.shown = self.shown + 1
-    local shown = self.shown
-    kit:Later(SEEN, function() count.Active = count.Active and shown ~= self.shown end)
+    Tweens.ScaleTo(count.Transform, 0, 0.15):Delay(SEEN):OnComplete(function() count.Active = false end)
 end
 
 --- The bar is full when he is strong enough for the giant.
