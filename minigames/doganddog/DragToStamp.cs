@@ -12,6 +12,7 @@ public sealed class DragToStamp : Component
     private const float SceneScale = 0.7741935f;
     private const float NearHole = 0.7f;
     private const float Crumb = 0.4f; // square units
+    private const float Rim = 0.05f; // of a crumb, which would still be seen
 
     public Key Requires = Key.MouseLeft;
 
@@ -130,8 +131,9 @@ public sealed class DragToStamp : Component
             if (area is <= 0 or > Crumb)
                 continue;
 
-            var middle = points.Aggregate(Vector2.Add) / points.Length;
-            ice.Cut([.. points.Select(point => middle + ((point - middle) * 1.2f))]);
+            ice.Cut(points);
+            for (var i = 1; i < points.Length; i++)
+                ice.Cut(points[i - 1], points[i], Rim);
         }
     }
 

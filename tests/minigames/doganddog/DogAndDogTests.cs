@@ -56,10 +56,13 @@ public sealed class DogAndDogTests : GameTest
     public void A_bit_between_two_ways_crumbles()
     {
         using var game = Play<UxelDogAndDogEnter>(level: 2);
-        Dig(game, [new(-1.6f, 2), new(1.6f, 2)]);
-        Dig(game, [new(-1.6f, 2), new(0, 0.3f), new(1.6f, 2)]);
+        var inner = Bow(1);
+        Dig(game, inner);
+        Dig(game, [inner[0], .. Bow(2.25f), inner[^1]]);
         game.Run(0.1f);
-        Assert.Equal(2, Scene.Get<CutCollider2D>().Outlines.Count); // around the ice, and around the hole in it
+        Assert.Equal(4, Scene.Get<CutCollider2D>().Outlines.Count); // around the ice, both holes and the ways
+
+        static Vector2[] Bow(float radius) => [.. Enumerable.Range(0, 13).Select(i => (new Vector2(-MathF.Cos(MathF.PI * i / 12), MathF.Sin(MathF.PI * i / 12)) * radius) - new Vector2(0, 2.5f))];
     }
 
     [Fact]
