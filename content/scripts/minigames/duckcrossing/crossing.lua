@@ -62,7 +62,7 @@ function Crossing:Teach()
     local isTime = gate:IsHolding() and self.roads[1]:IsFree(2) and not self.isOver
     if isTime ~= self.isTaught then
         self.isTaught = isTime
-        kit.point(self.Hand, isTime and gate.Bar or nil)
+        kit.point(self.Hand, isTime and gate.Tip or nil)
     end
 end
 
