@@ -6,6 +6,8 @@ namespace HookDemolition;
 /// <summary>Flies behind the hook, and lets it shine through what stands in between.</summary>
 public sealed class CameraFollow : Component
 {
+    private const float Lowest = 0.5f; // or it would look at a rising hook through the ground
+
     public Transform followTarget = null!;
     public float followSpeed = 6;
 
@@ -37,6 +39,7 @@ public sealed class CameraFollow : Component
     protected override void OnLateUpdate()
     {
         var goal = followTarget.Position - Vector3.Transform(offset, followTarget.Rotation);
+        goal.Y = MathF.Max(goal.Y, Lowest);
         Transform.Position = Vector3.Lerp(Transform.Position, goal, 1 - MathF.Exp(-followSpeed * Time.Step));
         Transform.LookAt(followTarget.Position);
     }

@@ -73,6 +73,22 @@ public sealed class HookDemolitionTests : GameTest
     }
 
     [Fact]
+    public void A_hook_that_rises_steeply_is_not_seen_from_under_the_ground()
+    {
+        using var game = Play<HookDemolitionEnter>();
+        game.Press(new Vector2(360, 400));
+        game.MoveTo(new Vector2(360, 650));
+        var camera = Scene.Get<LevelEnter>().gameCamera.Transform;
+        for (var seconds = 0f; seconds < 4; seconds += 0.1f)
+        {
+            game.Run(0.1f);
+            Assert.True(camera.Position.Y > 0);
+        }
+
+        game.Save("steep");
+    }
+
+    [Fact]
     public void Once_the_building_comes_down_nobody_is_asked_to_pull_on()
     {
         using var game = Play<HookDemolitionEnter>(1);
