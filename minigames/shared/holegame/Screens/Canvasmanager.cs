@@ -52,7 +52,8 @@ public sealed class Canvasmanager : HolePart
     public SceneObject Arena = null!;
 
     private readonly List<WeaponAtk> buttons = [];
-    private readonly Cooldown growths = new();
+    private readonly Cooldown growthPauses = new();
+    private int growths; // that aren't told yet
 
     public ListView<WeaponAtk> Buttons => new(buttons);
 
@@ -122,12 +123,7 @@ public sealed class Canvasmanager : HolePart
         }
 
         Manager.isFirstLevelUp = false;
-        if (!growths.TryStart(GrowthPause))
-            return;
-
-        var text = Scene.Create(sizeUp.Children[0], sizeUp);
-        text.Active = true;
-        text.Transform.MoveLocalYTo(250, 1).Ease(Ease.Linear).OnComplete(() => text.Destroy());
+        growths++;
     }
 
     /// <summary>Something new can be swallowed.</summary>
@@ -156,6 +152,8 @@ public sealed class Canvasmanager : HolePart
     {
         if (Rocker.bfinish)
             ScalingBtn.Active = Progressbar.Active = AttackBtn.Active = false;
+        if (growths > 0 && growthPauses.TryStart(GrowthPause))
+            ShowGrowth();
     }
 
     /// <summary>Where a button stands, in fractions of the screen: up to four in one row, more in two.</summary>
@@ -165,6 +163,14 @@ public sealed class Canvasmanager : HolePart
         var (row, place, inRow) = i < first ? (1, i, first) : (2, i - first, count - first);
         var x = inRow == 2 ? (place + 2) / 5f : (place + 1) / (inRow + 1f);
         return new Vector2(x, (10 - (3 * row)) / 32f);
+    }
+
+    private void ShowGrowth()
+    {
+        growths--;
+        var text = Scene.Create(sizeUp.Children[0], sizeUp);
+        text.Active = true;
+        text.Transform.MoveLocalYTo(250, 1).Ease(Ease.Linear).OnComplete(() => text.Destroy());
     }
 
     private IEnumerator<Wait> TellTimeUp()

@@ -87,6 +87,18 @@ public sealed class RuleTests : GameTest
     }
 
     [Fact]
+    public void Each_growth_has_its_word_and_none_covers_the_next()
+    {
+        using var game = Play<HoleBossEnter>(level: 2);
+        for (var i = 0; i < 3; i++)
+            Manager.playerMove.PlayerLevelUp();
+        game.Run(0.8f);
+        var heights = Manager.canvasmanager.sizeUp.Children.ToArray().Where(static word => word.Active).Select(static word => word.Transform.LocalPosition.Y).ToArray();
+        Assert.Equal(3, heights.Length);
+        Assert.True(heights[0] - heights[1] > 60 && heights[1] - heights[2] > 60, string.Join(' ', heights));
+    }
+
+    [Fact]
     public void The_boss_is_seen_to_lose_life_while_a_button_is_held()
     {
         using var game = Play<HoleBossEnter>(level: 1);
