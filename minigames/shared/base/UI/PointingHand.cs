@@ -56,6 +56,8 @@ public sealed class PointingHand : Component
         Way.Clear();
         Way.AddRange(way);
         (waited, time, isNew, Holds) = (Patience, 0, true, false);
+        if (!Enabled)
+            SetAlpha(0); // or it would flash up where its template has it
         Enabled = true;
     }
 

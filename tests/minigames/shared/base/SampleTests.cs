@@ -61,12 +61,14 @@ public sealed class SampleTests : GameTest
     }
 
     [Fact]
-    public void The_pointing_hand_leaves_when_the_level_is_over()
+    public void The_pointing_hand_comes_softly_and_leaves_when_the_level_is_over()
     {
         using var game = Play<CoinPickerEnter>();
         var bomb = Scene.Find("Bomb")!;
         var hand = Scene.Create(Assets.Get<SceneObject>("common/ui/hand.template"), bomb.Parent).Get<PointingHand>();
         hand.Show(bomb.Transform);
+        Assert.Equal(0, hand.Get<Image>().Color.A);
+
         game.Run(0.5f);
         Assert.Equal(1, hand.Get<Image>().Color.A);
 
