@@ -101,16 +101,6 @@ public sealed class WeaponAtk : HolePart, IPointerDown, IPointerUp, IPointerEnte
 
     protected override void OnCreate() => held = this;
 
-    private void SlideTo(WeaponAtk next)
-    {
-        if (held == next)
-            return;
-
-        held.OnAtkBtnUp();
-        held = next;
-        next.OnAtkBtnDown();
-    }
-
     protected override void OnUpdate()
     {
         if (!bOndrag || !Manager.monster.batk || (wait -= Time.Step) > 0)
@@ -119,6 +109,16 @@ public sealed class WeaponAtk : HolePart, IPointerDown, IPointerUp, IPointerEnte
         wait += Pause;
         Manager.monster.bossmove = true;
         Throw(Math.Min(nmult, nbullet));
+    }
+
+    private void SlideTo(WeaponAtk next)
+    {
+        if (held == next)
+            return;
+
+        held.OnAtkBtnUp();
+        held = next;
+        next.OnAtkBtnDown();
     }
 
     private void Throw(int count)
