@@ -10,7 +10,7 @@ public sealed class EnemyBehaviour : RoleBehaviour
 {
     private const float StuckTime = 1;
     private const float StuckDistance = 0.1f;
-    private const float FirstPeace = 2; // nobody is hunted before he has looked around
+    private const float FirstPeace = 5; // nobody is hunted before he has looked around
 
     private int[] chances = [];
     private int[] wanderTime = [];

@@ -8,8 +8,8 @@ namespace BlobArena;
 public sealed partial class WorldManager : OneInLevel<WorldManager>
 {
     private const float StartRadius = 3; // free of walls, around a rival's start
-    private const float HeadStart = 3; // so much further from the player than from each other, rivals begin
-    private const int Tries = 20;
+    private const float HeadStart = 4; // so much further from the player than from each other, rivals begin
+    private const int Tries = 60;
     private const string Vowels = "aeiou";
     private const string Consonants = "bdfghjklmnprstvz";
 

@@ -87,14 +87,15 @@ public sealed class BlobArenaTests : GameTest
     {
         using var game = Play<BlobArenaEnter>(level: 8);
         var (player, rival) = (World.Player!, World.Roles[1]);
-        player.AddSomeCell(3); // five are eight then
-        Assert.Equal((5, 1), (player.TotalScore, player.HeadScore));
-        Assert.Equal([1, 1, 1, 1, 0, 0, 0], player.CellList.Select(static cell => cell.Score));
+        var size = player.TotalScore;
+        player.AddSomeCell(3);
+        Assert.Equal((size, 1), (player.TotalScore, player.HeadScore));
+        Assert.Equal([.. Enumerable.Repeat(1, size - 1), 0, 0, 0], player.CellList.Select(static cell => cell.Score));
 
         rival.AddCell(rival.Place, 20);
         var (before, cell) = (rival.TotalScore, rival.CellList[0]);
         World.TriggerCellAndCell(player.CellList[0], cell); // the player loses his
-        Assert.Equal((4, 6, before), (player.TotalScore, player.CellList.Count, rival.TotalScore));
+        Assert.Equal((size - 1, size + 1, before), (player.TotalScore, player.CellList.Count, rival.TotalScore));
 
         player.AddCell(player.Place, before); // now he is larger
         var piece = cell.Score;
@@ -104,7 +105,7 @@ public sealed class BlobArenaTests : GameTest
         Assert.False(rival.IsAlive);
         Assert.Equal(1, player.EatNum);
         game.Run(2.5f);
-        Assert.True(player.TotalScore > before + 4); // the pieces have arrived
+        Assert.True(player.TotalScore > before + size - 1); // the pieces have arrived
         Assert.Empty(game.Errors);
     }
 
