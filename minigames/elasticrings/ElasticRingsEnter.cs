@@ -11,6 +11,9 @@ public sealed class ElasticRingsEnter : MiniGameEntry<ElasticRingsEnter>
 
     public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
 
+    /// <summary>For scripts that set it for all games. This one leaves the music to the host.</summary>
+    public static float bgmVolume { get => Loudness.Music; set => Loudness.Music = value; }
+
     /// <summary>What the host keeps for the player.</summary>
     public ElasticRingsGameData originData { get; private set; } = new();
 

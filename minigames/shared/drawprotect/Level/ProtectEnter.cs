@@ -32,7 +32,7 @@ public abstract class ProtectEnter<T> : MiniGameEntry<T> where T : ProtectEnter<
         Round.Begin();
         var calls = CallsOf("Open", "State", "Reset", "Pause", "Fail", "Suspend", "Close", "Finish");
         var root = CreateRoot(game.Asset);
-        SoundManager.Ins.playAudioSouce.Volume = effectVolume;
+        SetLoudness();
         root.Get<ProtectLevel>().Init(level, calls, field.Asset, player.Asset);
     }
 }
