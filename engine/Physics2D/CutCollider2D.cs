@@ -142,11 +142,10 @@ public sealed class CutCollider2D : LineCollider2D
             AddLine(outline);
     }
 
-    private protected override void Remove()
+    private protected override void DestroyOwn()
     {
         if (mask != null)
             mask.DestroyNow();
-        base.Remove();
     }
 
     private Path64 Trace(List<Vector2> outline)

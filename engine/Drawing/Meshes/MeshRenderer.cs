@@ -82,11 +82,10 @@ public sealed class MeshRenderer : Renderer
         list.Shadows = default;
     }
 
-    private protected override void Remove()
+    private protected override void DestroyOwn()
     {
         if (bent != null)
             bent.DestroyNow();
-        base.Remove();
     }
 
     private static float LargestScale(in Matrix4x4 matrix) =>

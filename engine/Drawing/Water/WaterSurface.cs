@@ -100,11 +100,10 @@ public sealed class WaterSurface : Renderer
         list.Shadows = default;
     }
 
-    private protected override void Remove()
+    private protected override void DestroyOwn()
     {
         mesh.DestroyNow();
         waterline?.Map.DestroyNow();
-        base.Remove();
     }
 
     private void FindWhatFallsIn()
