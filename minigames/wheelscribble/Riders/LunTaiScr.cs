@@ -92,7 +92,7 @@ public sealed class LunTaiScr : Component
             var old = Scene.Create("Old wheel", rider.Object);
             (old.Transform.Position, old.Transform.Rotation) = (wheel.Transform.Position, wheel.Transform.Rotation);
             var look = old.Add<MeshRenderer>();
-            (look.Mesh, look.Material) = (wheel.Mesh, wheel.Material);
+            (look.Mesh, look.Material) = (wheel.Mesh!.Copy(), wheel.Material); // the axle's own takes on the next line
             old.Transform.MoveTo(old.Transform.Position + new Vector3(side * 1.6f, -0.2f, -1.5f), 0.7f).Ease(Ease.OutQuad);
             old.Transform.ScaleTo(0, 0.7f).Ease(Ease.InQuad).OnComplete(() => old.Destroy());
         }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Races;
 using WheelScribble;
 
 namespace MiniGames.Tests.WheelScribble;
@@ -85,6 +86,18 @@ public sealed class WheelScribbleTests : GameTest
         };
         WheelShape.Centre(line);
         Assert.Equal(expected, WheelShape.CheckShape(line));
+    }
+
+    [Fact]
+    public void Old_wheels_roll_away_in_their_own_shape()
+    {
+        using var game = Play<WheelScribbleEnter>();
+        game.Draw(ring);
+        var before = CornersOf(Race.changjcaozuo.lun1.Get<DrawnWheel>().Right);
+        game.Draw(plus);
+        Assert.Equal(before, CornersOf(Scene.FindAll<MeshRenderer>().Find(static look => look.Object.Name == "Old wheel")!));
+
+        static int CornersOf(MeshRenderer look) => look.Mesh!.Vertices.Count;
     }
 
     /// <summary>A tap makes no wheels, and fire halves them until few pieces are left.</summary>
