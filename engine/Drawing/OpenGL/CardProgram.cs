@@ -4,7 +4,7 @@ using Silk.NET.OpenGL;
 namespace Engine;
 
 /// <summary>A shader as the graphics card has it, with the keywords that it was built for.</summary>
-internal sealed unsafe class CardProgram
+internal sealed unsafe class CardProgram : IDisposable
 {
     private readonly GL gl;
     private readonly uint program;
@@ -76,6 +76,8 @@ internal sealed unsafe class CardProgram
         foreach (var picture in pictures)
             textures.Use(picture.Choose(look, own, shared), picture.Unit);
     }
+
+    public void Dispose() => gl.DeleteProgram(program);
 
     private static Vector3 ToVector(Color color) => new(color.R, color.G, color.B);
 

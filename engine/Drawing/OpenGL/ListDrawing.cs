@@ -72,8 +72,16 @@ internal sealed class ListDrawing
             targets.Remove(texture);
         }
 
-        textures.ForgetDestroyed();
-        meshes.ForgetDestroyed();
+        textures.Forget(static texture => texture.IsDestroyed);
+        meshes.Forget(static mesh => mesh.IsDestroyed);
+        programs.ForgetDestroyed();
+    }
+
+    /// <summary>Code seldom destroys what it has made: all of that goes, for nobody else may know it any more.</summary>
+    public void GiveMemoryBack()
+    {
+        textures.Forget(static texture => texture is not RenderTexture && Assets.PathOf(texture) == "");
+        meshes.Forget(static mesh => Assets.PathOf(mesh) == "");
     }
 
     private void DrawShadows(in Matrix4x4 fromSun, DrawList list)

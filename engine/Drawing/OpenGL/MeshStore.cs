@@ -74,11 +74,12 @@ internal sealed unsafe class MeshStore
         return sum.ToHashCode();
     }
 
-    public void ForgetDestroyed()
+    /// <inheritdoc cref="TextureStore.Forget"/>
+    public void Forget(Predicate<Mesh> isGone)
     {
         foreach (var (mesh, found) in stored)
         {
-            if (!mesh.IsDestroyed)
+            if (!isGone(mesh))
                 continue;
 
             gl.DeleteVertexArray(found.Layout);

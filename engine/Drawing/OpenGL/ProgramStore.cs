@@ -73,6 +73,18 @@ internal sealed class ProgramStore(GL gl, TextureStore textures, SunMap sunMap)
         current = null;
     }
 
+    public void ForgetDestroyed()
+    {
+        foreach (var (key, program) in stored)
+        {
+            if (!key.Shader.IsDestroyed)
+                continue;
+
+            program.Dispose();
+            stored.Remove(key);
+        }
+    }
+
     private static bool HasLightmap(ShaderValues? values) => values != null && !values.IsEmpty && values.Has("_Lightmap");
 
     private CardProgram Find(Shader shader, Needs needs, List<string> keywords)

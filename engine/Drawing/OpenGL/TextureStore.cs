@@ -31,11 +31,12 @@ internal sealed class TextureStore(GL gl)
         return stored[texture].Name;
     }
 
-    public void ForgetDestroyed()
+    /// <param name="isGone">If it isn't, but somebody shows it again, it is brought anew.</param>
+    public void Forget(Predicate<Texture> isGone)
     {
         foreach (var (texture, found) in stored)
         {
-            if (!texture.IsDestroyed)
+            if (!isGone(texture))
                 continue;
 
             gl.DeleteTexture(found.Name);

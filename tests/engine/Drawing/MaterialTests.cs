@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Engine.Tests;
 
@@ -81,6 +82,30 @@ public sealed class MaterialTests : EngineTest
         Assert.Empty(Play.Errors);
         Assert.Null(Shader.Find("Nothing"));
         Assert.NotNull(Shader.Find("UI/Gray"));
+    }
+
+    [Fact]
+    public void The_graphics_card_keeps_nothing_alive()
+    {
+        using var window = new Window("Materials");
+        Play.Drawing = window;
+        Write("own.shader", "vec4 paint() { return picture(); }");
+        var (destroyed, forgotten) = Show();
+        Play.RunFrames();
+        Game.GiveMemoryBack();
+        GC.Collect();
+        Assert.Equal((false, false), (destroyed.IsAlive, forgotten.IsAlive));
+        Assert.Empty(Play.Errors);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        static (WeakReference Shader, WeakReference Texture) Show()
+        {
+            var (shader, texture, target) = (Assets.Get<Shader>("own.shader"), new Texture(8, 8), new RenderTexture(8, 8));
+            target.Draw(texture, new Material { Shader = "own" });
+            target.DestroyNow();
+            shader.DestroyNow();
+            return (new WeakReference(shader), new WeakReference(texture));
+        }
     }
 
     /// <summary>What it looks like on a screen of 300 by 400 pixels, one for each unit.</summary>
