@@ -58,7 +58,7 @@ public sealed class Shader : EngineObject
             return found;
 
         Log.Error($"There is no shader \"{name}\".");
-        return builtIn[name] = Find(Default)!;
+        return Find(Default)!;
     }
 
     private static Shader? ReadBuiltIn(string name)

@@ -108,6 +108,18 @@ public sealed class MaterialTests : EngineTest
         }
     }
 
+    [Fact]
+    public void A_shader_may_come_after_the_first_who_wants_it()
+    {
+        using var window = new Window("Materials");
+        window.WarmUp(new Material { Shader = "late" });
+        Assert.Single(Play.Errors);
+
+        Write("late.shader", "vec4 paint() { return vec4(0, 1, 0, 1); }");
+        var picture = Draw(new Painted(new Rect(0, 0, 300, 400), default, new Material { Shader = "late" }));
+        Assert.Equal(green, picture[150, 200]);
+    }
+
     /// <summary>What it looks like on a screen of 300 by 400 pixels, one for each unit.</summary>
     private Texture Draw(params Painted[] painted)
     {
