@@ -83,10 +83,10 @@ public sealed partial class WorldManager : OneInLevel<WorldManager>
             role.StartBattle();
     }
 
-    /// <summary>Who is as large as the largest has won.</summary>
+    /// <summary>Who is as large as the largest has won, unless he has never steered, and others only ran into him.</summary>
     public void OnTimeOut()
     {
-        if (player == null || roles.Exists(role => role.TotalScore > player.TotalScore))
+        if (player == null || !player.HasMoved || roles.Exists(role => role.TotalScore > player.TotalScore))
             OnFail();
         else
             OnSuccess();
@@ -146,7 +146,7 @@ public sealed partial class WorldManager : OneInLevel<WorldManager>
         RefillDrops();
         if (player == null)
             OnFail();
-        else if (roles.Count == 1)
+        else if (roles.Count == 1 && player.HasMoved)
             OnSuccess();
     }
 

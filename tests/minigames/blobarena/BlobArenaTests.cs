@@ -48,15 +48,18 @@ public sealed class BlobArenaTests : GameTest
     }
 
     [Fact]
-    public void Who_stays_where_he_is_loses_and_a_win_can_not_be_given_up()
+    public void Who_never_steers_loses_and_a_win_can_not_be_given_up()
     {
         using var game = Play<BlobArenaEnter>(level: 6);
+        game.Run(4);
+        World.Player!.AddCell(World.Player.Place, 1000); // whoever runs into him is eaten
         game.RunToEnd(120);
         Assert.False(game.Won);
         Assert.False(InGameUI.Instance.mFingerAni.Object.Active); // nobody can steer any more
 
         game.Game.Reset();
         game.Run(4);
+        Steer(game, Vector2.UnitX);
         foreach (var rival in World.Roles.Skip(1).ToList())
             World.TriggerEaten(World.Player!, rival);
         game.Run(0.5f);
