@@ -79,8 +79,8 @@ internal sealed class Stage(string folder, float turn)
     public void AddArrowsPast(float aside, float ahead)
     {
         AddArrows(aside, ahead);
-        PutThing("arrow", Turn(new Vector2(-aside, -1.3f)), 1, 180);
-        PutThing("arrow", Turn(new Vector2(aside, -1.3f)), 1, 180);
+        PutThing("arrow", Turn(new Vector2(-aside, -0.9f)), 1, 180);
+        PutThing("arrow", Turn(new Vector2(aside, -0.9f)), 1, 180);
     }
 
     /// <summary>Something where a line straight across would go, unless the wall needs the place, or something drives there.</summary>
