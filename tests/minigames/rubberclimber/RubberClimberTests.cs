@@ -15,20 +15,23 @@ public sealed class RubberClimberTests : GameTest
     [InlineData(5, "3>0 4>0 1>7 2>5 1>6", true)]
     [InlineData(6, "1>3 2>4 1>5 2>7 1>6", true)]
     [InlineData(7, "1>5 2>Key 2>Lock 2>4 1>7 2>8", true)]
-    [InlineData(8, "2>3 1>2 2>4 1>3 1>5 2@Crank 2>5 1>6 2>6", true)]
+    [InlineData(8, "2>3 1>2 1>4 2@Crank 2>5 1>6 2>Jar", true)]
     [InlineData(9, "1>3 2>4 1>5 4>4 2>6 1>7 2>8 4>0 1>9", true)]
     [InlineData(10, "1>4 2>5 1>6 2>7 1>9 2>8 1>10 2>11 1>12 2>13", true)]
     [InlineData(11, "1>5 2>Loop/Bullet(Clone) 2>Gun 2>4 1>7 2>8", true)]
     [InlineData(12, "1>5 2>Loop/Bomb(Clone) 2>Over 2>4 1>7 2>8", true)]
     [InlineData(13, "1>5 2>Knife 2>Over 2>4 1>7 2>8", true)]
     [InlineData(14, "1>5 2=Gun 2=Gun 2>4 1>7 2>8", true)]
-    [InlineData(15, "2>3 1>2 2>4 1>3 1>5 2@Crank 2>5 1>6 2>6", true)]
+    [InlineData(15, "2>3 1>2 2>4 1>5 1@Crank 1>6 2>Jar", true)]
     [InlineData(11, "2>Loop/Bullet(Clone) 2>Gun 2>3 1>5 2>4 1>7 2>8", true)]
     [InlineData(12, "2>Loop/Bomb(Clone) 2>Over 2>3 1>5 2>4 1>7 2>8", true)]
     [InlineData(13, "2>Knife 2>Over 2>3 1>5 2>4 1>7 2>8", true)]
     [InlineData(4, "2>Cactus1", false)]
     [InlineData(5, "1>5", false)]
-    public void The_frog_climbs_to_the_biscuits_unless_it_is_pricked_or_torn(int level, string way, bool arrives)
+    [InlineData(3, "1>4 2>5 1>6 2>7 1>Jar", null)] // past a board that nobody has moved
+    [InlineData(8, "2>3 1>2 1>4 1>5 2>4 1>6 2>Jar", null)]
+    [InlineData(15, "2>3 1>2 2>4 1>5 1>6 2>Jar", null)]
+    public void The_frog_climbs_to_the_biscuits_unless_it_is_stopped_pricked_or_torn(int level, string way, bool? arrives)
     {
         using var game = Play<RubberClimberEnter>(level);
         game.Run(seconds: level == 10 ? 4 : 1.5f); // there the goal is shown first
@@ -41,7 +44,7 @@ public sealed class RubberClimberTests : GameTest
         game.RunToEnd(seconds: 3);
         Assert.Equal(arrives, game.Won);
         game.Run(seconds: 1.5f);
-        if (arrives)
+        if (arrives == true)
             Assert.All(PlayerCtrl.Instance.limbs.GetRange(0, 2), static hand => Assert.True(hand.Transform.Position.Y > PlayerCtrl.Instance.head.Transform.Position.Y, "It holds the jar."));
     }
 
