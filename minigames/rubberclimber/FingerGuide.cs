@@ -87,9 +87,12 @@ public sealed class FingerGuide : Component, ITranslated
     private void Help()
     {
         var isBlocked = obstacle != null && Vector3.Distance(obstacle.Position, obstaclePlace) < 0.3f;
-        if (isBlocked && extendTrans != null && !later[0].Object.Get<LimbsCtrl>().CanDrag)
+        if (isBlocked && extendTrans != null)
         {
-            Show(start!, extendTrans);
+            if (later[0].Object.Get<LimbsCtrl>().CanDrag)
+                Show([.. later]);
+            else
+                Show(start!, extendTrans);
             return;
         }
 

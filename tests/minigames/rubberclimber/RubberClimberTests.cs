@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using RubberClimber;
+using Vesk.MiniGameBase;
 
 namespace MiniGames.Tests.RubberClimber;
 
@@ -56,6 +57,20 @@ public sealed class RubberClimberTests : GameTest
         var foot = PlayerCtrl.Instance.limbs[2];
         game.Press(PlayedLevel.PointOf(foot.Transform.Position + new Vector3(-0.42f, 0.1f, 0)));
         Assert.Same(foot, PlayerCtrl.Instance.ctrlingLimb);
+    }
+
+    [Theory]
+    [InlineData(3, "3>3", "Glove>Lever")]
+    [InlineData(8, "2>3 1>4 1>5 2>4", "Limb2>Grip")]
+    [InlineData(15, "2>3 1>2 1>5", "Limb1>Grip")]
+    public void Who_rests_before_a_board_is_shown_what_moves_it(int level, string way, string shown)
+    {
+        using var game = Play<RubberClimberEnter>(level);
+        game.Run(seconds: 1.5f);
+        foreach (var step in way.Split(' '))
+            Climb(game, step);
+        game.Run(seconds: 14);
+        Assert.Equal(shown, string.Join('>', Scene.Get<PointingHand>().Way.Take(2).Select(static place => place.Object.Name)));
     }
 
     [Fact]
