@@ -74,7 +74,7 @@ public class ScriptThreadPool
         while (Take(out var job, out var parameter))
         {
             if (job?.Target is ScriptReference) // scripts know one thread only
-                MainThread.Post(() => job(parameter));
+                MainThread.Post(() => CallScript(job, parameter));
             else
                 Do(job, parameter);
         }
@@ -96,6 +96,13 @@ public class ScriptThreadPool
             m_JobWorkerPool.Release(work);
             return true;
         }
+    }
+
+    /// <summary>It has waited for the main thread until now, so it is dropped like all that hasn't begun.</summary>
+    private void CallScript(WaitCallback job, object? parameter)
+    {
+        if (!m_Abort)
+            job(parameter);
     }
 
     private static void Do(WaitCallback? job, object? parameter)

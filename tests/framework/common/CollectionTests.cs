@@ -96,6 +96,21 @@ public class CollectionTests : EngineTest
     }
 
     [Fact]
+    public void What_a_script_has_planned_ends_with_the_pool()
+    {
+        using var state = new Scripting.ScriptState();
+        var count = (Scripting.ScriptFunction)state.Run("return function() total = (total or 0) + 1 end")[0]!;
+        var pool = new ScriptThreadPool(1);
+        for (var i = 0; i < 3; i++)
+            pool.QueueUserWorkItem(count.As<ScriptThreadPool.WaitCallback>(), null);
+        Assert.True(SpinWait.SpinUntil(() => pool.m_JobQueue.Count == 0, 10_000));
+
+        pool.Abort();
+        Play.RunFrames(3);
+        Assert.Null(state.Run("return total")[0]);
+    }
+
+    [Fact]
     public void A_grow_list_keeps_its_array()
     {
         var list = new GrowList<string>();
