@@ -34,7 +34,8 @@ public sealed class RopeManager : QuarnSingleton<RopeManager>
         }
 
         var rope = InstantiateNewRope(ID, colorID, ropeLock, explosionCountdown, place, new Vector3((ID * 0.4f) - 0.75f, 0, 2.11f));
-        RestPosition();
+        if (rope != null)
+            RestPosition();
         return rope;
     }
 

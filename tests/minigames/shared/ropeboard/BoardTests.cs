@@ -120,6 +120,10 @@ public sealed class BoardTests : RopeTest
         levels.Build(read);
         Assert.Equal(Json.Write(saved), Json.Write(levels.ReadBoard(7)));
         Assert.Equal(7, RuvoGameUtilities.NumberOfStepsCurrent);
+
+        RopeTangleGame.instance.ResetAllScene();
+        places.AddPlugPlace(0);
+        Assert.Null(ropes.AddRope(1, new RopeLock(), -1)); // there is nothing to hang it from
         Assert.Empty(game.Errors);
     }
 
