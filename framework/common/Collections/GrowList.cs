@@ -88,10 +88,10 @@ public class GrowList<T> : IEnumerable<T>
         return buffer;
     }
 
-    /// <summary>Equal items keep their order.</summary>
+    /// <summary>Equal items keep their order. The comparer need only tell who belongs behind whom.</summary>
     public void Sort(CompareFunc comparer)
     {
-        var sorted = this.Order(Comparer<T>.Create((left, right) => comparer(left, right))).ToArray();
+        var sorted = this.Order(Comparer<T>.Create((left, right) => comparer(left, right) > 0 ? 1 : comparer(right, left) > 0 ? -1 : 0)).ToArray();
         sorted.CopyTo(buffer ?? [], 0);
     }
 

@@ -126,6 +126,8 @@ public class CollectionTests : EngineTest
         Assert.False(list.Remove("start"));
         list.Sort(static (a, b) => a[0] - b[0]);
         Assert.Equal(["0a", "0b", "0c", "0d", "1a"], list.Take(5));
+        list.Sort(static (a, b) => a[1] < b[1] ? 1 : 0); // only tells who belongs behind
+        Assert.Equal(["0d", "1d", "2d", "0c"], list.Take(4));
         Assert.Equal(33, list.ToArray()!.Length);
     }
 }
