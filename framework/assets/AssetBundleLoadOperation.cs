@@ -33,6 +33,9 @@ public sealed class AssetBundleLoadLevelOperation(string assetbundleName, string
 
     public override bool Update()
     {
+        if (m_Request != null)
+            return false;
+
         var loaded = AssetBundleManager.GetLoadedAssetBundle(m_AssetBundleName, out m_DownloadingError, checkAB: true);
         if (loaded == null)
         {

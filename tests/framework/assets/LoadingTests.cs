@@ -327,6 +327,14 @@ public sealed class LoadingTests : BundleTest
         Play.RunFrames(10);
         Assert.Equal(3, ends);
         Assert.True(Scene.Find("Hall") != null);
+
+        var operation = AssetBundleManager.LoadLevelAsync("hall.scene", null, isAdditive: true);
+        Play.RunFrames(2);
+        Scene.Find("Hall")!.DestroyNow();
+        Scene.Find("Hall")!.DestroyNow();
+        Assert.False(operation.Update()); // it has loaded it already
+        Play.RunFrames(2);
+        Assert.True(operation.IsDone() && Scene.Find("Hall") == null);
     }
 
     [Fact]
