@@ -95,6 +95,7 @@ public sealed class BrainTeaserTests : GameTest
     [InlineData(28, "Moon>0.7,1.6")] // nearly before the sun
     [InlineData(34, "Blanket>0,4 Sun>Hen Sun>Sky")]
     [InlineData(42, "Target/Moon Target/House Target/Tree Target/Rabbit Cat>P1 Target/Nail")] // what is seen is found before what is hidden
+    [InlineData(45, "Target/Door 0.2,-1.6 2.6,-1 Target/Hair Cup>Cat Target/Duck")] // the bowl and the lamp's socket are tapped where they are empty
     public void Who_has_the_idea_may_carry_it_out_in_his_own_way(int level, string steps)
     {
         using var game = Play<BrainTeaserEnter>(level);
