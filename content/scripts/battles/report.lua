@@ -95,7 +95,7 @@ function Report.introduce(player, fighters)
         local hero = findHero(fighter.hero)
         local first, second, big = names[fighter.hero .. "-1"], names[fighter.hero .. "-2"], names[fighter.hero .. "-3"]
         local small = second and first .. " · " .. second or first
-        player:SetActorBubbleData(id, hero[language], STARS[hero.frame], small, big or wordsOf("comes", fighter.hero), fighter.isOwn and 1 or 2, wordsOf("words", fighter.hero) or "…")
+        player:SetActorBubbleData(id, hero[language], STARS[hero.frame], small, big or wordsOf("comes", fighter.hero), fighter.isOwn and 1 or 2, wordsOf("words", fighter.hero))
     end
 end
 
