@@ -3,6 +3,7 @@ using System.Text.RegularExpressions;
 using Engine;
 using War.Battle;
 using War.Script;
+using War.UI;
 
 namespace Client.Tests;
 
@@ -128,7 +129,7 @@ public sealed class BattleTests : IDisposable
         Open("hamper");
         client.WaitFor(Stage + "/Dialog(Clone)/Choice");
         client.Save("battle-choice");
-        Assert.NotEqual(NameIn("zh"), NameIn("en"));
+        Assert.All(WordsIn("zh").Zip(WordsIn("en")), static pair => Assert.NotEqual(pair.First, pair.Second));
         client.Tap(Stage + "/Dialog(Clone)/Choice/Brave");
         while (Player.GetPlayingEpisode() is not EpisodeSuspendNew)
             client.Run(0.1f);
@@ -154,10 +155,15 @@ public sealed class BattleTests : IDisposable
         client.WaitFor(Stage + "/Dialog(Clone)/Choice");
         Assert.Empty(client.Errors);
 
-        static string NameIn(string language)
+        static List<string> WordsIn(string language)
         {
             LuaEnvironment.LuaState!.Run($"require('language').use('{language}') require('screens').translate()");
-            return Scene.Find(Stage + "/CanvasHud/Boss/Layers/Name")!.Get<Text>().Content;
+            return
+            [
+                Scene.Find(Stage + "/CanvasHud/Boss/Layers/Name")!.Get<Text>().Content,
+                .. Scene.FindAll<LocalizationText>(hidden: true).Select(static line => line.Get<Text>().Content),
+                .. Player.episodes.OfType<EpisodeAction>().SelectMany(static step => step.onHitAction).SelectMany(static hit => hit).OfType<EpisodeFloatText>().Where(static step => step.style == "buff").Select(static step => step.text!),
+            ];
         }
     }
 

@@ -99,6 +99,13 @@ function Report.introduce(player, fighters)
     end
 end
 
+--- Puts what the steps of a battle say into the player's language.
+function Report.translate(lines)
+    for _, line in ipairs(lines) do
+        line.step.text = wordsOf(line.occasion, line.about) .. line.rest
+    end
+end
+
 local Feed = {}
 Feed.__index = Feed
 
@@ -207,6 +214,13 @@ function Feed:CountWin(row)
     end
 end
 
+--- Has a step show words of words.csv, which change with the language.
+function Feed:Say(step, row, occasion, about, rest)
+    step.player, step.caster = self.player, row.to
+    self.player.CurrentAction:AppendSubEpisode(step, row.hit)
+    self.lines[#self.lines + 1] = { step = step, occasion = occasion, about = about, rest = rest }
+end
+
 --- A buff comes with an effect, and some stay to be seen.
 function Feed:ChangeBuff(row)
     local sign, name = row.buff:match("^([+-])(.+)$")
@@ -222,7 +236,9 @@ function Feed:ChangeBuff(row)
     end
     self.player:AppendAddBuff(row.to, buff, name, row.hit)
     self.player:AppendUniqueBuffFx(row.to, BUFFS:format(name), row.hit)
-    self.player:AppendFloatText(row.to, "buff", wordsOf("buff", name) .. "#" .. name, LATER, 0, 0, row.hit, nil)
+    local text = Client.War.Battle.EpisodeFloatText()
+    text.style, text.delay = "buff", LATER
+    self:Say(text, row, "buff", name, "#" .. name)
     if STAYING[name] then
         self.player:AppendAddSustainedBuffFx(row.to, buff, 1, STAYS:format(name), row.hit)
     end
@@ -268,9 +284,9 @@ function Feed:Change(row)
     if words.out then
         self:CountWin(row)
     end
-    local said = (words.out or words.back) and wordsOf(words.out and "out" or "back", self.fighters[row.to].hero)
-    if said then
-        self.player:AppendTalkingBubble(row.to, said, row.hit, 0)
+    local occasion, hero = words.out and "out" or words.back and "back", self.fighters[row.to].hero
+    if occasion and wordsOf(occasion, hero) then
+        self:Say(Client.War.Battle.EpisodeTalkingBubble(), row, occasion, hero, "")
     end
 end
 
@@ -334,11 +350,12 @@ function Feed:End()
     return won
 end
 
---- Feeds the battle of a level. Returns its fighters by their numbers, whether it is won, and who comes only when he is called.
+--- Feeds the battle of a level. Returns its fighters by their numbers, whether it is won, who comes only when he is called, and
+--- what is said, for Report.translate.
 --- isBuried tells whether somebody still has to be dug out.
 function Report.feed(player, level, isBuried)
     local name = Battles.names[level]
-    local feed = setmetatable({ player = player, isBuried = isBuried, name = name, fighters = {}, places = {}, buffs = {}, power = {}, wins = {}, absent = {}, rows = Tables.get("battle-" .. name) }, Feed)
+    local feed = setmetatable({ player = player, isBuried = isBuried, name = name, fighters = {}, places = {}, buffs = {}, power = {}, wins = {}, absent = {}, lines = {}, rows = Tables.get("battle-" .. name) }, Feed)
     for place, skill in ipairs(Tables.get("skills")) do
         feed.places[skill.skill] = place
     end
@@ -353,7 +370,8 @@ function Report.feed(player, level, isBuried)
     for place = 1, #feed.rows do
         feed:Read(place)
     end
-    return feed.fighters, feed:End(), feed.absent
+    Report.translate(feed.lines)
+    return feed.fighters, feed:End(), feed.absent, feed.lines
 end
 
 return Report

@@ -47,7 +47,11 @@ function Battle:Translate()
     self.parts.Round.Content = Language.text("Round", self.round)
     if self.player then
         Report.introduce(self.player, self.fighters)
+        Report.translate(self.lines)
         self:NameBoss()
+        if self.player.hub then
+            self:TranslateScene(self.player.hub.Object)
+        end
     end
 end
 
@@ -82,7 +86,7 @@ function Battle:Begin()
     Tweens.Kill(cover)
     cover.Object.Active, cover.Alpha = true, 1
     self.heap, self.dugUntil = 0, 0
-    self.fighters, self.won, self.absent = Report.feed(self.player, self.level, function() return self.heap > 0 end)
+    self.fighters, self.won, self.absent, self.lines = Report.feed(self.player, self.level, function() return self.heap > 0 end)
     Sounds.playMusic(Report.isBoss(self.level) and "boss" or "battle")
     self.player:Load()
 end
