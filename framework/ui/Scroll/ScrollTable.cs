@@ -232,8 +232,9 @@ public sealed partial class ScrollTable : Component
             PreRender(tileItem, 0);
         MeasureItem();
         SetRangeSymbol(recordCount);
+        currFirstIndex = Math.Min(FindHead(), recordCount); // no record has an item yet that another could take over
         if (records != null)
-            Scroll(FindHead(), force: true);
+            Scroll(currFirstIndex, force: true);
     }
 
     protected override void OnUpdate()

@@ -75,18 +75,20 @@ public sealed class ScrollTableTests : HostTest
         Assert.Single(table.FindAll<ScrollItem>(In.Children)); // the one that is copied
     }
 
-    [Fact]
-    public void A_list_may_begin_in_its_middle()
+    [Theory]
+    [InlineData(40, "41 42 43 44 45 46")]
+    [InlineData(2, "3 4 5 6 7 8")] // some of them would be seen at the start, too
+    public void A_list_may_begin_in_its_middle(int first, string shown)
     {
         Begin("function Fill(item, index, record) item:Get('label').Content = record.text end");
         var list = Template(List.Replace("COLUMNS", "2").Replace("DIRECTION", "Down").Replace("\"name\": \"List\",", "\"name\": \"List\", \"active\": false,"));
         var table = Scene.Create(list).Get<ScrollTable>(In.AllChildren);
         table.onItemRender = Scripts.Globals.Find<Action<ScrollItem, int, ScriptTable?>>("Fill");
         table.data = MakeRecords(100);
-        table.ScrollTo(40);
+        table.ScrollTo(first);
         table.Object.Parent!.Active = true;
         Play.RunFrames(2);
-        Assert.Equal("41 42 43 44 45 46", Shown(table));
+        Assert.Equal(shown, Shown(table));
     }
 
     [Fact]
