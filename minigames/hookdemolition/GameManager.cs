@@ -18,6 +18,7 @@ public sealed class GameManager : Component
 {
     private const float LandingTime = 0.7f; // to see where the hook is
     private const float CameraTime = 1;
+    private const float CameraSize = 0.3f; // it keeps so far from walls
     private const float MostPull = 15;
     private const float Patience = 6; // without a new piece, until the hand shows how to start over
     private const int MostEffects = 5; // in a frame
@@ -148,6 +149,7 @@ public sealed class GameManager : Component
         follow.Enabled = false;
         enter.levelBehaviour.BecomeBreakable();
         ui.buildDestroyProgressBar.Object.Active = true;
+        JumpPastWalls();
         MoveCamera(Viewpoint, () =>
         {
             currentGameState = GameState.MoveCar;
@@ -155,6 +157,15 @@ public sealed class GameManager : Component
             if (!enter.levelBehaviour._hookController.OnBuild)
                 ui.PointAtAgain();
         });
+    }
+
+    /// <summary>A camera that has followed the hook past the building doesn't go back through it.</summary>
+    private void JumpPastWalls()
+    {
+        var camera = enter.gameCamera.Transform;
+        var way = Viewpoint.Position - camera.Position;
+        if (Physics3D.Sweep(Area3D.Sphere(camera.Position, CameraSize), way, way.Length(), triggers: false) != null)
+            (camera.Position, camera.Rotation) = (Viewpoint.Position, Viewpoint.Rotation);
     }
 
     private void MoveCamera(Transform viewpoint, Action then)

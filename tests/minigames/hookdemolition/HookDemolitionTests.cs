@@ -88,6 +88,26 @@ public sealed class HookDemolitionTests : GameTest
         game.Save("steep");
     }
 
+    [Theory]
+    [InlineData(1, 20, true)] // between the robot's legs
+    [InlineData(5, 4, false)]
+    public void The_camera_comes_back_from_behind_a_building_at_once_and_not_through_it(int y, int z, bool isBehind)
+    {
+        using var game = Play<HookDemolitionEnter>(6);
+        var manager = Scene.Get<GameManager>();
+        var camera = Scene.Get<LevelEnter>().gameCamera.Transform;
+        var (largestStep, last) = (0f, camera.Position);
+        var near = new List<Collider3D>();
+        Hit(game, new Vector3(0, y, z), () =>
+        {
+            Physics3D.FindIn(Area3D.Sphere(camera.Position, 0.1f), near);
+            Assert.DoesNotContain(near, static wall => wall.Find<Debris>() != null);
+            (largestStep, last) = (MathF.Max(largestStep, Vector3.Distance(last, camera.Position)), camera.Position);
+        });
+        Assert.Equal(GameState.MoveCar, manager.currentGameState);
+        Assert.Equal(isBehind, largestStep > 5);
+    }
+
     [Fact]
     public void Once_the_building_comes_down_nobody_is_asked_to_pull_on()
     {
@@ -102,7 +122,7 @@ public sealed class HookDemolitionTests : GameTest
     }
 
     /// <summary>The finger steers until the hook holds on, and stays down.</summary>
-    private static void Hit(PlayedLevel game, Vector3 goal)
+    private static void Hit(PlayedLevel game, Vector3 goal, Action? watch = null)
     {
         var finger = new Vector2(360, 400);
         game.Press(finger);
@@ -117,6 +137,7 @@ public sealed class HookDemolitionTests : GameTest
             }
 
             game.MoveTo(finger);
+            watch?.Invoke();
         }
     }
 }
