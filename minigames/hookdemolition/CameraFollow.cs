@@ -6,6 +6,7 @@ namespace HookDemolition;
 /// <summary>Flies behind the hook, and lets it shine through what stands in between.</summary>
 public sealed class CameraFollow : Component
 {
+    internal const float Size = 0.3f; // what is nearer would fill the picture
     private const float Lowest = 0.5f; // or it would look at a rising hook through the ground
 
     public Transform followTarget = null!;
@@ -16,6 +17,7 @@ public sealed class CameraFollow : Component
 
     private readonly List<(MeshRenderer Look, Material? Own)> hidden = [];
     private readonly List<Hit3D> hits = [];
+    private readonly List<Collider3D> near = [];
     private Vector3 offset; // from the camera to the hook
 
     public void SetFollowDistance() => offset = followTarget.Position - Transform.Position;
@@ -26,14 +28,10 @@ public sealed class CameraFollow : Component
         var way = followTarget.Position - Transform.Position;
         Physics3D.CastRay(Transform.Position, way, hits, way.Length(), triggers: false);
         foreach (var hit in hits)
-        {
-            var look = hit.Collider.Find<MeshRenderer>();
-            if (look == null)
-                continue;
-
-            hidden.Add((look, look.Material));
-            look.Material = TransparentMaterial;
-        }
+            Hide(hit.Collider);
+        Physics3D.FindIn(Area3D.Sphere(Transform.Position, Size), near, triggers: false);
+        foreach (var wall in near)
+            Hide(wall);
     }
 
     protected override void OnLateUpdate()
@@ -45,6 +43,16 @@ public sealed class CameraFollow : Component
     }
 
     protected override void OnDisable() => ShowAgain();
+
+    private void Hide(Collider3D wall)
+    {
+        var look = wall.Find<MeshRenderer>();
+        if (look == null || look.Material == TransparentMaterial)
+            return;
+
+        hidden.Add((look, look.Material));
+        look.Material = TransparentMaterial;
+    }
 
     private void ShowAgain()
     {

@@ -18,7 +18,6 @@ public sealed class GameManager : Component
 {
     private const float LandingTime = 0.7f; // to see where the hook is
     private const float CameraTime = 1;
-    private const float CameraSize = 0.3f; // it keeps so far from walls
     private const float MostPull = 15;
     private const float Patience = 6; // without a new piece, until the hand shows how to start over
     private const int MostEffects = 5; // in a frame
@@ -164,7 +163,7 @@ public sealed class GameManager : Component
     {
         var camera = enter.gameCamera.Transform;
         var way = Viewpoint.Position - camera.Position;
-        if (Physics3D.Sweep(Area3D.Sphere(camera.Position, CameraSize), way, way.Length(), triggers: false) != null)
+        if (Physics3D.Sweep(Area3D.Sphere(camera.Position, CameraFollow.Size), way, way.Length(), triggers: false) != null)
             (camera.Position, camera.Rotation) = (Viewpoint.Position, Viewpoint.Rotation);
     }
 

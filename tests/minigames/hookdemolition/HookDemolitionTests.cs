@@ -91,17 +91,18 @@ public sealed class HookDemolitionTests : GameTest
     [Theory]
     [InlineData(1, 20, true)] // between the robot's legs
     [InlineData(5, 4, false)]
-    public void The_camera_comes_back_from_behind_a_building_at_once_and_not_through_it(int y, int z, bool isBehind)
+    public void The_camera_sees_the_hook_through_a_building_and_comes_back_from_behind_it_at_once(int y, int z, bool isBehind)
     {
         using var game = Play<HookDemolitionEnter>(6);
         var manager = Scene.Get<GameManager>();
         var camera = Scene.Get<LevelEnter>().gameCamera.Transform;
+        var follow = camera.Object.Get<CameraFollow>();
         var (largestStep, last) = (0f, camera.Position);
         var near = new List<Collider3D>();
         Hit(game, new Vector3(0, y, z), () =>
         {
             Physics3D.FindIn(Area3D.Sphere(camera.Position, 0.1f), near);
-            Assert.DoesNotContain(near, static wall => wall.Find<Debris>() != null);
+            Assert.DoesNotContain(near, wall => wall.Find<Debris>() != null || (follow.Enabled && wall.Find<MeshRenderer>()!.Material != follow.TransparentMaterial));
             (largestStep, last) = (MathF.Max(largestStep, Vector3.Distance(last, camera.Position)), camera.Position);
         });
         Assert.Equal(GameState.MoveCar, manager.currentGameState);
