@@ -96,8 +96,14 @@ public sealed class ToggleGroup : Component
     {
         var allowed = AllowOff;
         AllowOff = true;
-        SwitchOffOthers(null);
-        AllowOff = allowed;
+        try
+        {
+            SwitchOffOthers(null);
+        }
+        finally
+        {
+            AllowOff = allowed;
+        }
     }
 
     internal void Add(Toggle toggle)

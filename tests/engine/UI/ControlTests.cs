@@ -87,6 +87,28 @@ public sealed class ControlTests : UiTest
     }
 
     [Fact]
+    public void A_listener_that_fails_while_a_screen_opens_keeps_nobody_asleep()
+    {
+        var screen = AddRect("Screen", 0, 0, 100, 100).Object;
+        screen.Active = false;
+        var group = screen.Add<ToggleGroup>();
+        foreach (var name in new[] { "First", "Second" })
+        {
+            var toggle = AddImage(name, 0, 0, 10, 10, screen).Add<Toggle>();
+            (toggle.Group, toggle.IsOn) = (group, true);
+            toggle.Changed.Add(static _ => throw new InvalidOperationException("fell"));
+        }
+
+        var last = AddImage("Last", 0, 0, 10, 10, screen);
+        screen.Active = true;
+        Assert.True(last.IsRunning);
+        Assert.Contains("fell", Assert.Single(Play.Errors));
+
+        Assert.Throws<InvalidOperationException>(group.SwitchAllOff);
+        Assert.False(group.AllowOff);
+    }
+
+    [Fact]
     public void A_copy_has_the_value_of_its_template_and_tells_nobody()
     {
         var template = Template("""
