@@ -86,12 +86,12 @@ public static partial class Tweens
         for (var i = 0; i < Math.Min(running.Count, most); i++)
         {
             var tween = running[i];
-            if (tween.IsFixed != isFixedStep || tween.IsPaused || tween.IsDone || tween.IsPart)
+            if (tween.IsDone || tween.IsPart)
                 continue;
 
             if (tween.IsOrphaned)
                 tween.Drop();
-            else
+            else if (tween.IsFixed == isFixedStep && !tween.IsPaused)
                 Run(tween);
         }
 

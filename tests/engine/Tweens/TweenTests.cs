@@ -103,9 +103,11 @@ public sealed class TweenTests : EngineTest
         var orphan = mover.MoveXTo(1, 1).OnKill(() => lines.Add("killed"));
         var failing = Tweens.CallLater(0, () => throw new InvalidOperationException("fell"));
         var other = Tweens.CallLater(0.1f, () => lines.Add("called"));
+        var paused = mover.MoveYTo(1, 1);
+        paused.Pause();
         mover.Object.DestroyNow();
         Play.RunFrames(10);
-        Assert.True(orphan.IsDone && failing.IsDone && other.IsDone);
+        Assert.True(orphan.IsDone && paused.IsDone && failing.IsDone && other.IsDone);
         Assert.Equal(["called"], lines);
         Assert.Contains("fell", Assert.Single(Play.Errors));
     }
