@@ -268,6 +268,9 @@ public abstract class Tween
 
         if (!hasBegun)
             Start();
+        if (isKilled)
+            return;
+
         var isShort = Duration < Tolerance;
         if (isShort)
             loops = IsEndless ? 1 : Math.Min(loops, MostLoopsAtOnce);

@@ -98,6 +98,15 @@ public sealed class TweenTests : EngineTest
     }
 
     [Fact]
+    public void A_tween_killed_at_its_start_moves_nothing()
+    {
+        var tween = mover.MoveXTo(1, 0).Delay(0.1f);
+        tween.OnStart(tween.Kill);
+        Play.Run(1);
+        Assert.Equal(0, mover.Position.X);
+    }
+
+    [Fact]
     public void A_tween_ends_quietly_with_its_target_and_noisily_on_an_error()
     {
         var orphan = mover.MoveXTo(1, 1).OnKill(() => lines.Add("killed"));
