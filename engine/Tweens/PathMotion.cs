@@ -26,11 +26,8 @@ internal sealed class PathMotion : Tween
 
     /// <param name="lookAhead">The part of the way by which the object looks ahead; 0 leaves its rotation alone.</param>
     public PathMotion(Transform mover, IReadOnlyList<Vector3> points, float duration, PathKind kind, bool isLocal, float lookAhead)
-        : base(mover, duration)
+        : base(mover, points.Count > 0 ? duration : throw new ArgumentException("A path needs at least one point.")) // before it is listed
     {
-        if (points.Count == 0)
-            throw new ArgumentException("A path needs at least one point.");
-
         (this.mover, this.kind, this.isLocal, this.lookAhead) = (mover, kind, isLocal, lookAhead);
         given = [.. points];
         this.points = new Vector3[given.Length + 1];

@@ -107,6 +107,14 @@ public sealed class TweenTests : EngineTest
     }
 
     [Fact]
+    public void A_path_without_points_is_refused_and_forgotten()
+    {
+        Assert.Throws<ArgumentException>(() => mover.MoveAlong([], 1));
+        Play.RunFrames();
+        Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
     public void A_tween_ends_quietly_with_its_target_and_noisily_on_an_error()
     {
         var orphan = mover.MoveXTo(1, 1).OnKill(() => lines.Add("killed"));
