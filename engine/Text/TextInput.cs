@@ -132,8 +132,8 @@ public class TextInput : Control, IType, IDrag
     public override void OnPointerDown(PointerEvent pointer)
     {
         base.OnPointerDown(pointer);
-        if (!IsEditing)
-            OnSelect(pointer); // touched again after the return key
+        if (!IsEditing && Pointers.Selected == Object)
+            OnSelect(pointer); // it couldn't be used when it was selected
         if (!IsEditing)
             return;
 

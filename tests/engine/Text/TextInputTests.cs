@@ -159,6 +159,17 @@ public sealed class TextInputTests : EngineTest
     }
 
     [Fact]
+    public void Who_hears_that_a_field_is_left_can_select_another_than_the_touched_one()
+    {
+        var (touched, chosen) = (AddCopy("Touched", -200), AddCopy("Chosen", 200));
+        Play.RunFrames();
+        input.Ended.Add(_ => chosen.Focus());
+        input.Focus();
+        Play.Tap("Canvas/Touched");
+        Assert.Equal((false, true), (touched.IsEditing, chosen.IsEditing));
+    }
+
+    [Fact]
     public void Several_lines_are_walked_with_the_arrow_keys()
     {
         input.IsMultiline = true;
@@ -174,5 +185,13 @@ public sealed class TextInputTests : EngineTest
         Play.Type(".");
         Assert.Equal("> first\nsecond.", input.Content);
         Assert.Empty(Play.Errors);
+    }
+
+    private TextInput AddCopy(string name, float y)
+    {
+        var copy = Scene.Create(input, input.Object.Parent);
+        copy.Object.Name = name;
+        copy.Get<UiRect>().AnchorOffset = new Vector2(0, y);
+        return copy;
     }
 }
