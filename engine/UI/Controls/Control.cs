@@ -213,6 +213,7 @@ public class Control : Component, IPointerEnter, IPointerExit, IPointerDown, IPo
         if (IsRunning)
         {
             all.Add(this);
+            isUnderPointer = Pointers.AreOver(Object); // one that stayed there enters no more
             Refresh(instant: true);
             return;
         }

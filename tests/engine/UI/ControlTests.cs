@@ -30,6 +30,19 @@ public sealed class ControlTests : UiTest
     }
 
     [Fact]
+    public void A_button_that_was_off_under_the_mouse_looks_pressed_again()
+    {
+        var button = AddButton("Button", 0);
+        Play.RunFrames();
+        Play.Tap("Button");
+        button.Enabled = false;
+        Play.RunFrames();
+        button.Enabled = true;
+        Play.Press(Middle);
+        Assert.Equal(ControlState.Pressed, button.State);
+    }
+
+    [Fact]
     public void Arrow_keys_lead_to_the_next_button_that_can_be_touched()
     {
         AddButton("Lowest", -400);
