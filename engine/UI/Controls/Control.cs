@@ -72,6 +72,8 @@ public class Control : Component, IPointerEnter, IPointerExit, IPointerDown, IPo
 
     private bool isUnderPointer;
     private bool isDown;
+
+    [Stored] // so that the copy of a pressed button comes up again
     private bool isSunk;
 
     /// <summary>What shows the state; if none is set, the graphic on the same object.</summary>

@@ -43,6 +43,17 @@ public sealed class ControlTests : UiTest
     }
 
     [Fact]
+    public void The_copy_of_a_pressed_button_is_up()
+    {
+        var button = AddButton("Button", 0);
+        button.Sinking.Add(AddRect("Label", 0, 5, 10, 10, button.Object));
+        Play.RunFrames();
+        Play.Press(Middle);
+        var copy = Scene.Create(button, Canvas);
+        Assert.Equal((-3, 5), (button.Sinking[0].AnchorOffset.Y, copy.Sinking[0].AnchorOffset.Y));
+    }
+
+    [Fact]
     public void Arrow_keys_lead_to_the_next_button_that_can_be_touched()
     {
         AddButton("Lowest", -400);
