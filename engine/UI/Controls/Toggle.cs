@@ -7,7 +7,17 @@ public class Toggle : Control, IPointerClick, ISubmit
     private ToggleGroup? group;
 
     /// <summary>What is seen only while it is on.</summary>
-    public Graphic? Mark;
+    [Stored]
+    public Graphic? Mark
+    {
+        get;
+        set
+        {
+            field = value;
+            if (IsRunning)
+                ShowMark(instant: true);
+        }
+    }
 
     /// <summary>How long the mark takes to appear or vanish.</summary>
     public float MarkFadeDuration = 0.1f;

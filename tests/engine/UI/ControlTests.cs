@@ -92,11 +92,12 @@ public sealed class ControlTests : UiTest
         var toggles = Enumerable.Range(0, 3).Select(i =>
         {
             var toggle = AddImage("Toggle" + i, 0, i * 100, 80, 80).Add<Toggle>();
-            toggle.Group = group;
+            (toggle.Group, toggle.Mark) = (group, AddImage("Mark", 0, 0, 40, 40, toggle.Object));
             toggle.Changed.Add(isOn => told.Add($"{i} {isOn}"));
             return toggle;
         }).ToList();
         Play.RunFrames();
+        Assert.All(toggles, static toggle => Assert.Equal(0, toggle.Mark!.Tint.A));
 
         Play.Tap("Toggle0");
         Play.Tap("Toggle2");
