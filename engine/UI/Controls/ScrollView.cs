@@ -55,8 +55,19 @@ public class ScrollView : Component, IPrepareDrag, IBeginDrag, IDrag, IEndDrag, 
     /// <summary>If it isn't 0, the content comes to rest only at multiples of this size.</summary>
     public Vector2 PageSize;
 
-    public Scrollbar? HorizontalBar;
-    public Scrollbar? VerticalBar;
+    [Stored]
+    public Scrollbar? HorizontalBar
+    {
+        get;
+        set => Change(ref field, value, FollowHorizontalBar);
+    }
+
+    [Stored]
+    public Scrollbar? VerticalBar
+    {
+        get;
+        set => Change(ref field, value, FollowVerticalBar);
+    }
 
     /// <summary>Whether bars are hidden while everything fits into the window.</summary>
     public bool HideUnneededBars = true;
@@ -191,6 +202,14 @@ public class ScrollView : Component, IPrepareDrag, IBeginDrag, IDrag, IEndDrag, 
         lastOffset = Content != null ? Content.AnchorOffset : default;
         Listen(HorizontalBar, FollowHorizontalBar);
         Listen(VerticalBar, FollowVerticalBar);
+    }
+
+    private void Change(ref Scrollbar? bar, Scrollbar? value, Action<float> follow)
+    {
+        if (bar != null)
+            bar.Changed.Remove(follow);
+        bar = value;
+        Listen(bar, follow);
     }
 
     private void Listen(Scrollbar? bar, Action<float> follow)

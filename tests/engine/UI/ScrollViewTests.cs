@@ -109,8 +109,6 @@ public sealed class ScrollViewTests : UiTest
     {
         view.VerticalBar = AddImage("Bar", 200, 0, 20, 400).Add<Scrollbar>();
         view.VerticalBar.Direction = Direction.BottomToTop;
-        view.Enabled = false;
-        view.Enabled = true;
         Play.MoveTo(Middle);
         Input.Post(new InputEvent(InputKind.Wheel, new Vector2(0, -1)));
         Play.RunFrames();
