@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text;
 
 namespace Engine;
 
@@ -309,18 +310,24 @@ public class TextInput : Control, IType, IDrag
 
     private string Filter(string text)
     {
-        var taken = "";
+        var taken = new StringBuilder();
+        var hasPoint = Kind == TextKind.DecimalNumber && edit.Text.Remove(edit.Start, edit.Selection.Length).Contains('.');
         foreach (var character in text.ReplaceLineEndings(IsMultiline ? "\n" : " "))
-            if ((character == '\n' || !char.IsControl(character)) && Takes(character, edit.Start + taken.Length, taken))
-                taken += character;
-        return taken;
+        {
+            if ((character != '\n' && char.IsControl(character)) || !Takes(character, edit.Start + taken.Length, hasPoint))
+                continue;
+
+            taken.Append(character);
+            hasPoint |= character == '.';
+        }
+
+        return taken.ToString();
     }
 
-    private bool Takes(char character, int place, string taken) => Kind switch
+    private bool Takes(char character, int place, bool hasPoint) => Kind switch
     {
         TextKind.WholeNumber => char.IsAsciiDigit(character) || (character == '-' && place == 0),
-        TextKind.DecimalNumber => char.IsAsciiDigit(character) || (character == '-' && place == 0)
-            || (character == '.' && !taken.Contains('.') && !edit.Text.Remove(edit.Start, edit.Selection.Length).Contains('.')),
+        TextKind.DecimalNumber => char.IsAsciiDigit(character) || (character == '-' && place == 0) || (character == '.' && !hasPoint),
         TextKind.LettersAndDigits => char.IsLetterOrDigit(character),
         TextKind.Pin => char.IsAsciiDigit(character),
         _ => true,
