@@ -21,7 +21,7 @@ internal sealed class TextCaret : Graphic
     {
         get
         {
-            var character = label.Generator.Characters[input.Caret + Composition.Length];
+            var character = label.Generator.CharacterAt(input.Caret + Composition.Length); // code may have given the label another text
             var line = label.Generator.Lines[character.Line];
             return new Rect(character.Left - 1, line.Top - line.Height, Width, line.Height);
         }

@@ -56,6 +56,9 @@ public sealed class TextGenerator
     /// <summary>How many quads a text with markup gets, if no line is left out.</summary>
     public static int CountQuads(ReadOnlySpan<char> text) => Markup.CountVisible(text);
 
+    /// <summary>The character at a place. Behind the end, there is only the end.</summary>
+    internal TextCharacter CharacterAt(int place) => characters[Math.Min(place, characters.Count - 1)];
+
     /// <returns>Whether anything is new.</returns>
     public bool Populate(string text, in TextSettings settings)
     {

@@ -60,6 +60,7 @@ public class TextInput : Control, IType, IDrag
         get => edit.Text;
         set
         {
+            value ??= ""; // scripts may forget a text
             if (value == edit.Text)
                 return;
 
@@ -391,7 +392,7 @@ public class TextInput : Control, IType, IDrag
         if (Label == null)
             return edit.Caret;
 
-        var here = Label.Generator.Characters[edit.Caret];
+        var here = Label.Generator.CharacterAt(edit.Caret);
         var line = here.Line + linesDown;
         if (line < 0)
             return 0;
@@ -418,6 +419,6 @@ public class TextInput : Control, IType, IDrag
         if (Label == null)
             return edit.Caret;
 
-        return PlaceInLine(Label.Generator.Characters[edit.Caret].Line, isEnd ? FarAway : -FarAway);
+        return PlaceInLine(Label.Generator.CharacterAt(edit.Caret).Line, isEnd ? FarAway : -FarAway);
     }
 }

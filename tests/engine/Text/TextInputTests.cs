@@ -170,6 +170,18 @@ public sealed class TextInputTests : EngineTest
     }
 
     [Fact]
+    public void A_label_may_get_another_text_and_a_field_none()
+    {
+        input.Focus();
+        Play.Type("Name");
+        input.Label!.Content = "";
+        Play.Press(Key.End);
+        input.Content = null!;
+        Assert.Equal(["changed Name", "changed "], told);
+        Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
     public void Several_lines_are_walked_with_the_arrow_keys()
     {
         input.IsMultiline = true;
