@@ -16,6 +16,9 @@ internal sealed class TextCaret : Graphic
 
     public string Composition { get; private set; } = "";
 
+    /// <summary>Whether no field has it: it came with a copy, or its field is gone.</summary>
+    public bool IsFree => input == null;
+
     /// <summary>Where the caret is, in the label's coordinates.</summary>
     public Rect Place
     {

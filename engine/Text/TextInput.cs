@@ -209,17 +209,21 @@ public class TextInput : Control, IType, IDrag
             return;
         }
 
-        var parent = Label != null ? Label.Object.Parent : null;
-        if (parent != null && caret == null)
-        {
-            home = Label!.UiRect.AnchorOffset;
-            caret = parent.Find<TextCaret>(In.Children); // a copy of a live field has one
-            if (caret == null)
-                caret = Scene.Create("Caret", parent).Add<TextCaret>();
-            caret.Attach(this, Label);
-        }
-
         Show();
+    }
+
+    /// <summary>Gives the label a caret, once there is a label.</summary>
+    private void AddCaret(Text label)
+    {
+        var parent = label.Object.Parent;
+        if (parent == null)
+            return;
+
+        home = label.UiRect.AnchorOffset;
+        caret = parent.FindAll<TextCaret>(In.Children).Find(caret => caret.IsFree && caret.Object.Parent == parent); // a copy of a live field has one
+        if (caret == null)
+            caret = Scene.Create("Caret", parent).Add<TextCaret>();
+        caret.Attach(this, label);
     }
 
     private void EndEditing()
@@ -346,6 +350,8 @@ public class TextInput : Control, IType, IDrag
         Label.Content = IsHidden ? new string(Dot, shown.Length) : shown;
         if (Placeholder != null)
             Placeholder.Enabled = Label.Content == "";
+        if (caret == null && IsRunning)
+            AddCaret(Label);
         if (caret == null)
             return;
 

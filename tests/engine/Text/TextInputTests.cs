@@ -170,6 +170,28 @@ public sealed class TextInputTests : EngineTest
     }
 
     [Fact]
+    public void A_field_built_by_code_has_a_caret_of_its_own()
+    {
+        var form = Scene.Create("Form", Scene.Get<Canvas>().Object).Add<UiRect>();
+        var fields = new List<TextInput>();
+        foreach (var text in new[] { "first", "second" })
+        {
+            var field = Scene.Create(text, form.Object).Add<TextInput>();
+            field.Label = field.Add<Text>(); // its caret stands in the form, like that of the other
+            field.Content = text;
+            fields.Add(field);
+        }
+
+        foreach (var field in fields)
+        {
+            field.Focus();
+            Play.RunFrames();
+            var end = field.Label!.UiRect.PointToWorld(new Vector3(field.Label.Generator.Characters[field.Caret].Left, 0, 0));
+            Assert.Equal(end.X, Input.TypingPlace!.Value.Center.X, 2f);
+        }
+    }
+
+    [Fact]
     public void A_label_may_get_another_text_and_a_field_none()
     {
         input.Focus();
