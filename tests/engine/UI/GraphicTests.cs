@@ -133,6 +133,19 @@ public sealed class GraphicTests : UiTest
     }
 
     [Fact]
+    public void Who_moves_to_the_front_is_there_also_below_a_plain_object()
+    {
+        var plain = Scene.Create("Plain", Canvas);
+        var first = AddImage("First", 0, 0, 100, 100, plain);
+        AddImage("Second", 0, 0, 100, 100, plain);
+        Play.RunFrames();
+        Assert.Equal("Second", Under(0, 0));
+        first.Object.MoveToFront();
+        Play.RunFrames();
+        Assert.Equal("First", Under(0, 0));
+    }
+
+    [Fact]
     public void An_inner_canvas_with_an_order_of_its_own_is_in_front()
     {
         var inner = AddImage("Inner", 0, 0, 100, 100);
