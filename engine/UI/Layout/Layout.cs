@@ -1,6 +1,9 @@
 namespace Engine;
 
-/// <summary>Works out the layouts in which something has changed, before each picture or when asked.</summary>
+/// <summary>
+/// Works out the layouts in which something has changed, before each picture or when asked. Whoever is asked for a wish may
+/// add components and objects meanwhile.
+/// </summary>
 internal static class Layout
 {
     private static readonly List<UiRect> dirty = [];
@@ -40,17 +43,24 @@ internal static class Layout
             return;
 
         IsRunning = true;
-        Rebuild(top, Axis.Horizontal);
-        Rebuild(top, Axis.Vertical);
-        IsRunning = false;
+        try
+        {
+            Rebuild(top, Axis.Horizontal);
+            Rebuild(top, Axis.Vertical);
+        }
+        finally
+        {
+            IsRunning = false;
+        }
     }
 
     /// <summary>What the components of an object together wish.</summary>
     public static Wish WishOf(UiRect rect, Axis axis)
     {
         var (least, preferred, share) = (new Strongest(), new Strongest(), new Strongest());
-        foreach (var component in rect.Object.Components)
+        for (var i = 0; i < rect.Object.Components.Count; i++)
         {
+            var component = rect.Object.Components[i];
             if (component is not ILayoutElement element || !component.IsRunning)
                 continue;
 
@@ -91,9 +101,13 @@ internal static class Layout
     /// <summary>From the leaves to the top, since the size of one depends on what is in it.</summary>
     private static void FitToContent(UiRect rect, Axis axis)
     {
-        foreach (var child in rect.Object.Children)
+        for (var i = 0; i < rect.Object.Children.Count; i++)
+        {
+            var child = rect.Object.Children[i];
             if (child.Active && child.Transform is UiRect inner)
                 FitToContent(inner, axis);
+        }
+
         Run<ContentSize>(rect, axis, static (content, axis) => ((ContentSize)content).Fit(axis));
     }
 
@@ -103,15 +117,18 @@ internal static class Layout
         rect.IsLayoutDirty = false;
         Run<AspectRatio>(rect, axis, static (aspect, axis) => ((AspectRatio)aspect).Fit(axis));
         Run<LayoutGroup>(rect, axis, static (group, axis) => ((LayoutGroup)group).Arrange(axis));
-        foreach (var child in rect.Object.Children)
+        for (var i = 0; i < rect.Object.Children.Count; i++)
+        {
+            var child = rect.Object.Children[i];
             if (child.Active && child.Transform is UiRect inner)
                 Arrange(inner, axis);
+        }
     }
 
     private static void Run<T>(UiRect rect, Axis axis, Action<Component, Axis> step) where T : Component
     {
-        foreach (var component in rect.Object.Components)
-            if (component is T && component.IsRunning)
+        for (var i = 0; i < rect.Object.Components.Count; i++)
+            if (rect.Object.Components[i] is T { IsRunning: true } component)
                 component.Run(step, axis);
     }
 

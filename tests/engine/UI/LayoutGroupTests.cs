@@ -56,6 +56,19 @@ public sealed class LayoutGroupTests : UiTest
         }
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_makes_something_when_asked_for_a_wish_holds_up_no_layout(bool besideIt)
+    {
+        var maker = AddRect("Maker", 0, 0, 10, 10, group.Object);
+        maker.Add<Maker>().IsBesideIt = besideIt;
+        maker.Add<ContentSize>().Width = SizeFit.Preferred;
+        Play.RunFrames();
+        Assert.Equal(60, maker.Size.X);
+        Assert.Empty(Play.Errors);
+    }
+
     [Fact]
     public void Cells_stand_in_rows()
     {
@@ -119,5 +132,19 @@ public sealed class LayoutGroupTests : UiTest
     public sealed class Words : Component, ILayoutElement
     {
         public Wish WishFor(Axis axis) => axis == Axis.Horizontal ? new Wish(0, 900) : new Wish(0, 900 / ((UiRect)Transform).Size.X);
+    }
+
+    private sealed class Maker : Component, ILayoutElement
+    {
+        public bool IsBesideIt;
+
+        public Wish WishFor(Axis axis)
+        {
+            if (!IsBesideIt)
+                GetOrAdd<Shadow>();
+            else if (Object.Parent!.Children.Count == 1)
+                Scene.Create("Made", Object.Parent);
+            return new Wish(60);
+        }
     }
 }
