@@ -17,7 +17,7 @@ internal class Motion(object? target, Func<Vector4> get, Action<Vector4> set, Ve
         way = IsRelative ? goal : goal - start;
         shown = default;
         if (IsBySpeed)
-            Duration = way.Length() / Given;
+            Duration = TimeFor(way.Length());
     }
 
     private protected override void Place(float part, int added)
@@ -103,7 +103,7 @@ internal sealed class Turn(Transform target, Func<Quaternion> get, Action<Quater
         start = get();
         end = IsRelative ? start * goal : goal;
         if (IsBySpeed)
-            Duration = 2 * MathF.Acos(Math.Min(MathF.Abs(Quaternion.Dot(start, end)), 1)) * 180 / MathF.PI / Given;
+            Duration = TimeFor(2 * MathF.Acos(Math.Min(MathF.Abs(Quaternion.Dot(start, end)), 1)) * 180 / MathF.PI);
     }
 
     private protected override void Place(float part, int added) => set(Quaternion.Slerp(start, end, part + added));

@@ -55,7 +55,7 @@ internal sealed class PathMotion : Tween
         for (var i = 1; i < lengths.Length; i++)
             lengths[i] = lengths[i - 1] + Vector3.Distance(OnCurve(i - 1), OnCurve(i));
         if (IsBySpeed)
-            Duration = lengths[^1] / Given;
+            Duration = TimeFor(lengths[^1]);
     }
 
     private protected override void Place(float part, int added)

@@ -317,6 +317,9 @@ public abstract class Tween
         hasBegun &= !anew;
     }
 
+    /// <summary>The seconds that a way takes by speed: none if there is no way, however slow it is.</summary>
+    private protected float TimeFor(float way) => way == 0 ? 0 : way / Given;
+
     /// <summary>Notes the values from which it starts.</summary>
     private protected virtual void Begin()
     {

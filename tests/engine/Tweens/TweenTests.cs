@@ -22,6 +22,7 @@ public sealed class TweenTests : EngineTest
         { "punch", mover => mover.PunchPosition(Vector3.One, 0.5f), mover => mover.Position, new Vector3(10, 0, 0) },
         { "shake", mover => mover.ShakeScale(Vector3.One, 0.5f), mover => mover.LocalScale, Vector3.One },
         { "by speed", mover => mover.MoveTo(Vector3.Zero, 20).BySpeed(), mover => mover.Position, Vector3.Zero },
+        { "no way at no speed, then another", mover => Tweens.Sequence().Append(mover.MoveXTo(10, 0).BySpeed()).Append(mover.MoveXTo(11, 0.5f)), mover => mover.Position, new Vector3(11, 0, 0) },
         { "there and back", mover => mover.MoveXTo(0, 0.25f).Loops(2, Loop.BackAndForth), mover => mover.Position, new Vector3(10, 0, 0) },
         { "adding", mover => mover.MoveXTo(11, 0.1f).Loops(5, Loop.Add), mover => mover.Position, new Vector3(15, 0, 0) },
         { "delayed", mover => mover.MoveXTo(11, 0.3f).Delay(0.2f), mover => mover.Position, new Vector3(11, 0, 0) },
