@@ -58,7 +58,7 @@ public sealed class CopyPool(SceneObject template, SceneObject? home = null)
         copy.SetParent(parent != null ? parent : home, keepWorldPose: false);
         var (place, usual) = (copy.Transform, template.Transform);
         if (place is UiRect rect && usual is UiRect usualRect)
-            rect.AnchorOffset = usualRect.AnchorOffset;
+            (rect.AnchorOffset, rect.SizeDelta) = (usualRect.AnchorOffset, usualRect.SizeDelta);
         else
             place.LocalPosition = usual.LocalPosition;
         (place.LocalRotation, place.LocalScale) = (usual.LocalRotation, usual.LocalScale);

@@ -35,6 +35,16 @@ public sealed class CopyPoolTests : EngineTest
     }
 
     [Fact]
+    public void A_rectangle_comes_back_in_its_size()
+    {
+        var pool = new CopyPool(Template("""{ "name": "Entry", "UiRect": { "SizeDelta": [100, 40] } }"""));
+        var entry = pool.Take().Get<UiRect>();
+        entry.Size = new Vector2(300);
+        pool.Return(entry.Object);
+        Assert.Equal(new Vector2(100, 40), pool.Take().Get<UiRect>().Size);
+    }
+
+    [Fact]
     public void There_is_one_of_a_service_until_it_is_destroyed()
     {
         var one = Scene.One<SoundListener>();
