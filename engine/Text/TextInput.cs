@@ -167,6 +167,8 @@ public class TextInput : Control, IType, IDrag
 
     public virtual void OnType(PointerEvent pointer)
     {
+        if (!IsInteractable)
+            Leave(); // it was switched off while it was typed into
         if (!IsEditing)
             return;
 
@@ -199,6 +201,12 @@ public class TextInput : Control, IType, IDrag
     {
         base.Switched();
         Run(static field => ((TextInput)field).StartOrEnd());
+    }
+
+    private protected override void DestroyOwn()
+    {
+        if (caret != null)
+            caret.Object.DestroyNow();
     }
 
     private void StartOrEnd()

@@ -192,6 +192,19 @@ public sealed class TextInputTests : EngineTest
     }
 
     [Fact]
+    public void A_field_that_is_switched_off_takes_no_more_and_takes_its_caret_with_it()
+    {
+        input.Focus();
+        Play.Type("a");
+        Scene.Get<Canvas>().Add<CanvasGroup>().Interactable = false;
+        Play.Type("b");
+        Assert.Equal(["changed a", "ended a"], told);
+
+        input.DestroyNow();
+        Assert.Null(Scene.Find("Canvas/Field/Caret"));
+    }
+
+    [Fact]
     public void A_label_may_get_another_text_and_a_field_none()
     {
         input.Focus();
