@@ -33,6 +33,7 @@ public class TextInput : Control, IType, IDrag
     private string before = "";
     private string composition = "";
     private string told = "";
+    private bool isWanted; // somebody has called Focus
 
     /// <summary>What shows the text.</summary>
     public Text? Label;
@@ -111,7 +112,11 @@ public class TextInput : Control, IType, IDrag
     }
 
     /// <summary>Lets the player type, as if the field had been touched.</summary>
-    public void Focus() => Pointers.Select(Object);
+    public void Focus()
+    {
+        isWanted = true;
+        Pointers.Select(Object);
+    }
 
     public override void OnSelect(PointerEvent pointer)
     {
@@ -254,8 +259,11 @@ public class TextInput : Control, IType, IDrag
                 Type("\n");
                 break;
             case Key.Return:
+                isWanted = false;
                 Submitted.Raise(edit.Text);
                 Leave();
+                if (isWanted)
+                    Focus(); // a listener waits for the next text, as in a chat
                 break;
             case Key.Escape:
                 edit.Set(before);

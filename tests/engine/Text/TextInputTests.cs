@@ -170,6 +170,25 @@ public sealed class TextInputTests : EngineTest
     }
 
     [Fact]
+    public void Who_takes_a_text_can_ask_for_the_next_one()
+    {
+        input.Submitted.Add(_ =>
+        {
+            input.SetSilently("");
+            input.Focus();
+        });
+        input.Focus();
+        foreach (var text in new[] { "one", "two" })
+        {
+            Play.Type(text);
+            Play.Press(Key.Return);
+        }
+
+        Assert.Equal(["changed one", "submitted one", "ended ", "changed two", "submitted two", "ended "], told);
+        Assert.True(input.IsEditing);
+    }
+
+    [Fact]
     public void A_field_built_by_code_has_a_caret_of_its_own()
     {
         var form = Scene.Create("Form", Scene.Get<Canvas>().Object).Add<UiRect>();
