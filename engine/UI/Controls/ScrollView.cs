@@ -151,7 +151,7 @@ public class ScrollView : Component, IPrepareDrag, IBeginDrag, IDrag, IEndDrag, 
             return;
 
         IsDragging = false;
-        if (PageSize != Vector2.Zero)
+        if (PageSize != Vector2.Zero && Content != null)
             snapOffset = FindPage();
     }
 

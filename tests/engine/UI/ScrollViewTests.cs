@@ -105,6 +105,16 @@ public sealed class ScrollViewTests : UiTest
     }
 
     [Fact]
+    public void A_page_without_content_can_be_dragged()
+    {
+        (view.Content, view.PageSize) = (null, new Vector2(0, 400));
+        Drag(100);
+        Play.Release();
+        Play.RunFrames();
+        Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
     public void Wheel_bar_and_code_move_it_too()
     {
         view.VerticalBar = AddImage("Bar", 200, 0, 20, 400).Add<Scrollbar>();
