@@ -35,13 +35,19 @@ public sealed class CopyPoolTests : EngineTest
     }
 
     [Fact]
-    public void A_rectangle_comes_back_in_its_size()
+    public void A_rectangle_that_a_layout_has_moved_comes_back_in_its_size_and_place()
     {
-        var pool = new CopyPool(Template("""{ "name": "Entry", "UiRect": { "SizeDelta": [100, 40] } }"""));
-        var entry = pool.Take().Get<UiRect>();
-        entry.Size = new Vector2(300);
+        var canvas = Scene.Create("Canvas").Add<Canvas>().Object;
+        var list = Scene.Create("List", canvas).Add<VerticalLayout>();
+        (list.ControlWidth, list.ExpandWidth) = (true, true);
+        var pool = new CopyPool(Template("""{ "name": "Entry", "UiRect": { "SizeDelta": [40, 20] } }"""));
+        var entry = pool.Take(list.Object).Get<UiRect>();
+        Play.RunFrames();
+        Assert.Equal((100, 40), (entry.Size.X, entry.LocalPosition.Y));
+
         pool.Return(entry.Object);
-        Assert.Equal(new Vector2(100, 40), pool.Take().Get<UiRect>().Size);
+        pool.Take(canvas);
+        Assert.Equal((new Vector2(40, 20), Vector3.Zero), (entry.Size, entry.LocalPosition));
     }
 
     [Fact]
