@@ -42,7 +42,7 @@ public sealed partial class AssetBundleManager : AssetBundleKeeper
         CheckFakeBundle();
         UpdateFileTxt();
         BgDownloadFileMgr.CheckSaveCacheFileTxt(hashCaching);
-        TellAll(Now.Updated);
+        Guarded.CallAll(Now.Updated, static listener => listener());
     }
 
     public static void OnEvent(string mark, params object?[] args) => on_event?.Invoke(mark, args);
@@ -74,7 +74,7 @@ public sealed partial class AssetBundleManager : AssetBundleKeeper
         ClearMGRCollection();
         BgDownloadMgr.Instance.Dispose();
         FSMgr.Instance.Dispose();
-        TellAll(Now.Destroyed);
+        Guarded.CallAll(Now.Destroyed, static listener => listener());
         Now.Destroyed = Now.Updated = null;
         AssetBundleManifestObject = null;
         Bundle.UnloadAll(withAssets: true);
@@ -86,16 +86,6 @@ public sealed partial class AssetBundleManager : AssetBundleKeeper
     {
         if (Now.Component != null)
             Now.Component.StartRoutine(steps);
-    }
-
-    /// <summary>Calls all who listen, though one of them fail.</summary>
-    private static void TellAll(Action? listeners)
-    {
-        if (listeners == null)
-            return;
-
-        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
-            Guarded.Call(listener);
     }
 
     private sealed class State

@@ -94,17 +94,9 @@ public sealed class MainLoop : Component
         lastOnDemand = Time.ExactRealNow + Stopwatch.GetElapsedTime(begun).TotalSeconds;
     }
 
-    protected override void OnPause(bool paused)
-    {
-        foreach (var handler in Delegate.EnumerateInvocationList(OnApplicationPauseHandler))
-            Guarded.Call(handler.Invoke, paused);
-    }
+    protected override void OnPause(bool paused) => Guarded.CallAll(OnApplicationPauseHandler, handler => handler(paused));
 
-    protected override void OnFocus(bool focused)
-    {
-        foreach (var handler in Delegate.EnumerateInvocationList(OnApplicationFocusHandler))
-            Guarded.Call(handler.Invoke, focused);
-    }
+    protected override void OnFocus(bool focused) => Guarded.CallAll(OnApplicationFocusHandler, handler => handler(focused));
 
     protected override void OnDestroy()
     {

@@ -1,5 +1,6 @@
 using Engine;
 using War.Base.Download;
+using War.Script;
 
 namespace War.Base;
 
@@ -56,7 +57,7 @@ public sealed class BgDownloadMgr
         if (FindRefusal(assetbundleName, forceRemote) is { } refusal)
         {
             Log.Info(refusal);
-            OnDownloadTaskCancle?.Invoke(assetbundleName ?? "");
+            Guarded.CallAll(OnDownloadTaskCancle, listener => listener(assetbundleName ?? ""));
             return null;
         }
 
@@ -72,7 +73,7 @@ public sealed class BgDownloadMgr
         if (GetTask(url) == 0)
             return tasks[url] = new DownloadData(this, url, url, fullPath, null);
 
-        OnDownloadTaskCancle?.Invoke(url);
+        Guarded.CallAll(OnDownloadTaskCancle, listener => listener(url));
         return null;
     }
 
@@ -83,7 +84,7 @@ public sealed class BgDownloadMgr
             return;
 
         task.mTask.Cancel();
-        OnDownloadTaskError?.Invoke(abName, task.Url, Cancelled, "检测超时，主动取消任务");
+        Guarded.CallAll(OnDownloadTaskError, listener => listener(abName, task.Url, Cancelled, "检测超时，主动取消任务"));
     }
 
     /// <summary>Tells in the log how a server sends a file. Nothing of it is kept.</summary>
@@ -136,19 +137,19 @@ public sealed class BgDownloadMgr
         DownloadMgr.Instance.Request(data.mTask);
         var (code, error) = await Worker.Run(() => data.End);
         ended++;
-        OnDownloadProgressChanged?.Invoke(ended, begun);
+        Guarded.CallAll(OnDownloadProgressChanged, listener => listener(ended, begun));
         if (tasks.GetValueOrDefault(data.AbName) != data)
             return; // it was cancelled
 
         tasks.Remove(data.AbName);
         if (error == null)
         {
-            OnDownloadTaskFinish?.Invoke(data.AbName);
+            Guarded.CallAll(OnDownloadTaskFinish, listener => listener(data.AbName));
             return;
         }
 
         Log.Warning($"{Time.RealNow}-BackgroundHttpError:id:{data.Taskid},url:{data.Url},errorcode:{code},errordesc:{error}");
-        OnDownloadTaskError?.Invoke(data.AbName, data.Url, code, error);
+        Guarded.CallAll(OnDownloadTaskError, listener => listener(data.AbName, data.Url, code, error));
     }
 
     private sealed class ChunkTest : DownloadHandler

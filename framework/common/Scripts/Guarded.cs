@@ -18,4 +18,12 @@ internal static class Guarded
             Log.Error(error, "a script");
         }
     }
+
+    /// <summary>Calls all who listen to an event.</summary>
+    /// <param name="call">Calls one of them.</param>
+    public static void CallAll<T>(T? listeners, Action<T> call) where T : Delegate
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+            Call(call, listener);
+    }
 }

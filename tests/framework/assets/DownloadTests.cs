@@ -208,6 +208,20 @@ public sealed class DownloadTests : UpdateTest
         RunUntil(static () => (string)LuaEnvironment.LuaState!.Run("return table.concat(told, ' ')")[0]! == "1.0/1.0 1.0/1.0");
     }
 
+    [Fact]
+    public void A_listener_that_fails_hides_no_end_from_the_others()
+    {
+        Start(() => Offer(2, [Name]));
+        LuaEnvironment.LuaState!.Run("""
+            local Manager = Client.War.Base.BgDownloadMgr
+            Manager.RegisterLoadingProgressChangedHandler(error)
+            Manager.Instance:RegisterDownloadFinishHandler(error)
+            """);
+        var game = BundleBatch.Begin(Name)!;
+        RunUntil(() => game.IsOver);
+        Assert.Equal([Name + " 2"], WaitFor(Name));
+    }
+
     private byte[] OfferLarge()
     {
         byte[] file = [];
