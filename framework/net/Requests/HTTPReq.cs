@@ -82,7 +82,8 @@ public sealed class HTTPReq : Component
 
     public IEnumerator<Wait> DownSprite(string url, Action<Sprite>? callback)
     {
-        if (!downSpriteDic.TryGetValue(url, out var sprite))
+        var sprite = downSpriteDic.GetValueOrDefault(url);
+        if (sprite == null || sprite.Texture == null) // some may have been destroyed
         {
             using var load = new WebLoad(url, TimeLimit);
             yield return Wait.For(load.Done);
@@ -97,7 +98,8 @@ public sealed class HTTPReq : Component
 
     public IEnumerator<Wait> DownRawImage(string url, Action<Texture>? callback)
     {
-        if (!downRawImageDic.TryGetValue(url, out var texture))
+        var texture = downRawImageDic.GetValueOrDefault(url);
+        if (texture == null)
         {
             using var request = WebRequest.Get(url);
             yield return Wait.For(request.Send());

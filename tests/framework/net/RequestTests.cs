@@ -57,6 +57,20 @@ public sealed class RequestTests : NetTest
     }
 
     [Fact]
+    public void A_picture_that_a_script_has_destroyed_is_fetched_again()
+    {
+        for (var i = 0; i < 2; i++)
+        {
+            var pictures = new List<Texture?>();
+            requests.DownLoadImage(server.Address + "picture", sprite => pictures.Add(sprite.Texture));
+            requests.DownLoadRawImage(server.Address + "picture", pictures.Add);
+            Play.RunFrames(3);
+            Assert.Equal(2, pictures.Count(static picture => picture != null));
+            pictures.ForEach(static picture => picture!.DestroyNow());
+        }
+    }
+
+    [Fact]
     public void Requests_with_a_limit_tell_all_of_their_answer()
     {
         var utils = HttpUtils.Instance!;
