@@ -116,9 +116,12 @@ public sealed class LoadedAssetBundle(CachedAssetBundle cached, bool isLoadingAs
             return null;
 
         var key = (config.loadType, config.assetName);
-        if (!assets.TryGetValue(key, out var asset) || (asset.IsCompletedSuccessfully && asset.GetAwaiter().GetResult() is EngineObject { IsDestroyed: true }))
+        if (!assets.TryGetValue(key, out var asset) || (asset.IsCompletedSuccessfully && IsSpent(asset.GetAwaiter().GetResult())))
             assets[key] = asset = config.Load(m_AssetBundle);
         m_LoadAssetRequest ??= asset;
         return asset;
     }
+
+    /// <summary>Whether somebody has destroyed an asset, or one of several.</summary>
+    private static bool IsSpent(object? asset) => asset is EngineObject { IsDestroyed: true } || (asset is EngineObject[] all && Array.Exists(all, static one => one.IsDestroyed));
 }

@@ -315,6 +315,25 @@ public sealed class LoadingTests : BundleTest
     }
 
     [Fact]
+    public void Assets_that_somebody_has_destroyed_are_loaded_again()
+    {
+        Pack("board", "one|two");
+        StartLoader();
+        for (var i = 0; i < 2; i++)
+        {
+            EngineObject? main = null;
+            EngineObject[] all = [];
+            AssetLoader.LoadAssetAsync("board", null, asset => main = (EngineObject?)asset);
+            AssetLoader.LoadAssetBundleLoadAllAssetsAsync("board", assets => all = (EngineObject[])assets!);
+            Play.RunFrames(10);
+            Assert.Equal("one", TextOf(main));
+            Assert.Equal(["one", "two"], all.Where(static asset => asset != null).Select(TextOf));
+            foreach (var asset in all)
+                asset.DestroyNow();
+        }
+    }
+
+    [Fact]
     public void A_scene_loads_from_its_bundle_and_a_missing_one_ends_too()
     {
         Pack("hall.scene", """{ "children": [{ "name": "Hall" }] }""");
