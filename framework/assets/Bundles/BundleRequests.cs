@@ -9,7 +9,7 @@ internal sealed class BundleRequests
     private readonly Dictionary<string, Queue<LoadConfig>> waiting = [];
     private readonly List<string> asked = []; // bundles for which somebody waits
     private readonly List<string> answering = [];
-    private readonly List<AssetBundleLoadOperation> operations = [];
+    private readonly List<AssetBundleLoadLevelOperation> operations = [];
     private readonly List<Action> early = [];
 
     public static BundleRequests Now => Statics<BundleRequests>.Now;
@@ -119,9 +119,11 @@ internal sealed class BundleRequests
         var forgotten = waiting.ToArray();
         waiting.Clear();
         asked.Clear();
+        foreach (var scene in operations)
+            scene.m_DownloadingError ??= scene.m_AssetBundleName + " can not load: all bundles have been forgotten";
         operations.Clear();
         foreach (var (name, queue) in forgotten)
-            foreach (var config in queue)
+            while (queue.TryDequeue(out var config)) // a callback that has brought us here goes on with what is left
                 Call(name, config, null);
     }
 

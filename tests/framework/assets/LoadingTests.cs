@@ -334,6 +334,23 @@ public sealed class LoadingTests : BundleTest
     }
 
     [Fact]
+    public void Who_waits_is_told_once_when_all_bundles_are_forgotten()
+    {
+        Pack("board", "one");
+        Pack("hall.scene", "{}");
+        StartLoader();
+        var told = new List<string>();
+        AssetLoader.LoadAssetAsync("board", null, _ =>
+        {
+            AssetLoader.LoadLevelAsync("hall.scene", null, isAdditive: true, () => told.Add("scene"));
+            AssetBundleManager.ClearMGRCollection();
+        });
+        AssetLoader.LoadAssetAsync("board", null, asset => told.Add(TextOf(asset)));
+        Play.RunFrames(10);
+        Assert.Equal(["none", "scene"], told);
+    }
+
+    [Fact]
     public void A_scene_loads_from_its_bundle_and_a_missing_one_ends_too()
     {
         Pack("hall.scene", """{ "children": [{ "name": "Hall" }] }""");
