@@ -59,8 +59,16 @@ internal sealed class ReleasedBundles
         }
 
         foreach (var dependency in loaded.Needs.KnownOf(bundle.Name))
-            if (loaded.All.TryGetValue(dependency, out var other) && other is { IsMem: true, m_ReferencedCount: < 1 } && !loaded.IsNeeded(dependency))
+        {
+            if (!loaded.All.TryGetValue(dependency, out var other) || other.m_ReferencedCount > 0 || loaded.IsNeeded(dependency))
+                continue;
+
+            if (other.IsMem)
                 CloseWithNeeds(other);
+            else if (other.IsComing)
+                Now.released.AddFirst(other); // it can be closed when it is there
+        }
+
         loaded.Forget(bundle);
     }
 

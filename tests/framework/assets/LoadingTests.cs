@@ -314,6 +314,27 @@ public sealed class LoadingTests : BundleTest
         Assert.False(IsOpen("pictures") || isAnswered);
     }
 
+    /// <summary>As when a game is left while its sounds are still being fetched.</summary>
+    [Fact]
+    public void What_comes_after_those_that_needed_it_were_closed_goes_too()
+    {
+        Pack("level", "l", needs: ["sounds"]);
+        Pack("sounds", "s");
+        StartLoader();
+        AssetBundleManager.MEM_UNLOAD_COUNT = 1;
+        var late = new TaskCompletionSource<Bundle?>();
+        AssetBundleManager.hashPackageAssets!.loadFunc = (_, name, bundle, _, _) => bundle.m_AssetBundleRequest = name == "sounds" ? late.Task : Bundle.OpenAsync(FileOf(name));
+        Get("level");
+        AssetLoader.UnloadAssetBundle("level");
+        AssetBundleManager.UnloadAllUnusedBundle(100);
+        Assert.False(IsOpen("level"));
+
+        late.SetResult(Bundle.Open(FileOf("sounds")));
+        Play.RunFrames();
+        AssetBundleManager.UnloadAllUnusedBundle(100);
+        Assert.False(IsOpen("sounds"));
+    }
+
     [Fact]
     public void Assets_that_somebody_has_destroyed_are_loaded_again()
     {
