@@ -41,6 +41,18 @@ public sealed class RequestTests : NetTest
     }
 
     [Fact]
+    public void A_server_that_falls_silent_keeps_no_script_waiting()
+    {
+        Play.WaitsForWork = false;
+        server.Manners[""] = new() { StallAfter = 0 };
+        requests.Patience = 0.3f;
+        requests.RequestFriendsRecords(server.Address, ["a"], answers.Add);
+        requests.HttpPostJson(server.Address, "{}", (_, error, _) => answers.Add(error!));
+        RunUntil(() => answers.Count == 2);
+        Assert.Contains("took too long", string.Concat(answers));
+    }
+
+    [Fact]
     public void Pictures_are_fetched_once()
     {
         for (var i = 0; i < 2; i++)
