@@ -1,4 +1,5 @@
 using Engine;
+using War.Script;
 
 namespace War.Base;
 
@@ -112,7 +113,7 @@ internal sealed class BundleSources
     {
         bundle.m_AssetBundleRequest = BundleDownloads.Now.Fetch(bundle);
         if (!AssetBundleManager.IsInCaching(name))
-            BundleSettings.Now.DownloadBegins?.Invoke(name);
+            Guarded.Call(BundleSettings.Now.DownloadBegins, name);
     }
 
     /// <summary>For bundles that must be turned back into plain ones.</summary>

@@ -209,17 +209,20 @@ public sealed class DownloadTests : UpdateTest
     }
 
     [Fact]
-    public void A_listener_that_fails_hides_no_end_from_the_others()
+    public void Scripts_that_fail_while_they_hear_of_downloads_hold_up_none()
     {
-        Start(() => Offer(2, [Name]));
+        const string other = "casualgame/b/level";
+        Pack(other, "b");
+        Start(() => Offer(2, [Name, other]));
         LuaEnvironment.LuaState!.Run("""
             local Manager = Client.War.Base.BgDownloadMgr
             Manager.RegisterLoadingProgressChangedHandler(error)
             Manager.Instance:RegisterDownloadFinishHandler(error)
+            Client.War.Base.AssetBundleManager.OnTryLoad = error
             """);
         var game = BundleBatch.Begin(Name)!;
         RunUntil(() => game.IsOver);
-        Assert.Equal([Name + " 2"], WaitFor(Name));
+        Assert.Equal([other + " 2"], WaitFor(other));
     }
 
     private byte[] OfferLarge()
