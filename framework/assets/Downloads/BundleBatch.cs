@@ -20,7 +20,7 @@ public sealed class BundleBatch
         Total = names.Sum(SizeOf);
         var manager = BgDownloadMgr.Instance;
         manager.RegisterDownloadFinishHandler(Finish);
-        manager.RegisterDownloadCancleHandler(Finish); // it is here already, or nobody has it
+        manager.RegisterDownloadCancleHandler(Refuse);
         manager.RegisterDownloadErrorHandler(Fail);
         foreach (var name in names)
             if (manager.GetTask(name) == 0)
@@ -83,6 +83,13 @@ public sealed class BundleBatch
         EndIfOver();
     }
 
+    /// <summary>It is here already, or nobody has it, unless somebody has only asked once more.</summary>
+    private void Refuse(string name)
+    {
+        if (BgDownloadMgr.Instance.GetTask(name) == 0)
+            Finish(name);
+    }
+
     private void Fail(string name, string url, int code, string description)
     {
         if (!left.Contains(name))
@@ -115,7 +122,7 @@ public sealed class BundleBatch
 
         var manager = BgDownloadMgr.Instance;
         manager.UnRegisterDownloadFinishHandler(Finish);
-        manager.UnRegisterDownloadCancleHandler(Finish);
+        manager.UnRegisterDownloadCancleHandler(Refuse);
         manager.UnRegisterDownloadErrorHandler(Fail);
     }
 

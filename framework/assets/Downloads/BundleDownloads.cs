@@ -95,6 +95,9 @@ internal sealed class BundleDownloads
 
     public void Cancel(string name)
     {
+        if (BgDownloadMgr.Instance.GetTask(name) != 0)
+            return; // somebody has only asked once more
+
         if (ResourceLists.Now.Caching?[name] is { Length: > 0 })
             Finish(name);
         else

@@ -225,6 +225,28 @@ public sealed class DownloadTests : UpdateTest
         Assert.Equal([other + " 2"], WaitFor(other));
     }
 
+    /// <summary>As by a script that fetches ahead what the game begins to need.</summary>
+    [Fact]
+    public void Who_waits_for_a_download_isn_t_told_of_others_that_ask_for_it_again()
+    {
+        const string other = "casualgame/b/level";
+        Pack(other, "b");
+        Start(() => Offer(2, [Name, other]));
+        Play.WaitsForWork = false;
+        Server.Manners["resource/2/"] = new Manner { LateMs = 2000 };
+        var game = BundleBatch.Begin(Name)!;
+        string? answer = null;
+        AssetLoader.LoadAssetAsync(other, null, asset => answer = TextOf(asset));
+        RunUntil(() =>
+        {
+            BgDownloadMgr.Instance.Request(Name);
+            BgDownloadMgr.Instance.Request(other);
+            Assert.True(File.Exists(Place) || !game.IsOver);
+            return answer != null;
+        });
+        Assert.Equal(other + " 2", answer);
+    }
+
     private byte[] OfferLarge()
     {
         byte[] file = [];
