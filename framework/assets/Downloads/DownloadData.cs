@@ -111,13 +111,8 @@ public sealed class DownloadData : DownloadHandler
         if (list != null && File.Exists(FullPath) && BundleFiles.SumOf(FullPath, out var length) == Crc && length == recLength)
             return false; // a run has ended before it could note this
 
-        var deadline = Environment.TickCount64 + PatienceMs;
-        while ((file = FSMgr.Instance.IsFree(PartPath) ? FSMgr.Instance.Get(PartPath) : null) == null)
-        {
-            if (Environment.TickCount64 > deadline)
-                throw new IOException($"{PartPath} can't be written.");
-            Thread.Sleep(10); // a cancelled download is about to let go of it
-        }
+        SpinWait.SpinUntil(() => FSMgr.Instance.IsFree(PartPath), PatienceMs); // a cancelled download is about to let go of it
+        file = FSMgr.Instance.Get(PartPath) ?? throw new IOException($"{PartPath} can't be written.");
 
         if (list == null || (recLength >= 0 && file.Length > recLength))
             file.SetLength(0);

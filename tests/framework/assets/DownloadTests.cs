@@ -83,6 +83,17 @@ public sealed class DownloadTests : UpdateTest
         Assert.Equal("finished", Fetch());
     }
 
+    [Fact]
+    public void A_place_that_can_t_be_written_is_told_once()
+    {
+        OfferLarge();
+        var folder = Path.GetDirectoryName(Path.GetDirectoryName(Place))!;
+        Directory.CreateDirectory(Path.GetDirectoryName(folder)!);
+        File.WriteAllText(folder, "a file in the place of the folder");
+        Assert.StartsWith("error", Fetch());
+        Assert.Single(Play.Errors);
+    }
+
     [Theory]
     [InlineData(404, "-7", ":404")]
     [InlineData(302, "-7", ":302")]
