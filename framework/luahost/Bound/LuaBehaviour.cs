@@ -79,6 +79,7 @@ public sealed class LuaBehaviour : Component
         scriptObject?.Dispose();
         scriptModule?.Dispose();
         scriptObject = scriptModule = null;
+        start = end = null;
     }
 
     private static JsonObject? FindBuiltInSettings()

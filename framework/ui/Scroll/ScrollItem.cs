@@ -36,5 +36,5 @@ public class ScrollItem : Component
             uiRect = Transform as UiRect;
     }
 
-    protected override void OnDestroy() => InvokeFunc = null;
+    protected override void OnDestroy() => (InvokeFunc, data) = (null, null);
 }

@@ -60,24 +60,16 @@ public sealed class GameLuaBehaviourTests : HostTest
             """);
         Begin("");
         var template = Template("""{ "Button": {}, "GameLuaBehaviour_3": { "AwakeStartLuaSrcName": "screen", "isLuaHaveLifeCycle": true, "data": [{ "key": "Button", "sceneObject": "/:Button" }] } }""");
-        var held = 0;
-        for (var round = 0; round < 2; round++)
-        {
-            held = Scripts.HeldObjects;
-            for (var i = 0; i < 20; i++)
-                Scene.Create(template).Destroy();
-            Play.RunFrames();
-            for (var i = 0; i < 4; i++)
-            {
-                GC.Collect();
-                GC.WaitForPendingFinalizers();
-                Play.RunFrames();
-                Scripts.Run("collectgarbage()");
-            }
-        }
+        CheckMemory(() => Scene.Create(template).Destroy());
+    }
 
-        Assert.Equal(held, Scripts.HeldObjects);
-        Assert.Empty(Play.Errors);
+    [Theory]
+    [InlineData("War.UI.ScrollItem", "it.data = { it }")]
+    [InlineData("War.Script.LuaBehaviour", "_G.it = it it.lScript = Client.Engine.TextAsset('local it = it return { New = function() return { Start = function() return it end } end }') it:Awake() _G.it = nil")]
+    public void What_scripts_have_given_to_a_component_goes_with_it(string component, string gift)
+    {
+        Begin("");
+        CheckMemory(() => Scripts.Run($"local it = Client.Engine.Scene.Create('Thing'):Add(Client.{component}) {gift} it.Object:Destroy()"));
     }
 
     [Theory]
@@ -216,5 +208,28 @@ public sealed class GameLuaBehaviourTests : HostTest
         File.WriteAllText(BundleFolder + "update.json", settings);
         Scene.Create(Template("""{ "War.Script.LuaBehaviour": { "lScript": "hello.lua" } }"""));
         Assert.Equal((double)offset, Get("heard"));
+    }
+
+    /// <summary>Does something often, twice: the second time, scripts hold no more than before.</summary>
+    private void CheckMemory(Action makeAndDestroy)
+    {
+        var held = 0;
+        for (var round = 0; round < 2; round++)
+        {
+            held = Scripts.HeldObjects;
+            for (var i = 0; i < 20; i++)
+                makeAndDestroy();
+            Play.RunFrames();
+            for (var i = 0; i < 4; i++)
+            {
+                GC.Collect();
+                GC.WaitForPendingFinalizers();
+                Play.RunFrames();
+                Scripts.Run("collectgarbage()");
+            }
+        }
+
+        Assert.Equal(held, Scripts.HeldObjects);
+        Assert.Empty(Play.Errors);
     }
 }
