@@ -43,8 +43,12 @@ internal sealed class ItemAccess
     public static int Next(nint L)
     {
         var items = (IEnumerator)FromScript.Self(L);
-        if (!items.MoveNext())
-            return 0;
+        do
+        {
+            if (!items.MoveNext())
+                return 0;
+        }
+        while (items is IDictionaryEnumerator { Key: Engine.EngineObject { IsDestroyed: true } }); // which is nil, and would end the loop
 
         if (items is IDictionaryEnumerator entries)
         {

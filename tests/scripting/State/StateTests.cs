@@ -186,4 +186,14 @@ public sealed class EngineObjectTests : Engine.Tests.EngineTest
         Assert.Equal("nil", scripts.Run("return tostring(holder[0])")[0]);
         Assert.Empty(Play.Errors);
     }
+
+    [Fact]
+    public void A_loop_goes_past_a_key_that_is_destroyed()
+    {
+        using var scripts = new ScriptState();
+        var names = new Dictionary<SceneObject, string> { [Scene.Create("Gone")] = "a", [Scene.Create("Left")] = "b" };
+        names.Keys.First().DestroyNow();
+        scripts.Globals.Set("names", names);
+        Assert.Equal("b", scripts.Run("local all = '' for thing, name in pairs(names) do all = all .. name end return all")[0]);
+    }
 }
