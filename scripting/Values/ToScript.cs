@@ -98,7 +98,7 @@ internal static unsafe class ToScript
     [MethodImpl(Apart)]
     public static void Delegate(nint L, Delegate? value)
     {
-        if (value?.Target is ScriptFunction function)
+        if (value is { HasSingleTarget: true, Target: ScriptFunction function })
             function.Push(L);
         else
             Object(L, value);

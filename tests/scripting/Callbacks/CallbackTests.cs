@@ -22,6 +22,16 @@ public sealed class CallbackTests : ScriptTest
     }
 
     [Fact]
+    public void A_delegate_of_several_functions_is_no_single_one_of_them()
+    {
+        Scripts.Run("called = '' function one() called = called .. 'a' end function other() called = called .. 'b' end t.Done = one");
+        thing.Done += Scripts.Globals.Find<Action>("other");
+        Scripts.Run("t.Done()  local kept = t.Done  t.Done = nil  t.Done = kept");
+        thing.Done!();
+        Assert.Equal("abab", Get("called"));
+    }
+
+    [Fact]
     public void A_listener_can_be_removed()
     {
         Scripts.Run("""

@@ -38,6 +38,7 @@ public class Thing
     public Mood Mood;
     public Thing? Parent;
     public Sum? Adder;
+    public Action? Done;
     public Split? Splitter;
     public object? Anything;
     public List<int> Numbers = [1, 2, 3];
