@@ -24,8 +24,7 @@ public abstract partial class LinkText : Text, IPointerClick
     /// <summary>For scripts to keep what they like.</summary>
     public string _text = "";
 
-    /// <summary>In the order of the text.</summary>
-    [NotStored]
+    /// <summary>In the order of the text. A copy of this has copies of them.</summary>
     public List<Image> m_ImagesPool = [];
 
     /// <summary>The fourth corner of each picture's place.</summary>

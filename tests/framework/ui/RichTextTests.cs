@@ -111,9 +111,13 @@ public sealed class RichTextTests : EngineTest
         Click(text, new Vector3(text.m_HrefInfos[0].boxes[0].Center, 0));
         Assert.Equal("there", heard);
 
-        text.text = "none";
+        var copy = Scene.Create(text, canvas);
         Play.RunFrames(2);
-        Assert.Empty(text.FindAll<Image>(In.AllChildren));
+        Assert.Equal(2, copy.FindAll<Image>(In.AllChildren).Count);
+
+        text.text = copy.text = "none";
+        Play.RunFrames(2);
+        Assert.Empty(canvas.FindAll<Image>(In.AllChildren));
     }
 
     [Fact]
