@@ -62,6 +62,9 @@ internal sealed class MessageField
 
     public string TypeName { get; init; } = "";
 
+    /// <summary>Whether somebody has been told that the named type isn't there.</summary>
+    public bool IsMissed { get; set; }
+
     public bool IsRepeated { get; init; }
 
     /// <summary>Whether its numbers are written together.</summary>

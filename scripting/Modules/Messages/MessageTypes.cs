@@ -16,20 +16,30 @@ internal sealed class MessageTypes
 
     public void Add(string name, Dictionary<string, int> values) => enums[name] = values;
 
-    /// <summary>Connects fields with the types that they name. A name may leave out what its message's own name begins with.</summary>
+    /// <summary>
+    /// Connects fields with the types that they name. A name may leave out what its message's own name begins with. If a type
+    /// isn't there, that is an error once; it may still come.
+    /// </summary>
     public void Connect()
     {
+        string? missing = null;
         foreach (var type in messages.Values)
         {
             foreach (var field in type.Fields)
             {
-                if (field.TypeName != "")
-                    Connect(type, field);
+                if (field.TypeName == "" || TryConnect(type, field) || field.IsMissed)
+                    continue;
+
+                field.IsMissed = true;
+                missing ??= $"{type.Name}.{field.Name} needs the type \"{field.TypeName}\", which isn't loaded";
             }
         }
+
+        if (missing != null)
+            throw new WrongValueException(0, missing);
     }
 
-    private void Connect(MessageType type, MessageField field)
+    private bool TryConnect(MessageType type, MessageField field)
     {
         for (var space = field.TypeName[0] == '.' ? "" : type.Name; ; space = space[..Math.Max(0, space.LastIndexOf('.'))])
         {
@@ -38,18 +48,18 @@ internal sealed class MessageTypes
             {
                 field.Message = message;
                 field.Kind = FieldKind.Message;
-                return;
+                return true;
             }
 
             if (enums.TryGetValue(name, out var values))
             {
                 field.Enum = values;
                 field.Kind = FieldKind.Enum;
-                return;
+                return true;
             }
 
             if (space == "")
-                throw new WrongValueException(0, $"{type.Name}.{field.Name} needs the type \"{field.TypeName}\", which isn't loaded");
+                return false;
         }
     }
 }

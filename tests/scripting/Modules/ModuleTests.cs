@@ -76,6 +76,16 @@ public sealed class ModuleTests : ScriptTest
     public void Damaged_messages_and_wrong_types_are_errors(string call, string message) => Assert.Contains(message, ErrorOf($"return {call}"));
 
     [Fact]
+    public void A_missing_type_is_told_once_and_leaves_the_others_alone()
+    {
+        Assert.Contains("needs the type \"Later\"", ErrorOf("pb.parse('message A { Later b = 1; }')"));
+        Scripts.Run("pb.parse('message C { D d = 1; } message D { string s = 1; }')");
+        Assert.Equal("0a030a0178", Get("hex(pb.encode('C', {d = {s = 'x'}}))"));
+        Scripts.Run("pb.parse('message Later {}')");
+        Assert.Equal("0a00", Get("hex(pb.encode('A', {b = {}}))"));
+    }
+
+    [Fact]
     public void Types_are_read_from_descriptors()
     {
         // package "p", message M { repeated sint32 a = 1 [packed = true]; optional E e = 2 [default = TWO]; } and enum E { ONE = 1; TWO = 2; }
