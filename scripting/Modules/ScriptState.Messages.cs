@@ -15,7 +15,7 @@ public sealed partial class ScriptState
     ];
 
     private readonly MessageTypes messageTypes = new();
-    private readonly WireWriter messageWriter = new();
+    private WireWriter? idleWriter;
 
     private static int PushMessageModule(nint L)
     {
@@ -47,10 +47,13 @@ public sealed partial class ScriptState
     /// <summary>Takes a type's name and a table, and returns bytes.</summary>
     private static int Encode(nint L)
     {
-        var (types, writer) = (Of(L).messageTypes, Of(L).messageWriter);
+        var state = Of(L);
+        var writer = state.idleWriter ?? new WireWriter();
+        state.idleWriter = null; // the table's own functions may encode something, too
         writer.Clear();
-        MessageCodec.Write(L, 2, types.Get(FromScript.Text(L, 1) ?? ""), writer);
+        MessageCodec.Write(L, 2, state.messageTypes.Get(FromScript.Text(L, 1) ?? ""), writer);
         ToScript.Bytes(L, writer.Written);
+        state.idleWriter = writer;
         return 1;
     }
 

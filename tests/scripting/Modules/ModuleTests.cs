@@ -86,6 +86,16 @@ public sealed class ModuleTests : ScriptTest
     }
 
     [Fact]
+    public void A_field_may_be_encoded_when_it_is_asked_for()
+    {
+        Scripts.Run("""
+            pb.parse('message Outer { string name = 1; bytes inner = 2; } message Inner { string text = 1; }')
+            lazy = setmetatable({name = 'n'}, {__index = function(_, key) return pb.encode('Inner', {text = key}) end})
+            """);
+        Assert.Equal("0a016e12070a05696e6e6572", Get("hex(pb.encode('Outer', lazy))"));
+    }
+
+    [Fact]
     public void Types_are_read_from_descriptors()
     {
         // package "p", message M { repeated sint32 a = 1 [packed = true]; optional E e = 2 [default = TWO]; } and enum E { ONE = 1; TWO = 2; }
