@@ -1,4 +1,5 @@
 using Engine;
+using War.Script;
 
 namespace War.Game;
 
@@ -76,7 +77,7 @@ public sealed class GameItem : MapObject
 
         (m_ScaleFactor, m_ScaleMax, m_ScaleDelay) = (factor, max, delay);
         m_ScaleRoutine?.Stop();
-        m_ScaleRoutine = StartRoutine(ScaleEffect());
+        m_ScaleRoutine = Begin(ScaleEffect());
     }
 
     /// <summary>Blinks between opaque and min, or ends it.</summary>
@@ -90,7 +91,7 @@ public sealed class GameItem : MapObject
         (m_ColorFactor, m_ColorMin, m_ColorDelay) = (factor, min, delay);
         m_BlinkRoutine?.Stop();
         if (sel)
-            m_BlinkRoutine = StartRoutine(ColorEffect());
+            m_BlinkRoutine = Begin(ColorEffect());
         else
             m_Renderer.Color = Color.White;
     }
@@ -129,6 +130,19 @@ public sealed class GameItem : MapObject
     }
 
     protected override void OnDestroy() => onTouchItem = null;
+
+    /// <summary>Has an effect go on while the map is hidden, where a routine of this object would end.</summary>
+    private Routine Begin(IEnumerator<Wait> effect)
+    {
+        Component host = MainLoop.Instance != null ? MainLoop.Instance : this;
+        return host.StartRoutine(WhileThere(effect));
+    }
+
+    private IEnumerator<Wait> WhileThere(IEnumerator<Wait> effect)
+    {
+        while (!IsDestroyed && effect.MoveNext())
+            yield return effect.Current;
+    }
 
     /// <summary>In sixteen steps.</summary>
     private void Fade(float opacity)

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine;
 using Engine.Tests;
 using War.Game;
+using War.Script;
 
 namespace Framework.Tests;
 
@@ -112,6 +113,30 @@ public sealed class MazeTests : EngineTest
         item.SetSelected(false, 0, 0, 0);
         Play.RunFrames();
         Assert.Equal(Color.White, picture.Color);
+    }
+
+    [Fact]
+    public void Items_go_on_blinking_and_pulsing_when_their_map_was_hidden_for_a_while()
+    {
+        Scene.Create("Main").Add<MainLoop>();
+        var map = Scene.Create("Map");
+        var item = Scene.Create(Template("""{ "SpriteRenderer": {}, "War.Game.GameItem": { "m_ScaleTransform": "/" } }"""), map).Get<GameItem>();
+        var picture = item.m_Renderer!;
+        item.SetSelected(true, 0.5f, 0.2f, 0);
+        item.StartScaleEffect(0.5f, 2, 0);
+        map.Active = false;
+        Play.RunFrames(9);
+        item.StartScaleEffect(0.5f, 2, 0);
+        map.Active = true;
+        Play.RunFrames(9);
+        Assert.Equal(Vector3.One, item.Transform.LocalScale);
+
+        var before = picture.Color;
+        Play.RunFrames();
+        Assert.NotEqual(before, picture.Color);
+        map.Destroy();
+        Play.RunFrames(2);
+        Assert.Empty(Play.Errors);
     }
 
     [Fact]
