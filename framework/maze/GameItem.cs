@@ -1,5 +1,5 @@
 using Engine;
-using War.Script;
+using War.Common;
 
 namespace War.Game;
 
@@ -77,7 +77,7 @@ public sealed class GameItem : MapObject
 
         (m_ScaleFactor, m_ScaleMax, m_ScaleDelay) = (factor, max, delay);
         m_ScaleRoutine?.Stop();
-        m_ScaleRoutine = Begin(ScaleEffect());
+        m_ScaleRoutine = LastingRoutine.Start(this, ScaleEffect());
     }
 
     /// <summary>Blinks between opaque and min, or ends it.</summary>
@@ -91,7 +91,7 @@ public sealed class GameItem : MapObject
         (m_ColorFactor, m_ColorMin, m_ColorDelay) = (factor, min, delay);
         m_BlinkRoutine?.Stop();
         if (sel)
-            m_BlinkRoutine = Begin(ColorEffect());
+            m_BlinkRoutine = LastingRoutine.Start(this, ColorEffect());
         else
             m_Renderer.Color = Color.White;
     }
@@ -130,19 +130,6 @@ public sealed class GameItem : MapObject
     }
 
     protected override void OnDestroy() => onTouchItem = null;
-
-    /// <summary>Has an effect go on while the map is hidden, where a routine of this object would end.</summary>
-    private Routine Begin(IEnumerator<Wait> effect)
-    {
-        Component host = MainLoop.Instance != null ? MainLoop.Instance : this;
-        return host.StartRoutine(WhileThere(effect));
-    }
-
-    private IEnumerator<Wait> WhileThere(IEnumerator<Wait> effect)
-    {
-        while (!IsDestroyed && effect.MoveNext())
-            yield return effect.Current;
-    }
 
     /// <summary>In sixteen steps.</summary>
     private void Fade(float opacity)

@@ -24,7 +24,7 @@ public sealed class CameraController : Component
     public void MoveTo(float x, float y, float fTime, Action? callBack)
     {
         gliding?.Stop();
-        gliding = StartRoutine(Move(new Vector3(x, y, Transform.Position.Z), fTime, callBack));
+        gliding = LastingRoutine.Start(this, Move(new Vector3(x, y, Transform.Position.Z), fTime, callBack));
     }
 
     public IEnumerator<Wait> Move(Vector3 pos, float fTime, Action? callBack) => Glide.To(Transform, pos, fTime, heights: null, callBack);

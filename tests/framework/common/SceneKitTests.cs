@@ -5,6 +5,7 @@ using Engine.Tests;
 using Render;
 using War.Common;
 using War.Render;
+using War.Script;
 
 namespace Framework.Tests;
 
@@ -106,6 +107,18 @@ public sealed class SceneKitTests : EngineTest
 
         camera.MoveTo(0, 0, 0, null);
         Assert.Equal(Vector2.Zero, camera.GetPosition());
+    }
+
+    [Fact]
+    public void A_camera_arrives_though_it_is_hidden_on_the_way()
+    {
+        Scene.Create("Scripts").Add<LuaEnvironment>();
+        var camera = Scene.Create("Camera").Add<CameraController>();
+        var arrivals = 0;
+        camera.MoveTo(5, 2, 0.5f, () => arrivals++);
+        camera.Object.Active = false;
+        Play.Run(0.6f);
+        Assert.Equal((1, new Vector2(5, 2)), (arrivals, camera.GetPosition()));
     }
 
     [Theory]

@@ -118,7 +118,7 @@ public sealed class MazeTests : EngineTest
     [Fact]
     public void Items_go_on_blinking_and_pulsing_when_their_map_was_hidden_for_a_while()
     {
-        Scene.Create("Main").Add<MainLoop>();
+        Scene.Create("Main").Add<LuaEnvironment>();
         var map = Scene.Create("Map");
         var item = Scene.Create(Template("""{ "SpriteRenderer": {}, "War.Game.GameItem": { "m_ScaleTransform": "/" } }"""), map).Get<GameItem>();
         var picture = item.m_Renderer!;
