@@ -143,7 +143,7 @@ public partial class Utility
         return isDone;
     }
 
-    /// <summary>Writes an entry into its file.</summary>
+    /// <summary>Writes an entry into its file, which is replaced when all of it is there, and only then.</summary>
     private static bool Unpack(ZipEntry entry, Stream content, string folder, UnpackLimit limit)
     {
         var name = entry.Name.Replace('\\', '/');
@@ -155,24 +155,34 @@ public partial class Utility
 
         var path = PathBelow(folder, name);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        using var file = File.Create(path);
+        var half = path + ".half";
         try
         {
-            var (buffer, sum, length) = (new byte[PieceLength], 0u, 0L);
-            for (int count; (count = content.Read(buffer)) > 0; sum = Crc32.Of(buffer.AsSpan(0, count), sum))
-            {
-                limit.Check(length += count, PackedLength(), entry.Size);
-                file.Write(buffer, 0, count);
-            }
-
-            limit.Add(length, PackedLength());
-            return !entry.HasCrc || entry.Crc == sum ? true : throw new InvalidDataException(name + " is damaged.");
+            using (var file = File.Create(half))
+                Copy(entry, content, file, limit);
+            File.Move(half, path, overwrite: true);
+            return true;
         }
         catch (Exception error)
         {
             Log.Error("DecompressFile read Exception:" + error.Message);
+            File.Delete(half);
             return false;
         }
+    }
+
+    private static void Copy(ZipEntry entry, Stream content, FileStream file, UnpackLimit limit)
+    {
+        var (buffer, sum, length) = (new byte[PieceLength], 0u, 0L);
+        for (int count; (count = content.Read(buffer)) > 0; sum = Crc32.Of(buffer.AsSpan(0, count), sum))
+        {
+            limit.Check(length += count, PackedLength(), entry.Size);
+            file.Write(buffer, 0, count);
+        }
+
+        limit.Add(length, PackedLength());
+        if (entry.HasCrc && entry.Crc != sum)
+            throw new InvalidDataException(entry.Name + " is damaged.");
 
         long PackedLength() => entry.CompressedSize >= 0 || content is not InflaterInputStream stream ? entry.CompressedSize : UnpackLimit.PackedBefore(stream);
     }

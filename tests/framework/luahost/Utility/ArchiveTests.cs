@@ -91,11 +91,12 @@ public class ArchiveTests : EngineTest
     }
 
     [Fact]
-    public void Damaged_and_missing_archives_give_false()
+    public void Damaged_and_missing_archives_give_false_and_leave_the_files_that_are_there()
     {
         WriteSource();
         Utility.CreateZip(Archive, null, Source, 0, FileAccess.Read, FileShare.Read);
         var whole = File.ReadAllBytes(Archive);
+        Assert.Equal("true", Unzip(""));
 
         for (var length = 0; length < whole.Length - 700; length += 9973)
         {
@@ -109,6 +110,7 @@ public class ArchiveTests : EngineTest
 
         File.Delete(Archive);
         Assert.Equal("false", Unzip(""));
+        Assert.Equal(files, FilesIn(Target));
     }
 
     [Theory]
