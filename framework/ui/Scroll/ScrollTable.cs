@@ -1,5 +1,6 @@
 using Engine;
 using Scripting;
+using War.Script;
 
 namespace War.UI;
 
@@ -212,7 +213,7 @@ public sealed partial class ScrollTable : Component
         for (var slot = 0; slot < repositionTileList.Count; slot++)
         {
             var item = repositionTileList[slot];
-            ItemDispose(item, slot);
+            Guarded.Call(() => ItemDispose(item, slot));
             if (item != null)
                 item.Object.DestroyNow();
         }

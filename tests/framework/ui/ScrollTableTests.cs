@@ -75,6 +75,22 @@ public sealed class ScrollTableTests : HostTest
         Assert.Single(table.FindAll<ScrollItem>(In.Children)); // the one that is copied
     }
 
+    [Fact]
+    public void Each_item_says_farewell_though_others_fail()
+    {
+        var table = Make(columns: 1, "Down", records: 3);
+        var told = new List<int>();
+        table.onItemDispose = (_, index) =>
+        {
+            told.Add(index);
+            throw new InvalidOperationException("no farewell");
+        };
+        table.Object.Destroy();
+        Play.RunFrames();
+        Assert.Equal([1, 2, 3], told);
+        Assert.Null(table.data);
+    }
+
     [Theory]
     [InlineData(40, "41 42 43 44 45 46")]
     [InlineData(2, "3 4 5 6 7 8")] // some of them would be seen at the start, too
