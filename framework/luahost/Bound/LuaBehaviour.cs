@@ -75,7 +75,7 @@ public sealed class LuaBehaviour : Component
     {
         Release();
         if (scriptObject != null)
-            end?.Invoke(scriptObject);
+            Guarded.Call(end, scriptObject);
         scriptObject?.Dispose();
         scriptModule?.Dispose();
         scriptObject = scriptModule = null;

@@ -75,7 +75,7 @@ public abstract class LuaBoundBehaviour : Component
     /// <summary>Scripts often keep this component in the table that it keeps: neither would ever go.</summary>
     protected sealed override void OnDestroy()
     {
-        TellLife(Moment.OnDestroy);
+        Guarded.Call(TellLife, Moment.OnDestroy);
         BoundTable = Globals = null;
         Array.Clear(kept);
         ForgetValues();

@@ -61,6 +61,7 @@ public sealed class GameLuaBehaviourTests : HostTest
         Begin("");
         var template = Template("""{ "Button": {}, "GameLuaBehaviour_3": { "AwakeStartLuaSrcName": "screen", "isLuaHaveLifeCycle": true, "data": [{ "key": "Button", "sceneObject": "/:Button" }] } }""");
         CheckMemory(() => Scene.Create(template).Destroy());
+        Assert.Empty(Play.Errors);
     }
 
     [Theory]
@@ -70,6 +71,17 @@ public sealed class GameLuaBehaviourTests : HostTest
     {
         Begin("");
         CheckMemory(() => Scripts.Run($"local it = Client.Engine.Scene.Create('Thing'):Add(Client.{component}) {gift} it.Object:Destroy()"));
+        Assert.Empty(Play.Errors);
+    }
+
+    [Theory]
+    [InlineData("GameLuaBehaviour", "it.isStaticType, it.isLuaHaveLifeCycle = false, true it:BindLuaTable({ it = it, OnDestroy = error })")]
+    [InlineData("War.Script.LuaBehaviour", "_G.it = it it.lScript = Client.Engine.TextAsset('local it = it return { New = function() return { it = it, OnDestroy = error } end }') it:Awake() _G.it = nil")]
+    public void So_does_a_script_that_fails_at_the_end(string component, string script)
+    {
+        Begin("");
+        CheckMemory(() => Scripts.Run($"local it = Client.Engine.Scene.Create('Thing'):Add(Client.{component}) {script} it.Object:Destroy()"));
+        Assert.NotEmpty(Play.Errors);
     }
 
     [Theory]
@@ -230,6 +242,5 @@ public sealed class GameLuaBehaviourTests : HostTest
         }
 
         Assert.Equal(held, Scripts.HeldObjects);
-        Assert.Empty(Play.Errors);
     }
 }
