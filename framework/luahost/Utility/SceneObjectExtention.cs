@@ -21,22 +21,30 @@ public static class SceneObjectExtention
     public static void AddIntervalListener(this Event self, Action action, float interval)
     {
         var listeners = Now.Listeners.GetOrCreateValue(action.Target ?? nobody);
-        if (listeners.TryGetValue(action, out var known))
+        if (listeners.Find(listener => listener.Is(action, self)) is { } known)
         {
             known.Last = Never;
             throw new ArgumentException("This listener has been added already. Remove it first.");
         }
 
-        var listener = listeners[action] = new IntervalListener(action, interval);
-        self.Add(listener.Hear);
+        var added = new IntervalListener(action, self, interval);
+        listeners.RemoveAll(static listener => listener.IsOver);
+        listeners.Add(added);
+        self.Add(added.Hear);
     }
 
     public static void RemoveIntervalListener(this Event self, Action action)
     {
-        if (Now.Listeners.TryGetValue(action.Target ?? nobody, out var listeners) && listeners.Remove(action, out var listener))
-            self.Remove(listener.Hear);
+        var listeners = Now.Listeners.GetOrCreateValue(action.Target ?? nobody);
+        if (listeners.Find(listener => listener.Is(action, self)) is { } known)
+        {
+            listeners.Remove(known);
+            self.Remove(known.Hear);
+        }
         else
+        {
             SceneObjectPool.PrintError("Remove listener that hasn't added");
+        }
     }
 
     /// <summary>The corners of a rectangle in the world: lower left, upper left, upper right, lower right.</summary>
@@ -112,9 +120,15 @@ public static class SceneObjectExtention
             first.Color = shadow;
     }
 
-    private sealed class IntervalListener(Action action, float interval)
+    private sealed class IntervalListener(Action action, Event clicked, float interval)
     {
+        private readonly WeakReference<Event> clicked = new(clicked); // which may know the action's owner
+
         public float Last { get; set; } = Never;
+
+        public bool IsOver => !clicked.TryGetTarget(out _);
+
+        public bool Is(Action other, Event from) => action == other && clicked.TryGetTarget(out var known) && known == from;
 
         public void Hear()
         {
@@ -131,7 +145,7 @@ public static class SceneObjectExtention
     private sealed class State
     {
         /// <summary>The listeners of <see cref="AddIntervalListener"/>. They belong to what the action works on, and go with it.</summary>
-        public readonly ConditionalWeakTable<object, Dictionary<Action, IntervalListener>> Listeners = [];
+        public readonly ConditionalWeakTable<object, List<IntervalListener>> Listeners = [];
         public Material? GrayMaterial;
     }
 }

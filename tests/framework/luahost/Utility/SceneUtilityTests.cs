@@ -196,6 +196,7 @@ public class SceneUtilityTests : EngineTest
 
         Assert.Equal(2, runs);
         Assert.Throws<ArgumentException>(() => SceneObjectExtention.AddIntervalListener(clicked, Count, 1));
+        SceneObjectExtention.AddIntervalListener(new Event(), Count, 1); // as when its screen is opened again
 
         SceneObjectExtention.RemoveIntervalListener(clicked, Count);
         Play.Run(1);
