@@ -44,16 +44,20 @@ internal sealed unsafe class MeshStore
     /// <summary>Draws only what throws shadows, whatever it looks like.</summary>
     public void DrawCasters(DrawList list)
     {
+        var last = default(DrawItem);
         for (var i = 0; i < list.Count; i++)
         {
             var item = list[i];
             if (!item.IsMesh || (item.Look.Shadows & Shadows.Cast) == 0 || !item.Material!.IsSolid)
                 continue;
 
+            if (!ReferenceEquals(item.Mesh, last.Mesh) || item.SubMesh != last.SubMesh)
+                DrawCaster(last);
             places.Add(list.Places[item.Place]);
-            if (i + 1 == list.Count || !ReferenceEquals(list[i + 1].Mesh, item.Mesh) || list[i + 1].SubMesh != item.SubMesh)
-                Draw(item.Mesh!.For(SeenInShadows), item.SubMesh, withOutlines: false);
+            last = item;
         }
+
+        DrawCaster(last);
     }
 
     /// <summary>A number that changes when anything moves that throws shadows.</summary>
@@ -87,6 +91,12 @@ internal sealed unsafe class MeshStore
             gl.DeleteBuffer(found.Indices);
             stored.Remove(mesh);
         }
+    }
+
+    private void DrawCaster(in DrawItem item)
+    {
+        if (item.Mesh is { } mesh)
+            Draw(mesh.For(SeenInShadows), item.SubMesh, withOutlines: false);
     }
 
     private void Draw(Mesh mesh, int subMesh, bool withOutlines)

@@ -67,6 +67,29 @@ public sealed class MeshTests : EngineTest
         Assert.Equal(lit, camera.Target[20, 100]);
     }
 
+    [Fact]
+    public void Of_equal_things_some_may_throw_shadows_and_others_not()
+    {
+        using var window = new Window("Shadows");
+        Play.Drawing = window;
+        SceneSettings.Current.Shadows = ShadowQuality.Hard;
+        Scene.Create("Sun").Add<Light>().Transform.Angles = new Vector3(0, 45, 0); // shines to the right, into the picture
+        AddWall("Ground", new Vector3(0, 0, 4), size: 20);
+        var thing = AddWall("Thing", new Vector3(0, 2, 0), size: 1).Get<MeshRenderer>();
+        var ghost = AddWall("Ghost", new Vector3(0, -2, 0), size: 1).Get<MeshRenderer>();
+        (ghost.Mesh, ghost.CastsShadows) = (thing.Mesh, false);
+        var camera = Scene.Create("Camera").Add<Camera>();
+        camera.Transform.Position = new Vector3(0, 0, -10);
+        camera.Target = new RenderTexture(200, 200);
+        camera.Render();
+        camera.Target.Read();
+
+        var (lit, shadow, free) = (camera.Target[20, 100], camera.Target[180, 140], camera.Target[180, 60]);
+        Assert.True(lit.R > shadow.R + 0.1f, $"{lit} {shadow}");
+        Assert.Equal(lit, free);
+        Assert.Equal(lit, camera.Target[100, 100]); // nor is anything seen there
+    }
+
     [Theory]
     [InlineData(20)]
     [InlineData(400)]
