@@ -95,8 +95,8 @@ internal sealed unsafe class MeshStore
 
     private void DrawCaster(in DrawItem item)
     {
-        if (item.Mesh is { } mesh)
-            Draw(mesh.For(SeenInShadows), item.SubMesh, withOutlines: false);
+        if (places.Count > 0)
+            Draw(item.Mesh!.For(SeenInShadows), item.SubMesh, withOutlines: false);
     }
 
     private void Draw(Mesh mesh, int subMesh, bool withOutlines)
