@@ -15,6 +15,8 @@ public readonly record struct BoneWeights(int Bone0, float Weight0, int Bone1 = 
 /// </summary>
 public sealed class Mesh : EngineObject
 {
+    private int checkedVersion = -1;
+
     public List<Vector3> Vertices { get; } = [];
 
     /// <summary>Where the surface looks. One without length takes no light and keeps its colour.</summary>
@@ -104,6 +106,19 @@ public sealed class Mesh : EngineObject
 
         foreach (ref var normal in normals)
             normal = normal == Vector3.Zero ? normal : Vector3.Normalize(normal);
+    }
+
+    /// <summary>Throws if a triangle names a vertex that isn't there: the graphics card would take whatever it finds.</summary>
+    internal void Check()
+    {
+        if (checkedVersion == Version)
+            return;
+
+        foreach (var triangles in SubMeshes)
+            foreach (var corner in triangles)
+                if ((uint)corner >= (uint)Vertices.Count)
+                    throw new InvalidOperationException($"A triangle of its mesh has the vertex {corner}, of {Vertices.Count}.");
+        checkedVersion = Version;
     }
 
     /// <summary>Itself, or a coarser one that nobody can tell from it.</summary>

@@ -103,7 +103,7 @@ internal sealed unsafe class MeshStore
     {
         if (!stored.TryGetValue(mesh, out var found))
             stored[mesh] = found = Make();
-        if (found.Version != mesh.Version)
+        if (found.Version != mesh.Version || found.SubMeshes.Count <= subMesh)
             Upload(mesh, found);
 
         gl.BindVertexArray(found.Layout);
@@ -177,7 +177,7 @@ internal sealed unsafe class MeshStore
         void AddTriangles(List<int> triangles, bool outlines)
         {
             for (var i = 0; i + 2 < triangles.Count; i += 3)
-                if (outlines == (mesh.Normals.Count > 0 && mesh.Normals[triangles[i]] == Vector3.Zero))
+                if (outlines == (mesh.Normals.Count > 0 && corners[triangles[i]].Normal == Vector3.Zero))
                     indices.AddRange(CollectionsMarshal.AsSpan(triangles).Slice(i, 3));
         }
 

@@ -93,7 +93,7 @@ internal sealed class ProgramStore(GL gl, TextureStore textures, SunMap sunMap)
         foreach (var keyword in keywords)
             hash = unchecked(hash + string.GetHashCode(keyword, StringComparison.Ordinal)); // in any order
         if (!stored.TryGetValue((shader, needs, hash), out var found))
-            stored[(shader, needs, hash)] = found = Build(shader, Define(needs, keywords));
+            stored[(shader, needs, hash)] = found = Build(shader, needs, keywords);
         return found;
     }
 
@@ -106,16 +106,16 @@ internal sealed class ProgramStore(GL gl, TextureStore textures, SunMap sunMap)
         return string.Concat(names.Select(static name => $"#define {name}\n"));
     }
 
-    private CardProgram Build(Shader shader, string defines)
+    private CardProgram Build(Shader shader, Needs needs, List<string> keywords)
     {
         try
         {
-            return new CardProgram(gl, shader, defines);
+            return new CardProgram(gl, shader, Define(needs, keywords));
         }
-        catch (InvalidOperationException error) when (shader.Name != Shader.Default)
+        catch (InvalidOperationException error) when (shader.Name != Shader.Default || keywords.Count > 0)
         {
             Log.Error(error, "A shader can't be used");
-            return new CardProgram(gl, Shader.Get(Shader.Default), defines);
+            return new CardProgram(gl, Shader.Get(Shader.Default), Define(needs, none));
         }
     }
 }

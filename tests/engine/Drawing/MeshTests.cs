@@ -90,6 +90,31 @@ public sealed class MeshTests : EngineTest
         Assert.Equal(lit, camera.Target[100, 100]); // nor is anything seen there
     }
 
+    [Fact]
+    public void A_mesh_with_a_mistake_is_named_and_all_else_is_seen()
+    {
+        using var window = new Window("Mistakes");
+        Play.Drawing = window;
+        AddWall("Good", Vector3.Zero, size: 1);
+        var bad = Array.ConvertAll(["Vertex", "Normals", "New part", "Keyword"], name => AddWall(name, new Vector3(4, 0, 0), size: 1).Get<MeshRenderer>());
+        var camera = Scene.Create("Camera").Add<Camera>();
+        camera.Transform.Position = new Vector3(0, 0, -10);
+        camera.Target = new RenderTexture(200, 200);
+        camera.Render();
+
+        bad[0].Mesh!.Triangles.AddRange([0, 1, 70]);
+        bad[1].Mesh!.Normals.RemoveRange(1, 3);
+        bad[2].Mesh!.SubMeshes.Add([0, 1, 2]); // which isn't applied
+        bad[3].OwnMaterial.SetKeyword("2D", true);
+        bad[0].Mesh!.Apply();
+        bad[1].Mesh!.Apply();
+        camera.Render();
+        camera.Target.Read();
+        Assert.NotEqual(Color.Black, camera.Target[100, 100]);
+        Assert.StartsWith("/Vertex: MeshRenderer: ", Play.Errors[0], StringComparison.Ordinal);
+        Assert.Equal(2, Play.Errors.Count); // and the keyword
+    }
+
     [Theory]
     [InlineData(20)]
     [InlineData(400)]
