@@ -34,7 +34,11 @@ public sealed class MeshRenderer : Renderer
     public override Box Bounds => Mesh == null ? Box.Empty : ShownMesh.Bounds.Moved(Bones.Count > 0 ? Matrix4x4.Identity : Transform.ToWorld);
 
     /// <summary>Who gives it other colours.</summary>
-    internal Dyed? Dye { get; set; }
+    internal Dyed? Dye
+    {
+        get;
+        set => (field, dyed) = (value, null);
+    }
 
     internal override bool ThrowsShadow => CastsShadows;
 

@@ -140,6 +140,11 @@ public sealed class SolidTests : PackTest
         Assert.True(red[0].R > 2 * red[0].B && red[1].R > 2 * red[1].B && red[0].R > red[1].R, string.Join(" ", red));
         Assert.Equal(plain[2], red[2]);
 
+        var other = Scene.Create("Other").Add<Dyed>(); // takes it up, and has changed its own as often
+        dyed.Object.SetParent(other.Object);
+        other.Set("paint", new Color(0, 1, 0));
+        Assert.True(See()[0] is var green && green.G > 2 * green.R, $"{green}");
+
         dyed.Object.Destroy();
         Scene.Create(template);
         Assert.Equal(plain, See()); // others keep theirs
