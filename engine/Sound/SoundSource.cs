@@ -113,6 +113,8 @@ public sealed class SoundSource : Component, ISoundOutput
             Sounds.Cut(voice);
         voices.Clear();
         main = null;
+        if (endsWithSound)
+            Object.Destroy();
     }
 
     void ISoundOutput.Play(EngineObject sound, float time)

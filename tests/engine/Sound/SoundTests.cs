@@ -222,6 +222,10 @@ public sealed class SoundTests : EngineTest
         Assert.Equal(2, Scene.FindAll<SoundSource>().Count);
         Play.Run(0.2f);
         Assert.Single(Scene.FindAll<SoundSource>());
+
+        SoundSource.PlayAt(Tone(441, seconds: 0.5f), default).Stop();
+        Play.RunFrames();
+        Assert.Single(Scene.FindAll<SoundSource>());
     }
 
     [Fact]
