@@ -40,6 +40,8 @@ public sealed class WebRequest : IDisposable
     private const long LongestAnswer = 200L << 20;
     private const long LongestReceived = 8L << 30;
 
+    private const double LongestWait = 1e6; // seconds; a timer doesn't bear many more
+
     private static readonly HttpClient client = new(new SocketsHttpHandler { UseCookies = false, PooledConnectionLifetime = TimeSpan.FromMinutes(2) })
     {
         Timeout = Timeout.InfiniteTimeSpan,
@@ -302,7 +304,7 @@ public sealed class WebRequest : IDisposable
         if (Patience > 0)
             left = Math.Min(left, Patience);
         if (left < double.MaxValue)
-            abort.CancelAfter(TimeSpan.FromSeconds(Math.Max(0, left)));
+            abort.CancelAfter(TimeSpan.FromSeconds(Math.Clamp(left, 0, LongestWait)));
     }
 
     private async Task HandOver(byte[] piece)

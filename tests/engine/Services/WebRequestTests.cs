@@ -71,6 +71,10 @@ public sealed class WebRequestTests : EngineTest
         var refused = Send(WebRequest.Get(address + "nowhere"));
         Assert.Equal((404, "404 Not Found", true, "nothing here"), (refused.Status, refused.Error, refused.IsRefused, refused.Text));
 
+        var patient = WebRequest.Get(address + "nowhere");
+        patient.TimeLimit = patient.Patience = int.MaxValue;
+        Assert.Equal(404, Send(patient).Status);
+
         var late = WebRequest.Get(address + "never");
         late.TimeLimit = 0.1f;
         foreach (var failed in (WebRequest[])[late, WebRequest.Get("http://127.0.0.1:1/"), WebRequest.Get("ftp://a/b"), WebRequest.Get("/no/such/file")])
