@@ -28,7 +28,9 @@ public sealed class PictureTests : EngineTest
         Add("grouped middle", layer: "Hud", order: 900).Object.SetParent(inner.Object);
         Add("before", order: 0);
         Add("after", order: 2);
-        Assert.Equal(["before", "grouped bottom", "grouped middle", "grouped top", "after", "hud"], Seen());
+        Add("last", order: 100_000);
+        Add("first", order: -100_000);
+        Assert.Equal(["first", "before", "grouped bottom", "grouped middle", "grouped top", "after", "last", "hud"], Seen());
         Assert.Equal("Hud", Scene.Find("hud")!.Get<SpriteRenderer>().SortingLayer);
         Assert.Empty(Play.Errors);
     }
