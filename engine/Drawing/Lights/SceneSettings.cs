@@ -84,12 +84,21 @@ public sealed class Scenery : Component
     private SceneSettings? before;
     private SceneSettings? given;
 
-    protected internal override void OnEnable() =>
+    private static List<Scenery> Running => Statics<List<Scenery>>.Now;
+
+    protected internal override void OnEnable()
+    {
         (before, SceneSettings.Current) = (SceneSettings.Current, given = Settings with { });
+        Running.Add(this);
+    }
 
     protected internal override void OnDisable()
     {
-        if (ReferenceEquals(SceneSettings.Current, given)) // if not, somebody else has the say now
+        Running.Remove(this);
+        var next = Running.Find(other => ReferenceEquals(other.before, given));
+        if (next != null)
+            next.before = before; // it came while these settings held, and stays
+        else if (ReferenceEquals(SceneSettings.Current, given)) // if not, somebody else has the say now
             SceneSettings.Current = before!;
     }
 }

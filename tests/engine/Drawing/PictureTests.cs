@@ -95,13 +95,20 @@ public sealed class PictureTests : EngineTest
     public void Scenery_gives_the_scene_its_settings_while_it_is_there()
     {
         SceneSettings.Current.FogEnd = 7;
-        var level = Scene.Create(Template("""{ "name": "Level", "Light": {}, "Scenery": { "Settings": { "Fog": true, "FogColor": "#ff0000", "Sun": "/" } } }"""));
+        var template = Template("""{ "name": "Level", "Light": {}, "Scenery": { "Settings": { "Fog": true, "FogColor": "#ff0000", "Sun": "/" } } }""");
+        var level = Scene.Create(template);
         Assert.True(SceneSettings.Current is { Fog: true, FogEnd: 300, FogColor: { R: 1, G: 0 } });
         Assert.Equal(level.Get<Light>(), SceneSettings.Current.Sun);
 
         SceneSettings.Current.Fog = false; // as games do
         Assert.True(level.Get<Scenery>().Settings.Fog);
         level.DestroyNow();
+        Assert.Equal(7, SceneSettings.Current.FogEnd);
+
+        var (old, next) = (Scene.Create(template), Scene.Create(template)); // the next level comes before the old one goes
+        old.DestroyNow();
+        Assert.Equal(next.Get<Light>(), SceneSettings.Current.Sun);
+        next.DestroyNow();
         Assert.Equal(7, SceneSettings.Current.FogEnd);
         Assert.Empty(Play.Errors);
     }
