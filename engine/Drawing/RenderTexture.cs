@@ -15,13 +15,15 @@ public sealed class RenderTexture(int width, int height) : Texture(width, height
 
         var found = idle[index];
         idle.RemoveAt(index);
+        (found.Filter, found.Wrap) = (TextureFilter.Smooth, TextureWrap.Clamp);
         return found;
     }
 
     public void Return()
     {
         idleSince = Time.Frame;
-        idle.Add(this);
+        if (!idle.Contains(this)) // or two would draw into it
+            idle.Add(this);
     }
 
     /// <summary>Brings its pixels into memory. Without a window, nothing is drawn, and they stay as they are.</summary>

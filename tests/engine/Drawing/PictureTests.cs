@@ -133,6 +133,13 @@ public sealed class PictureTests : EngineTest
 
         Assert.Equal(2, seen.Count(static texture => texture != null));
         Assert.InRange(seen.Count, 120, 180);
+
+        var lent = RenderTexture.Borrow(8, 8);
+        lent.Filter = TextureFilter.Nearest;
+        lent.Return();
+        lent.Return();
+        Assert.Equal((lent, TextureFilter.Smooth), (RenderTexture.Borrow(8, 8), lent.Filter));
+        Assert.NotEqual(lent, RenderTexture.Borrow(8, 8));
     }
 
     [Fact]
