@@ -11,6 +11,7 @@ internal sealed class Voice(SoundSource source, SoundClip clip, double start, fl
     private readonly double first = start * clip.Rate;
     private float left;
     private float right;
+    private int pictures; // in which the device has found it
 
     public int Number { get; } = ++lastNumber;
 
@@ -44,6 +45,9 @@ internal sealed class Voice(SoundSource source, SoundClip clip, double start, fl
         if (Waits)
             return;
 
+        // It is heard from the end of the frame in which it begins, and that may have been a long one.
+        if (pictures < 2)
+            seconds = Math.Min(seconds, (float)Engine.Time.ShortestFrame.TotalSeconds);
         Time += seconds * Math.Max(source.Pitch, 0);
         if (Time < clip.Length - Tolerance)
             return;
@@ -60,6 +64,7 @@ internal sealed class Voice(SoundSource source, SoundClip clip, double start, fl
 
     public MixedVoice Describe()
     {
+        pictures++;
         if (!IsOver)
             (left, right) = source.Hear();
         return new MixedVoice

@@ -157,6 +157,18 @@ public sealed class SoundTests : EngineTest
     }
 
     [Fact]
+    public void What_begins_in_a_long_frame_is_heard_whole()
+    {
+        source.PlayOneShot(Tone(441, seconds: 1));
+        Play.RunFrames();
+        Game.RunFrame(2); // so long was the one before
+        Play.Record(0.8f);
+        Assert.Equal(0.5f, Loudness(Play.Record(0.1f)), 0.01f);
+        Play.Record(0.2f);
+        Assert.False(source.IsPlaying);
+    }
+
+    [Fact]
     public void Groups_have_volumes_of_their_own_and_those_above_them()
     {
         Write("game.mixer", """{ "Groups": { "Master": "All", "Master/SFX": "Effects", "Master/SFX/Battle": "" }, "Volumes": { "Effects": -20 } }""");
