@@ -32,7 +32,7 @@ internal sealed class Voice(SoundSource source, SoundClip clip, double start, fl
 
     private bool Waits => IsPaused || source.Group is { IsHeld: true };
 
-    private bool IsSilent => Waits || Louder is { IsCut: false, IsPaused: false };
+    private bool IsSilent => Waits || Louder is { IsCut: false, Waits: false };
 
     public void Advance(float seconds)
     {

@@ -197,6 +197,16 @@ public sealed class SoundTests : EngineTest
         Play.Record(0.1f);
         Assert.Equal(0, Loudness(Play.Record(0.5f)));
         Assert.False(mixer.SetVolume("None", 0));
+
+        // While one waits that was heard for two, the other is heard by itself.
+        mixer.SetVolume("All", 20);
+        player.Stop();
+        player.PlayOneShot(player.Clip);
+        source.PlayOneShot(player.Clip);
+        Play.RunFrames();
+        mixer.FindGroups("Master/SFX")[0].IsHeld = true;
+        Play.Record(0.1f);
+        Assert.Equal(0.5f, Loudness(Play.Record(0.5f)), 0.002f);
         Assert.Empty(Play.Errors);
     }
 
