@@ -61,11 +61,17 @@ internal static class ImageEffects
         var first = picture;
         for (var i = 0; i < camera.Object.Components.Count; i++)
         {
-            if (camera.Object.Components[i] is not IImageEffect effect || !Works(camera.Object.Components[i], forSolid))
+            var component = camera.Object.Components[i];
+            if (component is not IImageEffect effect || !Works(component, forSolid))
                 continue;
 
             var next = RenderTexture.Borrow(picture.Width, picture.Height);
-            camera.Object.Components[i].Run(static (_, call) => call.effect.Draw(call.picture, call.next), (effect, picture, next));
+            if (!component.Run(static (_, call) => call.effect.Draw(call.picture, call.next), (effect, picture, next)))
+            {
+                next.Return(); // the picture stays as it is
+                continue;
+            }
+
             if (picture != first || !forSolid)
                 picture.Return();
             picture = next;

@@ -120,6 +120,20 @@ public sealed class MaterialTests : EngineTest
         Assert.Equal(green, picture[150, 200]);
     }
 
+    [Fact]
+    public void An_effect_that_fails_leaves_the_picture_as_it_is()
+    {
+        using var window = new Window("Effects");
+        Play.Drawing = window;
+        Screen.Fit(300, 400);
+        var camera = Scene.Create("Camera").Add<Camera>();
+        camera.Background = green;
+        camera.Add<Failing>();
+        Play.RunFrames();
+        Assert.Equal(green, window.Capture()[150, 200]);
+        Assert.StartsWith("/Camera: Failing: ", Assert.Single(Play.Errors), StringComparison.Ordinal);
+    }
+
     /// <summary>What it looks like on a screen of 300 by 400 pixels, one for each unit.</summary>
     private Texture Draw(params Painted[] painted)
     {
@@ -138,6 +152,11 @@ public sealed class MaterialTests : EngineTest
     }
 
     private sealed record Painted(Rect Place, Cut Cut, Material? Material = null, ShaderValues? Values = null, float Depth = 0);
+
+    private sealed class Failing : Component, IImageEffect
+    {
+        public void Draw(RenderTexture source, RenderTexture target) => throw new InvalidOperationException("It can't.");
+    }
 
     private sealed class Painter : Renderer
     {
