@@ -228,7 +228,7 @@ public sealed class WebRequest : IDisposable
         }
         catch (Exception error) // this is the edge to the network: whatever fails there is a result
         {
-            Error = !abort.IsCancellationRequested ? error.Message : TimeLimit + Patience > 0 ? "The request was aborted or took too long." : "The request was aborted.";
+            Error ??= !abort.IsCancellationRequested ? error.Message : TimeLimit + Patience > 0 ? "The request was aborted or took too long." : "The request was aborted.";
         }
 
         running.TryRemove(this, out _);
@@ -309,17 +309,31 @@ public sealed class WebRequest : IDisposable
 
     private async Task HandOver(byte[] piece)
     {
-        Report(() =>
-        {
-            if (!Receiver!.OnData(piece))
-                Abort();
-        });
+        Report(() => Give(piece));
 
         // A slow receiver slows the transfer down, unless the frame itself waits for it.
         while (reports.Count > MostPiecesWaiting && (!Worker.HoldsFrames || Worker.IsLeftAlone))
         {
             await Task.Delay(5, abort.Token);
             AwaitSign(); // it isn't the server's fault
+        }
+    }
+
+    /// <summary>If the receiver doesn't take it, or fails, so does the request, though all data may have come by now.</summary>
+    private void Give(byte[] piece)
+    {
+        var isTaken = false;
+        try
+        {
+            isTaken = Receiver!.OnData(piece);
+        }
+        finally
+        {
+            if (!isTaken)
+            {
+                Error = "The data wasn't taken.";
+                Abort();
+            }
         }
     }
 

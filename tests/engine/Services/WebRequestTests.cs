@@ -117,16 +117,18 @@ public sealed class WebRequestTests : EngineTest
     }
 
     [Theory]
-    [InlineData(int.MaxValue, "length 200000, 200000 bytes, end")]
-    [InlineData(1, "length 200000")]
-    public void A_receiver_gets_the_data_in_pieces_and_may_end_it(int most, string expected)
+    [InlineData(int.MaxValue, false, "length 200000, 200000 bytes, end")]
+    [InlineData(1, false, "length 200000")]
+    [InlineData(1, true, "length 200000")]
+    public void A_receiver_gets_the_data_in_pieces_and_may_end_it(int most, bool fails, string expected)
     {
-        var receiver = new Receiver { Most = most };
+        var receiver = new Receiver { Most = most, Fails = fails };
         var request = WebRequest.Get(address + "large");
         request.Receiver = receiver;
         Send(request);
         Play.RunFrames(2);
         Assert.Equal(expected, receiver.Story);
+        Assert.Equal(most == 1, request.Error != null);
         Assert.Empty(request.Bytes);
     }
 
@@ -235,11 +237,13 @@ public sealed class WebRequestTests : EngineTest
 
         public int Most { get; init; }
 
+        public bool Fails { get; init; }
+
         public string Story { get; private set; } = "";
 
         public void OnLength(long length) => Story += $"length {length}";
 
-        public bool OnData(byte[] data) => (sum += data.Length) < Most;
+        public bool OnData(byte[] data) => (sum += data.Length) < Most || (Fails ? throw new IOException("The disk is full.") : false);
 
         public void OnEnd() => Story += $", {sum} bytes, end";
     }
