@@ -18,6 +18,7 @@ internal static class ImageEffects
     private static readonly Material copy = new() { Blend = Blend.None, DepthTest = Compare.Always, DepthWriting = Switch.Off };
     private static readonly Material depth = new() { Shader = "Depth" };
     private static readonly List<Renderer> solids = [];
+    private static RenderTexture? depths;
 
     /// <returns>False if the camera has no effects.</returns>
     public static bool Draw(Camera camera, in View view, DrawList list)
@@ -53,6 +54,14 @@ internal static class ImageEffects
         Picture.Copy(result, view.Clear is ClearMode.Color or ClearMode.Sky ? copy : null, view with { ToClip = Matrix4x4.Identity, FromSun = null });
         result.Return();
         return true;
+    }
+
+    public static void GiveMemoryBack()
+    {
+        solids.Clear();
+        if (depths != null)
+            depths.DestroyNow();
+        depths = null;
     }
 
     /// <returns>The texture with the result. The first one is given back, unless it is the result or is still needed.</returns>
@@ -94,18 +103,17 @@ internal static class ImageEffects
 
     private static void DrawDepth(Camera camera, in View view, int width, int height)
     {
+        if (depths == null || depths.Width != width || depths.Height != height)
+        {
+            GiveMemoryBack();
+            depths = new RenderTexture(width, height) { Filter = TextureFilter.Nearest };
+        }
+
         solids.Clear();
         foreach (var renderer in Picture.Renderers)
             if (renderer is MeshRenderer && renderer.IsRunning && camera.VisibleLayers.Contains(renderer.Object.Layer))
                 solids.Add(renderer);
-        var target = Shader.Globals.GetTexture("_CameraDepthTexture") as RenderTexture;
-        if (target == null || target.Width != width || target.Height != height)
-        {
-            if (target != null)
-                target.DestroyNow();
-            Shader.Globals.Set("_CameraDepthTexture", target = new RenderTexture(width, height) { Filter = TextureFilter.Nearest });
-        }
-
-        Picture.DrawNow(solids, depth, view.ToClip, target);
+        Shader.Globals.Set("_CameraDepthTexture", depths);
+        Picture.DrawNow(solids, depth, view.ToClip, depths);
     }
 }

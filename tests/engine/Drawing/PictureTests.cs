@@ -133,6 +133,9 @@ public sealed class PictureTests : EngineTest
 
         Assert.Equal(2, seen.Count(static texture => texture != null));
         Assert.InRange(seen.Count, 120, 180);
+        Shader.Globals.Clear(); // as when a game is over
+        Game.GiveMemoryBack();
+        Assert.DoesNotContain(seen, static texture => texture != null);
 
         var lent = RenderTexture.Borrow(8, 8);
         lent.Filter = TextureFilter.Nearest;
