@@ -110,8 +110,14 @@ public sealed class SortingGroup : Component
         {
             if (Renderer == null)
                 Group!.DrawMembers(list, camera);
-            else if (Renderer is not SpriteMask && camera.VisibleLayers.Contains(Renderer.Object.Layer) && list.Sees(Renderer))
-                Renderer.DrawInto(list);
+            else if (Renderer is not SpriteMask && camera.VisibleLayers.Contains(Renderer.Object.Layer))
+                Renderer.Run(static (renderer, list) => DrawSeen((Renderer)renderer, list), list);
+        }
+
+        private static void DrawSeen(Renderer renderer, DrawList list)
+        {
+            if (list.Sees(renderer))
+                renderer.DrawInto(list);
         }
     }
 }

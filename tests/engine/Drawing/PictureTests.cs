@@ -48,6 +48,18 @@ public sealed class PictureTests : EngineTest
     }
 
     [Fact]
+    public void Who_fails_hides_nobody_else()
+    {
+        var group = Scene.Create("group").Add<SortingGroup>().Object;
+        Scene.Create("failing").Add<Failing>();
+        Scene.Create("failing member", group).Add<Failing>();
+        Add("member").Object.SetParent(group);
+        Add("other");
+        Assert.Equal(["member", "other"], Seen().Order());
+        Assert.Equal(2, Play.Errors.Count);
+    }
+
+    [Fact]
     public void Sprites_take_the_size_they_are_given_or_their_own()
     {
         var renderer = Add("sprite");
@@ -210,6 +222,15 @@ public sealed class PictureTests : EngineTest
         recorder.Seen.Clear();
         Play.RunFrames();
         return recorder.Seen;
+    }
+
+    private sealed class Failing : Renderer
+    {
+        public override Box Bounds => throw new InvalidOperationException("It has none.");
+
+        protected override void Draw(DrawList list)
+        {
+        }
     }
 
     private sealed class Shaker : Component
