@@ -60,6 +60,14 @@ public sealed class PictureTests : EngineTest
     }
 
     [Fact]
+    public void A_camera_that_fails_keeps_its_own_target()
+    {
+        (camera.Orthographic, camera.NearPlane) = (false, 0);
+        Assert.ThrowsAny<ArgumentException>(() => camera.Render(new RenderTexture(8, 8)));
+        Assert.Null(camera.Target);
+    }
+
+    [Fact]
     public void Sprites_take_the_size_they_are_given_or_their_own()
     {
         var renderer = Add("sprite");
