@@ -7,6 +7,7 @@ namespace Engine;
 internal sealed class Leveller(float decibels)
 {
     private const float Memory = 0.4f; // seconds
+    private const float Inaudible = 1e-9f;
     private const float BlockSeconds = (float)Mixer.BlockFrames / SoundClip.UsualRate;
 
     private readonly float most = MathF.Pow(10, decibels / 10);
@@ -16,6 +17,9 @@ internal sealed class Leveller(float decibels)
 
     /// <summary>To which the group's sounds are added.</summary>
     public Span<float> Sum => sum;
+
+    /// <summary>Whether it has nothing more to follow, until there are new sounds.</summary>
+    public bool IsCalm => power < Inaudible;
 
     /// <summary>Adds them to the mix, and forgets them.</summary>
     public void AddTo(Span<float> block)

@@ -45,7 +45,7 @@ internal sealed class Mixer
     private const float Softest = 0.001f;
 
     private readonly MixedVoice[] voices = new MixedVoice[SoundPicture.Most * 2];
-    private readonly List<Leveller> levellers = []; // all that have been heard; they also follow the silence
+    private readonly List<Leveller> levellers = []; // all that have been heard lately; they also follow the silence
     private readonly Limiter limiter = new();
     private SoundPicture between = new();
     private SoundPicture current = new();
@@ -83,8 +83,13 @@ internal sealed class Mixer
             voices[count] = default;
         }
 
-        foreach (var leveller in levellers)
-            leveller.AddTo(block);
+        for (var i = levellers.Count - 1; i >= 0; i--)
+        {
+            levellers[i].AddTo(block);
+            if (levellers[i].IsCalm)
+                levellers.RemoveAt(i); // it may be that of a game that is over
+        }
+
         limiter.Hold(block);
     }
 
