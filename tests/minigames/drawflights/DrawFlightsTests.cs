@@ -61,5 +61,18 @@ public sealed class DrawFlightsTests : FlightTest<DrawFlightsEnter>
     }
 
     [Fact]
+    public void Who_has_fallen_holds_on_again_as_at_first()
+    {
+        using var game = Play<DrawFlightsEnter>(level: 4);
+        var (figure, grip) = (Scene.Get<RoleFigure>().Transform, Scene.Get<HandleBehaviour>().Transform);
+        var reach = grip.Position.Y - figure.Position.Y;
+        Draw(game, new(-2.6f, 3.6f), new(-2.2f, -1.2f)); // into a wall, which turns him about
+        game.Run(2.5f);
+        game.Game.Reset();
+        game.Run(2);
+        Assert.Equal(reach, grip.Position.Y - figure.Position.Y, 0.05f);
+    }
+
+    [Fact]
     public void A_quiet_level_allocates_nothing() => CheckQuiet();
 }

@@ -24,6 +24,7 @@ public sealed class RoleFigure : Component
     private Quaternion upright;
     private Vector3 place; // seen from the trunk
     private Quaternion turn;
+    private (Vector3 Place, Quaternion Turn) hanging; // the same, before he swings for the first time
     private Transform? grip;
     private float reach; // from there to the feet
     private Transform? ground;
@@ -39,12 +40,14 @@ public sealed class RoleFigure : Component
     public void Hold(Transform grip)
     {
         this.grip = grip;
-        reach = grip.Position.Y - Transform.Position.Y;
+        if (reach == 0) // later he may still be on his way back
+            reach = grip.Position.Y - Transform.Position.Y;
     }
 
     public void Hang(float seconds)
     {
         ground = null;
+        (place, turn) = hanging;
         animator.CrossFade("Hang", seconds);
     }
 
@@ -85,6 +88,7 @@ public sealed class RoleFigure : Component
         animator = Get<Animator>();
         upright = Transform.LocalRotation;
         NoteTrunk();
+        hanging = (place, turn);
     }
 
     protected override void OnLateUpdate()
