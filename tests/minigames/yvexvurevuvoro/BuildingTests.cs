@@ -49,6 +49,21 @@ public sealed class BuildingTests : BridgeTest
     }
 
     [Fact]
+    public void Who_begins_again_as_soon_as_the_run_has_begun_sees_the_level_as_before()
+    {
+        using var game = Play<YvexVureVuvoroEnter>(level: 2);
+        SkipTutorial(game);
+        var view = BraskGame.GetMgr<CameraMgr>()!.camMain.Transform;
+        var place = view.Position;
+        Start(game);
+        game.RunFrames(6);
+        Assert.Equal("running", BraskGame.GetMgr<ProgressMgr>()!.curState);
+        game.Game.Reset();
+        game.Run(seconds: 1);
+        Assert.Equal(place, view.Position);
+    }
+
+    [Fact]
     public void Where_there_is_no_wood_the_other_kinds_stand_side_by_side()
     {
         using var game = Play<YvexVureVuvoroEnter>(level: 11);

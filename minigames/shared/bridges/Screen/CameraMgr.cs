@@ -50,6 +50,7 @@ public class CameraMgr : BraskSceneSingleton<BraskGame, CameraMgr>
     /// <summary>Takes the level's view: from the place for building, if it has one of its own.</summary>
     public virtual void Show(SpanLevel level)
     {
+        Tweens.Kill(camMain.Transform); // it may still fly to the view of a run that has just begun
         view = level.cam3D!.cam;
         var drawn = level.cam2D != null ? level.cam2D.cam : view;
         (camMain.Transform.Position, camMain.Transform.Rotation, camMain.FieldOfView) = (drawn.Transform.Position, Rest, RestSize);
