@@ -100,6 +100,17 @@ public sealed class WheelScribbleTests : GameTest
         static int CornersOf(MeshRenderer look) => look.Mesh!.Vertices.Count;
     }
 
+    [Fact]
+    public void The_shapes_of_wheels_go_with_them()
+    {
+        using var game = Play<WheelScribbleEnter>();
+        game.Draw(ring);
+        var shape = Race.changjcaozuo.lun1.Get<DrawnWheel>().Right.Mesh!;
+        game.Game.Reset();
+        game.Load();
+        Assert.True(shape.IsDestroyed);
+    }
+
     /// <summary>A tap makes no wheels, and fire halves them until few pieces are left.</summary>
     [Fact]
     public void Wheels_come_from_strokes_and_burn()
