@@ -20,6 +20,7 @@ public sealed class TipPanel : SingletonNode<TipPanel>
     public void ShowPnael(int index)
     {
         Object.Active = true;
+        txt.Content = TinyLang.Get(Headline);
         Tweens.Kill(txt.Transform);
         txt.Transform.LocalScale = Vector3.One;
         txt.Transform.ScaleTo(0.8f, 1).Loops(-1, Loop.BackAndForth);
@@ -43,11 +44,7 @@ public sealed class TipPanel : SingletonNode<TipPanel>
         }
     }
 
-    protected override void OnStart()
-    {
-        Object.Active = false;
-        txt.Content = TinyLang.Get(Headline);
-    }
+    protected override void OnStart() => Object.Active = false;
 
     protected override void OnUpdate()
     {
