@@ -96,6 +96,7 @@ public abstract partial class BraskGame<TGame>
         Current.Unregister(name, manager);
         if (manager is Component component)
         {
+            Current.removed.RemoveWhere(static earlier => earlier.IsDestroyed);
             Current.removed.Add(component);
             component.Object.Destroy();
         }
