@@ -27,7 +27,17 @@ public static class FileManager
     public static T Open<T>() where T : class, new()
     {
         var path = PathOf<T>();
-        var record = File.Exists(path) ? Json.Read<T>(File.ReadAllText(path)) : null;
+        T? record;
+        try
+        {
+            record = File.Exists(path) ? Json.Read<T>(File.ReadAllText(path)) : null;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) // it may be in use, or somebody else's
+        {
+            Log.Error(error, path);
+            return new T();
+        }
+
         Log.Info($"Opened Path: {path}");
         if (record != null)
             return record;

@@ -41,6 +41,16 @@ public sealed class BoardTests : RopeTest
         Assert.NotNull(FileManager.Open<AudioSettingData>());
     }
 
+    [Fact]
+    public void While_others_use_the_file_of_the_switches_they_stand_as_usual()
+    {
+        using var game = new PlayedGame();
+        FileManager.Save(new AudioSettingData { sfxSettings = { mute = true } });
+        using (File.Open(Path.Combine(Folders.Persistent, "(AudioSettingData).quarn"), FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+            Assert.False(FileManager.Open<AudioSettingData>().sfxSettings.mute);
+        Assert.True(FileManager.Open<AudioSettingData>().sfxSettings.mute); // they are still kept
+    }
+
     [Theory]
     [InlineData(false), InlineData(true)]
     public void A_quiet_board_allocates_nothing(bool withArtists)
