@@ -114,8 +114,10 @@ public sealed class VureVuvoroTests : BridgeTest
         static List<SceneObject> FindHalves() => [.. Scene.Get<SpanLevel>().Object.Children.Where(static part => part.Name == "Half")];
     }
 
-    [Fact]
-    public void A_bridge_is_there_again_when_the_player_comes_back()
+    [Theory]
+    [InlineData("drawing")]
+    [InlineData("transition")]
+    public void A_bridge_is_there_again_when_the_player_comes_back_until_he_begins_again(string state)
     {
         int built;
         using (var game = Build<VureVuvoroEnter>("vurevuvoro", 4, "cheap"))
@@ -127,7 +129,11 @@ public sealed class VureVuvoroTests : BridgeTest
             game.Run(seconds: 0.5f);
             Assert.Equal(built, BraskGame.GetMgr<SupportsMgr>()!.connections.Count);
 
+            if (state == "transition")
+                Start(game);
+            Assert.Equal(state, BraskGame.GetMgr<ProgressMgr>()!.curState);
             game.Game.Reset();
+            game.Load();
             game.Run(seconds: 0.5f);
             Assert.True(BraskGame.GetMgr<SupportsMgr>()!.isDefault);
         }

@@ -30,11 +30,16 @@ public abstract class BridgeEnter<T> : BraskMiniGame<T, BraskGame> where T : Bri
 
     protected override bool IsReady => BraskGame.Running;
 
-    /// <summary>A won level is built anew.</summary>
+    /// <summary>A level that is won, or whose camera is on its way, is built anew.</summary>
     protected override bool ResetLevel()
     {
         var flow = BraskGame.GetMgr<ProgressMgr>();
-        if (flow == null || flow.curState is not ("drawing" or "running" or "fail"))
+        if (flow == null)
+            return false;
+
+        if (flow.curState == "transition")
+            BraskGame.Snapshots.Forget(); // as before and after it
+        if (flow.curState is not ("drawing" or "running" or "fail"))
             return false;
 
         flow.ResetLua();
