@@ -128,10 +128,11 @@ public abstract class Joint2D : AnyJoint
         Release();
         ReactionForce = Vector2.Zero; // else one that is used again could break by its former load
         ReactionTorque = 0;
-        if (!IsRunning || HasLostBody || !Own.IsInWorld || (connectedBody != null && !connectedBody.IsInWorld))
+        var body = Find<Body2D>(); // which somebody may have destroyed alone
+        if (!IsRunning || HasLostBody || body == null || !body.IsInWorld || (connectedBody != null && !connectedBody.IsInWorld))
             return;
 
-        var own = Own.Solid;
+        var own = body.Solid;
         own.Follow();
         seen = Transform.ToWorld;
         seat = FindSeat();

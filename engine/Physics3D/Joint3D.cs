@@ -160,7 +160,8 @@ public abstract class Joint3D : AnyJoint
         isChanged = false;
         Release();
         ReactionForce = ReactionTorque = Vector3.Zero; // else one that is used again could break by its former load
-        if (!IsRunning || HasLostBody || !Own.IsInWorld || (connectedBody != null && !connectedBody.IsInWorld))
+        var body = Find<Body3D>(); // which somebody may have destroyed alone
+        if (!IsRunning || HasLostBody || body == null || !body.IsInWorld || (connectedBody != null && !connectedBody.IsInWorld))
             return;
 
         Own.Solid.Follow();

@@ -63,6 +63,19 @@ public sealed class JointTests : Physics2DTest
     }
 
     [Fact]
+    public void A_joint_whose_body_was_destroyed_alone_is_in_nobodys_way()
+    {
+        var door = AddBox("Door", 0, 0);
+        door.Add<HingeJoint2D>();
+        Play.RunFrames(2);
+        door.Get<Body2D>().DestroyNow();
+        var ball = AddBall("Ball", 5, 0);
+        Play.Run(1);
+        Assert.InRange(ball.Transform.Position.Y, -6, -4);
+        Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
     public void A_joint_breaks_once_with_a_message_and_is_gone()
     {
         var load = AddBall("Load", 0, 0);

@@ -164,6 +164,19 @@ public sealed class Joint3DTests : Physics3DTest
         Assert.Empty(Play.Errors);
     }
 
+    [Fact]
+    public void A_joint_whose_body_was_destroyed_alone_is_in_nobodys_way()
+    {
+        var door = AddBox("Door", 0, 0);
+        door.Add<HingeJoint3D>();
+        Play.RunFrames(2);
+        door.Get<Body3D>().DestroyNow();
+        var ball = AddBall("Ball", 5, 0);
+        Play.Run(1);
+        Assert.InRange(ball.Transform.Position.Y, -6, -4);
+        Assert.Empty(Play.Errors);
+    }
+
     public sealed class Breaks : Component
     {
         public List<string> Told { get; set; } = null!;
