@@ -3,22 +3,32 @@ namespace Engine;
 /// <summary>Which colliders may meet: those whose layers do, but for pairs that ignore each other.</summary>
 internal sealed class MeetingRules(LayerPairs layers)
 {
-    private readonly HashSet<(int, int)> ignoredPairs = [];
     private int seenChanges;
 
-    public bool IsIgnored(AnyCollider a, AnyCollider b) => ignoredPairs.Contains(Meeting.PairOf(a, b));
+    public static bool IsIgnored(AnyCollider a, AnyCollider b) => a.Ignored != null && a.Ignored.Contains(b);
 
-    public void Ignore(AnyCollider a, AnyCollider b, bool ignore)
+    public static void Ignore(AnyCollider a, AnyCollider b, bool ignore)
     {
-        if (ignore ? !ignoredPairs.Add(Meeting.PairOf(a, b)) : !ignoredPairs.Remove(Meeting.PairOf(a, b)))
+        if (IsIgnored(a, b) == ignore)
             return;
+
+        if (ignore)
+        {
+            (a.Ignored ??= []).Add(b);
+            (b.Ignored ??= []).Add(a);
+        }
+        else
+        {
+            a.Ignored!.Remove(b);
+            b.Ignored!.Remove(a);
+        }
 
         a.MeetAnew();
         b.MeetAnew();
     }
 
     public bool MayMeet(AnyCollider a, AnyCollider b) =>
-        layers[a.Object.Layer, b.Object.Layer] && (ignoredPairs.Count == 0 || !IsIgnored(a, b));
+        layers[a.Object.Layer, b.Object.Layer] && !IsIgnored(a, b);
 
     /// <summary>One of the two needs a body, of whatever type; parts of one body don't notice each other.</summary>
     public bool CanTrigger(AnyCollider trigger, AnyCollider other) =>
@@ -38,6 +48,4 @@ internal sealed class MeetingRules(LayerPairs layers)
         foreach (var collider in colliders)
             collider.MeetAnew();
     }
-
-    public void Clear() => ignoredPairs.Clear();
 }

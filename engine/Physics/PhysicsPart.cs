@@ -37,6 +37,9 @@ public abstract class AnyCollider : PhysicsPart
         set => Set(ref isTrigger, value);
     }
 
+    /// <summary>Those with which it doesn't meet, if any. Each has the other.</summary>
+    internal HashSet<AnyCollider>? Ignored { get; set; }
+
     /// <summary>Its body, of either kind.</summary>
     internal abstract Component? Carrier { get; }
 
@@ -54,6 +57,17 @@ public abstract class AnyCollider : PhysicsPart
     }
 
     private protected void NoteLayer() => layer = Object.Layer;
+
+    private protected override void DestroyOwn()
+    {
+        if (Ignored == null)
+            return;
+
+        foreach (var other in Ignored)
+            if (other != this)
+                other.Ignored!.Remove(this);
+        Ignored = null;
+    }
 }
 
 /// <summary>What <see cref="Joint2D"/> and <see cref="Joint3D"/> share.</summary>

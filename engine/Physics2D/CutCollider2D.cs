@@ -144,6 +144,7 @@ public sealed class CutCollider2D : LineCollider2D
 
     private protected override void DestroyOwn()
     {
+        base.DestroyOwn();
         if (mask != null)
             mask.DestroyNow();
     }

@@ -24,9 +24,9 @@ public static partial class Physics2D
     internal static ShapeBuilder2D Shapes { get; } = new();
 
     /// <summary>Lets two colliders pass through each other, or no longer.</summary>
-    public static void Ignore(Collider2D a, Collider2D b, bool ignore = true) => rules.Ignore(a, b, ignore);
+    public static void Ignore(Collider2D a, Collider2D b, bool ignore = true) => MeetingRules.Ignore(a, b, ignore);
 
-    public static bool IsIgnored(Collider2D a, Collider2D b) => rules.IsIgnored(a, b);
+    public static bool IsIgnored(Collider2D a, Collider2D b) => MeetingRules.IsIgnored(a, b);
 
     internal static void Add(Body2D body)
     {

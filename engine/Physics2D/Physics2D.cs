@@ -110,7 +110,6 @@ public static partial class Physics2D
 
     internal static void Reset()
     {
-        rules.Clear();
         gravity = new Vector2(0, -9.81f);
         MakeWorld();
         BounceThreshold = 1;

@@ -31,9 +31,9 @@ public static partial class Physics3D
     internal static ShapeBuilder3D Shapes { get; } = new();
 
     /// <inheritdoc cref="Physics2D.Ignore"/>
-    public static void Ignore(Collider3D a, Collider3D b, bool ignore = true) => rules.Ignore(a, b, ignore);
+    public static void Ignore(Collider3D a, Collider3D b, bool ignore = true) => MeetingRules.Ignore(a, b, ignore);
 
-    public static bool IsIgnored(Collider3D a, Collider3D b) => rules.IsIgnored(a, b);
+    public static bool IsIgnored(Collider3D a, Collider3D b) => MeetingRules.IsIgnored(a, b);
 
     internal static void Add(Body3D body)
     {

@@ -81,7 +81,6 @@ public static partial class Physics3D
 
     internal static void Reset()
     {
-        rules.Clear();
         MakeWorld();
         Gravity = new Vector3(0, -9.81f, 0);
         StepsItself = true;

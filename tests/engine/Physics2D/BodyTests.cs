@@ -254,4 +254,26 @@ public sealed class BodyTests : Physics2DTest
         Assert.False(sleeper.IsAwake);
         Assert.Equal(parent.Get<Body2D>(), child.Get<Collider2D>().Body);
     }
+
+    [Fact]
+    public void Pairs_that_ignored_each_other_go_with_their_colliders()
+    {
+        var player = AddBox("Player", 0, 0, null).Get<Collider2D>();
+        Shoot(100);
+        var before = GC.GetTotalMemory(forceFullCollection: true);
+        Shoot(10_000);
+        Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - before, -1_000_000, 100_000);
+
+        void Shoot(int shots)
+        {
+            for (var i = 0; i < shots; i++)
+            {
+                var shot = AddBox("Shot", 0, 0, null);
+                Physics2D.Ignore(player, shot.Get<Collider2D>());
+                shot.DestroyNow();
+                if (i % 100 == 99)
+                    Play.RunFrames();
+            }
+        }
+    }
 }
