@@ -104,8 +104,11 @@ public static partial class Physics2D
     /// <summary>The library keeps the room that its largest world took, and much of what was in it.</summary>
     internal static void GiveMemoryBack()
     {
-        if (bodies.Count + colliders.Count + joints.Count == 0)
-            MakeWorld();
+        if (bodies.Count + colliders.Count + joints.Count > 0)
+            return;
+
+        Build(); // else those that were hidden just now would still count as changed, and never come back
+        MakeWorld();
     }
 
     internal static void Reset()

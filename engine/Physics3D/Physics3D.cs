@@ -75,8 +75,11 @@ public static partial class Physics3D
     /// <inheritdoc cref="Physics2D.GiveMemoryBack"/>
     internal static void GiveMemoryBack()
     {
-        if (bodies.Count + colliders.Count + joints.Count + ropes.Count == 0)
-            MakeWorld();
+        if (bodies.Count + colliders.Count + joints.Count + ropes.Count > 0)
+            return;
+
+        Build(); // as in 2D
+        MakeWorld();
     }
 
     internal static void Reset()

@@ -256,6 +256,19 @@ public sealed class BodyTests : Physics2DTest
     }
 
     [Fact]
+    public void What_was_just_hidden_comes_back_though_memory_was_given_back()
+    {
+        var (flat, solid) = (AddBox("Flat", 0, 0, null), Scene.Create("Solid"));
+        solid.Add<BoxCollider3D>();
+        Play.RunFrames();
+        flat.Active = solid.Active = false;
+        Game.GiveMemoryBack();
+        flat.Active = solid.Active = true;
+        Assert.NotNull(Physics2D.FindAt(Vector2.Zero));
+        Assert.NotNull(Physics3D.CastRay(new Vector3(0, 5, 0), -Vector3.UnitY));
+    }
+
+    [Fact]
     public void Pairs_that_ignored_each_other_go_with_their_colliders()
     {
         var player = AddBox("Player", 0, 0, null).Get<Collider2D>();
