@@ -19,6 +19,7 @@ public sealed partial class Body2D : Component
         Solid = new Solid2D(this);
         body = Solid.Body;
         body.BodyType = Native.BodyType.Dynamic;
+        body.Enabled = false; // until it runs
         AngularDrag = 0.05f;
     }
 

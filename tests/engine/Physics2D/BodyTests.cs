@@ -242,6 +242,19 @@ public sealed class BodyTests : Physics2DTest
     }
 
     [Fact]
+    public void A_body_that_is_switched_off_from_the_start_takes_no_part()
+    {
+        var ball = Scene.Create(Template("""{ "Body2D": { "Enabled": false }, "CircleCollider2D": {} }"""));
+        Play.Run(0.5f);
+        Assert.Equal(Vector3.Zero, ball.Transform.Position);
+        Assert.Null(Physics2D.FindAt(Vector2.Zero));
+
+        ball.Get<Body2D>().Enabled = true;
+        Play.Run(0.5f);
+        Assert.InRange(ball.Transform.Position.Y, -2, -1);
+    }
+
+    [Fact]
     public void Sleepers_sleep_on_while_others_get_new_parents()
     {
         AddFloor();
