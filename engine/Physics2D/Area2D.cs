@@ -13,7 +13,7 @@ public readonly struct Area2D
     private static readonly CircleShape circle = new(1, 0);
     private static readonly PolygonShape box = MakeBox();
 
-    private readonly Vector2 size; // of a circle, the radius and 0
+    private readonly Vector2 size; // of a circle, the radius and -1
     private readonly Vector2[]? outline;
 
     private Area2D(Vector2 center, Vector2 size, float angle, Vector2[]? outline)
@@ -28,10 +28,10 @@ public readonly struct Area2D
 
     internal float Angle { get; }
 
-    public static Area2D Circle(Vector2 center, float radius) => new(center, new Vector2(radius, 0), 0, null);
+    public static Area2D Circle(Vector2 center, float radius) => new(center, new Vector2(radius, -1), 0, null);
 
     /// <param name="angle">In degrees, anticlockwise.</param>
-    public static Area2D Box(Vector2 center, Vector2 size, float angle = 0) => new(center, size, angle, null);
+    public static Area2D Box(Vector2 center, Vector2 size, float angle = 0) => new(center, Vector2.Abs(size), angle, null);
 
     /// <summary>Any outline, in world points.</summary>
     public static Area2D Polygon(params Vector2[] points) => new(Vector2.Zero, Vector2.Zero, 0, points);
@@ -45,14 +45,14 @@ public readonly struct Area2D
             foreach (var part in ConvexParts.Of(outline))
                 Physics2D.Shapes.AddPolygon(part);
         }
-        else if (size.Y == 0)
+        else if (size.Y < 0)
         {
             circle.Radius = MathF.Max(size.X, 0.0001f);
             shapes.Add(circle);
         }
         else
         {
-            var half = Vector2.Abs(size) / 2;
+            var half = Vector2.Max(size / 2, new Vector2(0.0001f));
             box.Vertices[0] = new(-half.X, -half.Y);
             box.Vertices[1] = new(half.X, -half.Y);
             box.Vertices[2] = new(half.X, half.Y);

@@ -72,6 +72,15 @@ public sealed class QueryTests : Physics2DTest
     }
 
     [Fact]
+    public void A_box_without_height_is_a_line()
+    {
+        Assert.Null(Physics2D.FindIn(Area2D.Box(new Vector2(3, 0.6f), new Vector2(2, 0))));
+        Assert.NotNull(Physics2D.FindIn(Area2D.Box(new Vector2(2, 0.4f), new Vector2(2, 0))));
+        Assert.NotNull(Physics2D.FindIn(Area2D.Box(new Vector2(3, 0), Vector2.Zero)));
+        Assert.Equal(4.5f, Physics2D.Sweep(Area2D.Box(new Vector2(3, 5), new Vector2(2, 0)), -Vector2.UnitY, 10)!.Value.Distance, 0.03f);
+    }
+
+    [Fact]
     public void What_has_moved_or_changed_is_found_at_once()
     {
         var near = Scene.Find("Near")!;
