@@ -27,7 +27,7 @@ public sealed class CutCollider2D : LineCollider2D
     private Rect place;
     private double scale;
     private Texture? mask;
-    private Matrix4x4 shownAt;
+    private (Matrix4x4 ToWorld, Vector2 Offset, Rect Place) shown;
 
     public CutCollider2D() => Restore();
 
@@ -124,11 +124,12 @@ public sealed class CutCollider2D : LineCollider2D
 
     protected internal override void OnLateUpdate()
     {
-        if (Look == null || (mask != null && shownAt == Transform.ToWorld))
+        var now = (Transform.ToWorld, Offset, place);
+        if (Look == null || (mask != null && shown == now))
             return;
 
-        shownAt = Transform.ToWorld;
-        Matrix4x4.Invert(shownAt, out var toMask);
+        shown = now;
+        Matrix4x4.Invert(Transform.ToWorld, out var toMask);
         toMask *= Matrix4x4.CreateTranslation(-Offset.X - place.X, -Offset.Y - place.Max.Y, 0);
         toMask *= Matrix4x4.CreateScale(1 / place.Width, -1 / place.Height, 1); // textures begin at the top
         Look.Values.Set("_Mask", Mask);

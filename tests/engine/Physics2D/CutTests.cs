@@ -40,6 +40,20 @@ public sealed class CutTests : Physics2DTest
         Assert.Equal("Ground", Physics2D.CastRay(new Vector2(-3, 5), new Vector2(0, -1))?.Collider.Object.Name);
     }
 
+    [Fact]
+    public void Its_picture_goes_along_with_new_points()
+    {
+        var ground = Scene.Create("Ground").Add<CutCollider2D>();
+        ground.Look = ground.Add<SpriteRenderer>();
+        Play.RunFrames();
+        ground.Points = [new(0, 0), new(4, 0), new(4, 2), new(0, 2)];
+        ground.Offset = new Vector2(1, 0);
+        Play.RunFrames();
+        var toMask = ground.Look.Values.GetVectors("_ToMask");
+        Assert.Equal((0.25f, -0.5f), (toMask[0].X, toMask[1].Y));
+        Assert.Equal((-0.25f, 1), (toMask[3].X, toMask[3].Y)); // the upper left corner is at (1, 2)
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(0.1f)]
