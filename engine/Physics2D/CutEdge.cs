@@ -11,17 +11,18 @@ public sealed class CutEdge : Component
 
     private readonly List<List<LineRenderer>> drawn = [];
     private CutCollider2D ground = null!;
-    private int shown;
+    private (int Changes, Matrix4x4 ToWorld, Vector2 Offset) shown;
 
     protected internal override void OnCreate() => ground = Get<CutCollider2D>();
 
     protected internal override void OnLateUpdate()
     {
         var outlines = ground.Outlines;
-        if (ground.Changes == shown)
+        var now = (ground.Changes, Transform.ToWorld, ground.Offset);
+        if (shown == now)
             return;
 
-        shown = ground.Changes;
+        shown = now;
         while (drawn.Count < outlines.Count)
             drawn.Add(Lines.ConvertAll(static line => Scene.Create(line, line.Parent).Get<LineRenderer>()));
         for (var i = 0; i < drawn.Count; i++)
@@ -33,5 +34,18 @@ public sealed class CutEdge : Component
                     foreach (var point in outlines[i])
                         line.Points.Add(Transform.PointToWorld(new Vector3(point + ground.Offset, 0)));
             }
+    }
+
+    protected internal override void OnDisable()
+    {
+        shown = default;
+        foreach (var line in drawn.SelectMany(static lines => lines))
+            line.Object.Active = false;
+    }
+
+    private protected override void DestroyOwn()
+    {
+        foreach (var line in drawn.SelectMany(static lines => lines))
+            line.Object.Destroy();
     }
 }

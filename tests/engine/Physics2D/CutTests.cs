@@ -54,6 +54,31 @@ public sealed class CutTests : Physics2DTest
         Assert.Equal((-0.25f, 1), (toMask[3].X, toMask[3].Y)); // the upper left corner is at (1, 2)
     }
 
+    [Fact]
+    public void Lines_along_its_edge_move_hide_and_go_with_it()
+    {
+        var line = Scene.Create("Line");
+        line.Add<LineRenderer>();
+        line.Active = false;
+        var edge = Scene.Create("Ground").Add<CutEdge>();
+        edge.Lines.Add(line);
+        Play.RunFrames();
+        var drawn = Scene.Get<LineRenderer>();
+        var corner = drawn.Points[0];
+        edge.Transform.Position = Vector3.UnitX;
+        Play.RunFrames();
+        Assert.Equal(corner + Vector3.UnitX, drawn.Points[0]);
+
+        edge.Enabled = false;
+        Assert.False(drawn.IsRunning);
+        edge.Enabled = true;
+        Play.RunFrames();
+        Assert.True(drawn.IsRunning);
+        edge.Destroy();
+        Play.RunFrames(2);
+        Assert.True(drawn == null);
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(0.1f)]
