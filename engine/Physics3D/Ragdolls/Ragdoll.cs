@@ -264,6 +264,10 @@ public sealed class Ragdoll : Component
         if (holder == null)
             return;
 
+        foreach (var limb in limbs)
+            limb.Restore();
+        foreach (var limb in limbs)
+            limb.Note(); // a figure that was hidden may come back elsewhere
         holder.Active = IsOn;
         foreach (var limb in limbs)
             limb.Jump();

@@ -101,6 +101,30 @@ public sealed class RagdollTests : EngineTest
         Assert.Empty(Play.Errors);
     }
 
+    [Fact]
+    public void Hidden_and_shown_elsewhere_it_stands_there()
+    {
+        figure.Active = false;
+        figure.Transform.Position = new Vector3(5, 0, 0);
+        figure.Active = true;
+        Play.RunFrames();
+        Assert.Equal(5, head.Position.X, 0.05f);
+        Play.Run(1);
+        Assert.Equal(0, falls);
+        Assert.Equal(5, Trunk.X, 0.02f);
+    }
+
+    [Fact]
+    public void Switched_off_it_leaves_the_figure_to_its_movement()
+    {
+        ragdoll.Fall();
+        Play.Run(2);
+        Assert.True(head.Position.Y < 0.7f);
+        ragdoll.Enabled = false;
+        Play.RunFrames();
+        Assert.Equal(1.42f, head.Position.Y, 0.01f);
+    }
+
     private static SceneObject AddPart(string name, SceneObject on, Vector3 place, Vector3 size, Vector3 center)
     {
         var part = Scene.Create(name, on);
