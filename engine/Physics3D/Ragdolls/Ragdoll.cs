@@ -129,7 +129,7 @@ public sealed class Ragdoll : Component
     /// <summary>Throws it over. It gets up again if it lives.</summary>
     public void Fall()
     {
-        if (IsDown || state == RagdollState.Dead || !IsOn)
+        if (IsDown || state == RagdollState.Dead || !IsOn || Bodies.Count == 0)
             return;
 
         TipOver();
@@ -166,6 +166,7 @@ public sealed class Ragdoll : Component
         if (!IsOn)
             return;
 
+        Build();
         var isHeld = state == RagdollState.Alive && !IsDown;
         if (isHeld)
             poise = MathF.Min(poise + (Time.Step / GettingUp), 1);
@@ -220,6 +221,8 @@ public sealed class Ragdoll : Component
         if (holder != null || Parts.Count == 0)
             return;
 
+        limbs.Clear(); // a figure that outlives its scene has lost them
+        bodies.Clear();
         holder = Scene.Create($"{Shown.Name}'s ragdoll");
         var known = new Dictionary<string, Limb>();
         foreach (var part in Parts)

@@ -125,6 +125,22 @@ public sealed class RagdollTests : EngineTest
         Assert.Equal(1.42f, head.Position.Y, 0.01f);
     }
 
+    [Fact]
+    public void It_can_fall_at_once_and_outlive_its_scene()
+    {
+        var other = Scene.Create(figure, new Vector3(5, 0, 0), Quaternion.Identity).Get<Ragdoll>();
+        other.Fall();
+        Assert.True(other.IsDown);
+
+        Write("next.template", """{ "children": [{ "name": "Next" }] }""");
+        Scene.Files.Add("next.template");
+        Scene.Keep(figure);
+        Scene.Load("next");
+        Play.Run(1);
+        Assert.Equal(0.8f, Trunk.Y, 0.1f); // without any ground
+        Assert.Empty(Play.Errors);
+    }
+
     private static SceneObject AddPart(string name, SceneObject on, Vector3 place, Vector3 size, Vector3 center)
     {
         var part = Scene.Create(name, on);
