@@ -53,7 +53,7 @@ internal sealed class LayerPlay(Animator animator, AnimatorLayer layer, Pose pos
         }
 
         var left = next;
-        if (next.Name != "")
+        if (next.Name != "" && faded > 0)
         {
             before.Take(mixed);
             isInterrupted = true;

@@ -106,6 +106,16 @@ public sealed class AnimatorTests : EngineTest
     }
 
     [Fact]
+    public void Two_cross_fades_in_the_first_frame_leave_everything_in_place()
+    {
+        animator.CrossFade("Out", 1);
+        animator.CrossFade("Jump", 1);
+        Play.RunFrames();
+        Assert.Equal(1, X, 0.1f);
+        Assert.Equal(1, animator.Transform.LocalScale.X, 0.1f);
+    }
+
+    [Fact]
     public void Another_controller_gives_the_objects_back_first()
     {
         animator.Play("Out");
