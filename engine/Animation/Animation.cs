@@ -79,6 +79,6 @@ public sealed class Animation : Component, IAnimated
     {
         if (pose == null || !pose.Has(clip))
             pose = new Pose(Object, Clips);
-        pose.Show(clip, play.Time);
+        pose.Show(clip, play.Place);
     }
 }

@@ -6,30 +6,43 @@ internal sealed class ClipPlay
     private const float Before = 1e-5f; // so that an event at the very start is passed too
     private const int MostTurns = 100; // in one frame: a clip may be short, or its speed without measure
 
+    // A step of a frame is lost in the sum of some days. So loops that are over are counted apart by then.
+    private const float LongestTime = 4096;
+
     private int bornFrame;
     private float reported;
+    private double counted;
 
     public AnimationClip? Clip { get; private set; }
 
     /// <summary>Seconds since the start; they go on when the clip starts over or has ended.</summary>
-    public float Time { get; private set; }
+    public float Time => (float)(counted + Place);
+
+    /// <summary>The same, perhaps without some loops: what the clip shows.</summary>
+    public float Place { get; private set; }
 
     public void Start(AnimationClip? clip, float time, bool isBackward)
     {
-        (Clip, Time, bornFrame) = (clip, time, Engine.Time.Frame);
+        (Clip, Place, counted, bornFrame) = (clip, time, 0, Engine.Time.Frame);
         reported = isBackward ? time + Before : time - Before;
     }
 
-    public void Jump(float time) => Time = reported = time;
+    public void Jump(float time) => (Place, reported, counted) = (time, time, 0);
 
     /// <summary>Goes on, and adds the events that it passes. No time passes in the frame in which it started.</summary>
     public void Advance(float step, List<AnimationEvent> passed)
     {
         if (bornFrame != Engine.Time.Frame)
-            Time += step;
+            Place += step;
         if (Clip != null && Clip.Events.Count > 0)
-            Report(Clip, reported, Time, passed);
-        reported = Time;
+            Report(Clip, reported, Place, passed);
+        if (MathF.Abs(Place) > LongestTime && Clip != null && Clip.Loop && Clip.Length > 0)
+        {
+            var rest = Place % Clip.Length;
+            (Place, counted) = (rest, counted + Place - rest);
+        }
+
+        reported = Place;
     }
 
     private static void Report(AnimationClip clip, float from, float to, List<AnimationEvent> passed)

@@ -173,7 +173,7 @@ internal sealed class LayerPlay(Animator animator, AnimatorLayer layer, Pose pos
         public void Sample(Pose pose, PoseValues values)
         {
             if (play.Clip != null)
-                pose.Sample(play.Clip, play.Time, values);
+                pose.Sample(play.Clip, play.Place, values);
         }
 
         public void Enter(Animator animator)

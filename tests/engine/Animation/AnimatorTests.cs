@@ -115,6 +115,21 @@ public sealed class AnimatorTests : EngineTest
         Assert.Equal(1, animator.Transform.LocalScale.X, 0.1f);
     }
 
+    [Theory]
+    [InlineData(300_000)]
+    [InlineData(600_000)]
+    public void Loops_run_on_as_ever_after_days(float seconds)
+    {
+        Write("walk.clip", """{ "Length": 10, "Loop": true, "Curves": { "": { "Transform": { "LocalPosition.X": [[0, 0, "corner"], [5, 5, "corner"]] } } } }""");
+        Write("walk.controller", """{ "Layers": [{ "States": { "Walk": { "Clip": "walk.clip" } } }] }""");
+        animator.Controller = Assets.Get<AnimatorController>("walk.controller");
+        Play.RunFrames(2);
+        animator.Advance(seconds);
+        Play.Run(2);
+        Assert.Equal(2, X, 0.1f);
+        Assert.Equal(seconds / 10, animator.GetState().Time, 1f);
+    }
+
     [Fact]
     public void Another_controller_gives_the_objects_back_first()
     {
