@@ -33,8 +33,8 @@ public sealed class AnimationClip : EngineObject
     /// <summary>Puts an object and its children where the clip has them at a time. That needs no animator.</summary>
     public void Sample(SceneObject target, float time)
     {
-        if (!poses.TryGetValue(target, out var pose))
-            poses.Add(target, pose = new Pose(target, [this]));
+        if (!poses.TryGetValue(target, out var pose) || pose.HasLostParts)
+            poses.AddOrUpdate(target, pose = new Pose(target, [this]));
         pose.Show(this, time);
     }
 

@@ -35,6 +35,9 @@ internal sealed class Pose
 
     public SceneObject Root { get; }
 
+    /// <summary>Whether something that it moves was destroyed: another may stand there now.</summary>
+    public bool HasLostParts => places.Exists(static place => place.Target.IsDestroyed);
+
     public bool Has(AnimationClip clip) => placesOf.ContainsKey(clip);
 
     public PoseValues MakeValues() => new(places.Count);

@@ -52,6 +52,17 @@ public sealed class ClipTests : EngineTest
     }
 
     [Fact]
+    public void A_clip_moves_a_child_that_has_taken_anothers_place()
+    {
+        var clip = Clip("""{ "Curves": { "Arm": { "Transform": { "LocalPosition.X": [[0, 5]] } } } }""");
+        clip.Sample(figure, 0);
+        arm.Object.DestroyNow();
+        var other = Scene.Create("Arm", figure);
+        clip.Sample(figure, 0);
+        Assert.Equal(5, other.Transform.LocalPosition.X);
+    }
+
+    [Fact]
     public void What_is_wrong_in_a_clip_is_reported_with_its_line()
     {
         Clip("""
