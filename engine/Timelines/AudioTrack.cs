@@ -4,6 +4,8 @@ namespace Engine;
 public class AudioTrack : Track
 {
     public override Type? BindingType => typeof(ISoundOutput);
+
+    public override ClipBehaviour CreateMixer(Director director, int clips) => new AudioMixer();
 }
 
 /// <summary>What an <see cref="AudioTrack"/> can play on.</summary>
@@ -23,17 +25,34 @@ public sealed class PlaySound : ClipAsset
     public override ClipBehaviour CreateBehaviour(Director director) => new SoundBehaviour(Sound);
 }
 
+/// <summary>Knows which clip of a track is heard: where two overlap, the later one takes over.</summary>
+internal sealed class AudioMixer : ClipBehaviour
+{
+    public SoundBehaviour? Heard { get; set; }
+
+    public override void OnGraphStart()
+    {
+        foreach (var clip in Inputs.OfType<SoundBehaviour>())
+            clip.Mixer = this;
+    }
+}
+
 internal sealed class SoundBehaviour(EngineObject? sound) : ClipBehaviour
 {
+    public AudioMixer? Mixer { get; set; }
+
     public override void OnStart(in ClipFrame frame)
     {
-        if (sound != null && frame.IsPlayback && frame.Bound is ISoundOutput output)
-            output.Play(sound, frame.Time <= frame.Step ? 0 : frame.Time); // a frame that is a little late would cut off the first blow
+        if (sound == null || !frame.IsPlayback || frame.Bound is not ISoundOutput output)
+            return;
+
+        output.Play(sound, frame.Time <= frame.Step ? 0 : frame.Time); // a frame that is a little late would cut off the first blow
+        Mixer?.Heard = this;
     }
 
     public override void OnPause(in ClipFrame frame)
     {
-        if (frame.Bound is ISoundOutput output)
+        if ((Mixer == null || Mixer.Heard == this) && frame.Bound is ISoundOutput output)
             output.Stop();
     }
 }

@@ -128,6 +128,20 @@ public sealed class TimelineTests : EngineTest
         Assert.Equal([begun, "silence"], lines);
     }
 
+    [Fact]
+    public void The_later_of_two_sounds_isnt_cut_off_by_the_end_of_the_first()
+    {
+        Write("bell.data", """{ "type": "Sprite" }""");
+        const string asset = """ "Asset": { "type": "PlaySound", "Sound": "bell.data" } """;
+        director.Timeline = Load($$"""{ "type": "AudioTrack", "Name": "Bell", "Clips": [{ "Duration": 0.2, {{asset}} }, { "Start": 0.1, "Duration": 0.2, {{asset}} }] }""");
+        director.Bindings["Bell"] = director.Add<Loudspeaker>();
+        director.Play();
+        Play.Run(0.25f);
+        Assert.Equal(["play 0.00", "play 0.00"], lines);
+        Play.Run(0.1f);
+        Assert.Equal("silence", lines[^1]);
+    }
+
     private Timeline Load(params string[] tracks)
     {
         Write("test.timeline", $$"""{ "namespace": "Engine.Tests", "Tracks": [{{string.Join(", ", tracks)}}] }""");
