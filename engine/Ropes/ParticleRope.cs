@@ -122,6 +122,8 @@ public sealed partial class ParticleRope : Component
         Resize(CountFor(length));
         Array.Clear(velocities);
         Array.Clear(isCut);
+        Array.Clear(strain);
+        tornNow.Clear();
         for (var i = 0; i < count; i++)
             positions[i] = PointAt(way, whole * i / (count - 1));
         Array.Fill(orientations, Quaternion.Identity);

@@ -142,6 +142,24 @@ public sealed class RopeTests : Physics3DTest
     }
 
     [Fact]
+    public void A_rope_that_is_laid_anew_as_it_tears_stays_whole()
+    {
+        var load = AddBox("Load", 0, 5);
+        load.Get<Body3D>().Mass = 1000;
+        var rope = AddRope(Vector3.Zero, (new Vector3(0, 9, 0), null), (Vector3.Zero, load));
+        (rope.Tears, rope.TearForce, rope.TearsPerStep) = (true, 50, 3);
+        var tears = 0;
+        rope.Torn += _ =>
+        {
+            tears++;
+            load.Active = false;
+            rope.Lay();
+        };
+        Play.Run(2);
+        Assert.Equal((1, false), (tears, rope.IsTorn));
+    }
+
+    [Fact]
     public void Equal_runs_end_bit_equal_and_quiet_ropes_leave_no_garbage()
     {
         Assert.Equal(Drape(), Drape());
