@@ -174,6 +174,8 @@ public sealed class Behavior
         {
             (task, TaskStatus, Current) = (node, BehaviorStatus.Running, this);
             var result = work(Agent, Value);
+            if (task != node)
+                return BehaviorStatus.Running; // it has caused an event that stopped it
             if (TaskStatus == BehaviorStatus.Running)
                 TaskStatus = result;
         }

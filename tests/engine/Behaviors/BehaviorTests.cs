@@ -37,6 +37,21 @@ public sealed class BehaviorTests : EngineTest
     }
 
     [Fact]
+    public void A_task_can_cause_an_event_that_stops_it()
+    {
+        var behavior = Begin("Say(\"a\")\nBurn(1)\nSay(\"never\")\n\non Burnt\n    Say(\"au\")\n    Work(2)\n    Say(\"better\")");
+        robot.Burning = () => behavior.Fire("Burnt");
+        var said = new List<string>();
+        for (var i = 0; i < 3; i++)
+        {
+            behavior.Step();
+            said.Add(robot.Take());
+        }
+
+        Assert.Equal(["aau", "better", "aau"], said);
+    }
+
+    [Fact]
     public void Others_can_end_a_task()
     {
         var behavior = Begin("first\n    Work(100)\n    Say(\"failed\")\nSay(\"on\")");
@@ -97,7 +112,13 @@ public sealed class BehaviorTests : EngineTest
 
         public int Fuel() => -Burnt;
 
-        public void Burn(int amount) => Burnt += amount;
+        public Action? Burning { get; set; }
+
+        public void Burn(int amount)
+        {
+            Burnt += amount;
+            Burning?.Invoke();
+        }
 
         public bool Can(Skill skill) => skill == Skill.Fly;
 
