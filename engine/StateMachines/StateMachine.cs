@@ -24,7 +24,7 @@ public class StateMachine<TState, TTrigger>(TState start, FiringMode mode = Firi
     where TTrigger : notnull
 {
     private readonly List<StateSetup<TState, TTrigger>> setups = [];
-    private readonly Queue<TTrigger> queue = [];
+    private readonly Queue<(TTrigger Trigger, bool IsTried)> queue = [];
     private bool isWorking;
 
     /// <summary>When the state has changed, before the new one's entry actions.</summary>
@@ -58,34 +58,12 @@ public class StateMachine<TState, TTrigger>(TState start, FiringMode mode = Firi
         if (!CanFire(trigger))
             return false;
 
-        Fire(trigger);
+        Fire(trigger, isTried: true);
         return true;
     }
 
     /// <summary>As <see cref="TryFire"/>, but a trigger that leads nowhere is an error.</summary>
-    public void Fire(TTrigger trigger)
-    {
-        if (Mode == FiringMode.Immediate)
-        {
-            Process(trigger);
-            return;
-        }
-
-        queue.Enqueue(trigger);
-        if (isWorking)
-            return;
-
-        isWorking = true;
-        try
-        {
-            while (queue.TryDequeue(out var next))
-                Process(next);
-        }
-        finally
-        {
-            isWorking = false;
-        }
-    }
+    public void Fire(TTrigger trigger) => Fire(trigger, isTried: false);
 
     /// <summary>Runs the activation actions of the present state, after those of the states in which it stands.</summary>
     public void Activate()
@@ -113,6 +91,31 @@ public class StateMachine<TState, TTrigger>(TState start, FiringMode mode = Firi
 
     private StateWay<TState, TTrigger>? FindWay(TTrigger trigger) =>
         Chain(State).Select(setup => setup.FindWay(trigger)).FirstOrDefault(way => way != null);
+
+    private void Fire(TTrigger trigger, bool isTried)
+    {
+        if (Mode == FiringMode.Immediate)
+        {
+            Process(trigger);
+            return;
+        }
+
+        queue.Enqueue((trigger, isTried));
+        if (isWorking)
+            return;
+
+        isWorking = true;
+        try
+        {
+            while (queue.TryDequeue(out var next))
+                if (!next.IsTried || CanFire(next.Trigger)) // those that waited before it may have changed the state
+                    Process(next.Trigger);
+        }
+        finally
+        {
+            isWorking = false;
+        }
+    }
 
     private void Process(TTrigger trigger)
     {

@@ -63,6 +63,16 @@ public sealed class StateMachineTests
     }
 
     [Fact]
+    public void What_was_only_tried_may_lead_nowhere_when_its_turn_comes()
+    {
+        var game = new StateMachine<string, string>("Ready");
+        game.Configure("Ready").Permit("start", "Running");
+        game.Configure("Running").Permit("win", "Won").OnEntry(() => Assert.True(game.TryFire("win") && game.TryFire("win")));
+        Assert.True(game.TryFire("start"));
+        Assert.Equal("Won", game.State);
+    }
+
+    [Fact]
     public void An_error_in_an_action_leaves_the_machine_able_to_go_on()
     {
         var game = new StateMachine<string, string>("A");
