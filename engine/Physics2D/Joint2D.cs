@@ -87,6 +87,9 @@ public abstract class Joint2D : AnyJoint
 
     private protected Joint? Native => joint;
 
+    /// <summary>Whether it is only made anew, and goes on measuring from where the two were when they were connected.</summary>
+    private protected bool GoesOn => keepsConnectedAnchor;
+
     private Body2D Own => Get<Body2D>();
 
     private bool AreBothStill => !Own.Solid.IsDynamic && (connectedBody == null || !connectedBody.Solid.IsDynamic);
@@ -138,7 +141,6 @@ public abstract class Joint2D : AnyJoint
         seat = FindSeat();
         if (findsConnectedAnchor && !keepsConnectedAnchor)
             connectedAnchor = FindConnectedAnchor();
-        keepsConnectedAnchor = false;
 
         var (other, otherSeat) = (Physics2D.Ground, connectedAnchor);
         if (connectedBody != null)
@@ -150,6 +152,7 @@ public abstract class Joint2D : AnyJoint
         }
 
         joint = Create(other, own.Body, otherSeat, seat);
+        keepsConnectedAnchor = false;
         joint.CollideConnected = connectedCollide;
         joint.Tag = this;
         Tune(joint);

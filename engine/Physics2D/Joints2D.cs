@@ -15,6 +15,7 @@ public sealed class HingeJoint2D() : Joint2D(findsConnectedAnchor: true)
     private bool hasLimits;
     private float lowerAngle;
     private float upperAngle = 360;
+    private float rest; // the angle between the two when they were connected
 
     [Stored]
     public bool HasMotor
@@ -62,8 +63,14 @@ public sealed class HingeJoint2D() : Joint2D(findsConnectedAnchor: true)
     /// <summary>How far this object has turned against the other.</summary>
     public float Angle => Native is RevoluteJoint hinge ? hinge.JointAngle / Degree : 0;
 
-    private protected override Joint Create(Body connected, Body own, Vector2 connectedAnchor, Vector2 anchor) =>
-        new RevoluteJoint(connected, own, connectedAnchor.ToNative(), anchor.ToNative());
+    private protected override Joint Create(Body connected, Body own, Vector2 connectedAnchor, Vector2 anchor)
+    {
+        var hinge = new RevoluteJoint(connected, own, connectedAnchor.ToNative(), anchor.ToNative());
+        if (GoesOn)
+            hinge.ReferenceAngle = rest;
+        rest = hinge.ReferenceAngle;
+        return hinge;
+    }
 
     private protected override void Tune(Joint joint)
     {
@@ -105,7 +112,7 @@ public sealed class DistanceJoint2D() : Joint2D(findsConnectedAnchor: false)
     private protected override Joint Create(Body connected, Body own, Vector2 connectedAnchor, Vector2 anchor)
     {
         var joint = new DistanceJoint(connected, own, connectedAnchor.ToNative(), anchor.ToNative());
-        if (findsDistance)
+        if (findsDistance && !GoesOn)
             distance = (joint.WorldAnchorB - joint.WorldAnchorA).Length();
         return joint;
     }

@@ -37,6 +37,20 @@ public sealed class JointTests : Physics2DTest
     }
 
     [Fact]
+    public void Limits_stay_where_they_are_when_the_object_grows()
+    {
+        Physics2D.Gravity = Vector2.Zero;
+        var hinge = AddBox("Door", 0, 0).Add<HingeJoint2D>();
+        hinge.Anchor = new Vector2(-0.5f, 0);
+        (hinge.MotorSpeed, hinge.HasMotor, hinge.UpperAngle, hinge.HasLimits) = (90, true, 60, true);
+        Play.Run(1);
+        hinge.Transform.LocalScale = new Vector3(1.5f, 1.5f, 1);
+        Play.Run(1);
+        Assert.Equal(60, hinge.Angle, 3f);
+        Assert.Equal(60, hinge.Transform.Angles.Z, 3f);
+    }
+
+    [Fact]
     public void Distances_are_kept_between_bodies_that_can_be_changed()
     {
         var first = AddBall("First", 0, 0, BodyType.Static);
