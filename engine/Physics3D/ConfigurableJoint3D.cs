@@ -190,9 +190,12 @@ public sealed class ConfigurableJoint3D : Joint3D
             Slide(motionZ, Vector3.Transform(Vector3.UnitZ, toWorld), connectedAnchor, anchor);
         }
 
-        HoldTurns(toWorld);
-        drive = Hold<AngularServo>();
-        drive.Initialize();
+        MeasureFromRest(rotation =>
+        {
+            HoldTurns(rotation * frame);
+            drive = Hold<AngularServo>();
+            drive.Initialize();
+        });
         rest = drive.TargetRelativeOrientation;
         drive.IsEnabled = false;
     }

@@ -14,6 +14,7 @@ public abstract class Joint3D : AnyJoint
     private Matrix4x4 seen; // where the two objects were when it was made
     private Matrix4x4 seenConnected;
     private Vector3 seat;
+    private Quaternion rest; // of this body, seen from the other, when they were connected
     private (int, int)? joined; // two bodies that it lets pass through each other
     private bool isChanged;
     private bool keepsConnectedAnchor;
@@ -131,9 +132,28 @@ public abstract class Joint3D : AnyJoint
     private protected FixedAngle HoldRotation()
     {
         var angle = Hold<FixedAngle>();
-        angle.Initialize();
+        MeasureFromRest(_ => angle.Initialize());
         angle.Softness = 1.3e-6f * AngularLightness; // with less, chains explode; with more, they sag
         return angle;
+    }
+
+    /// <summary>Has constraints measure their angles from how the two lay when they were connected. When it is only made anew, they may have turned since.</summary>
+    /// <param name="initialize">Gets the rotation that this body had then.</param>
+    private protected void MeasureFromRest(Action<Quaternion> initialize)
+    {
+        ref var own = ref Own.Solid.Body.Data;
+        Quaternion other = connectedBody != null ? connectedBody.Solid.Body.Orientation : Quaternion.Identity;
+        if (!keepsConnectedAnchor)
+        {
+            rest = Quaternion.Inverse(other) * own.Orientation;
+            initialize(Transform.Rotation);
+            return;
+        }
+
+        var now = own.Orientation;
+        own.Orientation = Quaternion.Normalize(other * rest);
+        initialize(own.Orientation);
+        own.Orientation = now;
     }
 
     /// <summary>For what the next step takes over by itself.</summary>
@@ -169,7 +189,6 @@ public abstract class Joint3D : AnyJoint
         seat = FindSeat();
         if (findsConnectedAnchor && !keepsConnectedAnchor)
             connectedAnchor = FindConnectedAnchor();
-        keepsConnectedAnchor = false;
 
         var otherPoint = connectedAnchor;
         if (connectedBody != null)
@@ -182,6 +201,7 @@ public abstract class Joint3D : AnyJoint
         }
 
         Create(otherPoint, Vector3.Transform(anchor, seen));
+        keepsConnectedAnchor = false;
         Physics3D.MeetAnew(Own.Solid);
     }
 

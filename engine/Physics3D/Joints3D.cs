@@ -94,11 +94,11 @@ public sealed class HingeJoint3D : Joint3D
     private protected override void Create(Vector3 connectedAnchor, Vector3 anchor)
     {
         socket = HoldPoint(connectedAnchor, anchor);
-        var direction = Vector3.Transform(axis == Vector3.Zero ? Vector3.UnitX : Vector3.Normalize(axis), Transform.Rotation);
+        var direction = axis == Vector3.Zero ? Vector3.UnitX : Vector3.Normalize(axis);
         hinge = Hold<HingeAngle>();
-        hinge.Initialize(direction, AngularLimit.Full);
+        MeasureFromRest(rotation => hinge.Initialize(Vector3.Transform(direction, rotation), AngularLimit.Full));
         motor = Hold<AngularMotor>();
-        motor.Initialize(direction);
+        motor.Initialize(Vector3.Transform(direction, Transform.Rotation));
     }
 
     private protected override void Tune(float seconds, int parts)
@@ -107,12 +107,24 @@ public sealed class HingeJoint3D : Joint3D
             ? AngularLimit.FromDegree(MathF.Min(lowerAngle, upperAngle), MathF.Max(lowerAngle, upperAngle))
             : AngularLimit.Full;
         motor.IsEnabled = hasMotor;
-        motor.TargetVelocity = motorSpeed * Degree;
+        motor.TargetVelocity = SpeedWithinLimits(seconds) * Degree;
         motor.MaximumTorque = maxMotorTorque;
     }
 
     private protected override void Measure(out Vector3 impulse, out Vector3 angularImpulse) =>
         (impulse, angularImpulse) = (socket.Impulse, hinge.Impulse);
+
+    /// <summary>How fast the motor may turn it in a step: the library's limits would give way to a strong one.</summary>
+    private float SpeedWithinLimits(float seconds)
+    {
+        var (lower, upper) = (MathF.Min(lowerAngle, upperAngle), MathF.Max(lowerAngle, upperAngle));
+        if (!hasLimits || lower <= -180 || upper >= 180)
+            return motorSpeed;
+
+        return motorSpeed > 0
+            ? Math.Clamp((upper - Angle) / seconds, 0, motorSpeed)
+            : Math.Clamp((lower - Angle) / seconds, motorSpeed, 0);
+    }
 }
 
 /// <summary>Draws two points together when they are too far apart, and keeps them from coming too near.</summary>

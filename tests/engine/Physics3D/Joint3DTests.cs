@@ -40,6 +40,42 @@ public sealed class Joint3DTests : Physics3DTest
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Limits_bear_any_motor_and_stay_when_the_object_gets_another_part(bool isHinge)
+    {
+        Physics3D.Gravity = Vector3.Zero;
+        var door = AddBox("Door", 0, 0);
+        if (isHinge)
+        {
+            var hinge = door.Add<HingeJoint3D>();
+            (hinge.Axis, hinge.HasMotor, hinge.MotorSpeed, hinge.HasLimits, hinge.UpperAngle) = (Vector3.UnitZ, true, 90, true, 40);
+        }
+        else
+        {
+            var joint = door.Add<ConfigurableJoint3D>();
+            (joint.Axis, joint.TurnX, joint.LowerAngleX, joint.UpperAngleX) = (Vector3.UnitZ, JointMotion.Limited, -40, 40);
+        }
+
+        Open();
+        Assert.Equal(40, door.Transform.Angles.Z, 4f);
+        var handle = Scene.Create("Handle", door);
+        handle.Transform.LocalPosition = Vector3.UnitX;
+        handle.Add<BoxCollider3D>();
+        Open();
+        Assert.Equal(40, door.Transform.Angles.Z, 4f);
+
+        void Open()
+        {
+            for (var i = 0; i < 100; i++)
+            {
+                door.Get<Body3D>().AddTorque(new Vector3(0, 0, isHinge ? 0 : 1));
+                Physics3D.Step(0.02f);
+            }
+        }
+    }
+
+    [Theory]
     [InlineData(90, true)]
     [InlineData(110, false)]
     public void Joints_break_at_their_force_and_not_when_time_changes_its_pace(float breakForce, bool breaks)
