@@ -263,6 +263,7 @@ public sealed partial class ParticleSystem : Renderer
     protected internal override void OnDisable()
     {
         IsPlaying = IsPaused = isEmitting = false;
+        isOver = true; // else it would tell so when it is shown again
         count = 0;
     }
 

@@ -36,6 +36,21 @@ public sealed class ParticleTests : EngineTest
     }
 
     [Fact]
+    public void A_run_that_ends_by_being_hidden_isnt_told_when_it_is_shown_again()
+    {
+        var system = Scene.Create("Puff").Add<ParticleSystem>();
+        system.PlaysOnEnable = false;
+        var ends = 0;
+        system.Stopped.Add(() => ends++);
+        system.Play();
+        Play.RunFrames(2);
+        system.Object.Active = false;
+        system.Object.Active = true;
+        Play.RunFrames(2);
+        Assert.Equal(0, ends);
+    }
+
+    [Fact]
     public void Whole_trees_are_paused_stopped_cleared_and_simulated()
     {
         var system = Make("""
