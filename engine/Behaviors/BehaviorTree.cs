@@ -53,7 +53,7 @@ public sealed class BehaviorWorkspace(string folder, Type agent)
 
     public uint Frame { get; set; }
 
-    /// <summary>Null, with a report, if there is no such tree or if it has an error.</summary>
+    /// <summary>Null if there is no such tree or, with a report, if it has an error.</summary>
     public BehaviorTree? Load(string name)
     {
         if (trees.TryGetValue(name, out var known))
@@ -97,8 +97,8 @@ public sealed class Behavior
     /// <summary>Whoever has begun a task last.</summary>
     public static Behavior? Current
     {
-        get => Statics<State>.Now.Current;
-        private set => Statics<State>.Now.Current = value;
+        get => Statics<State>.Now.Current.TryGetTarget(out var current) ? current : null;
+        private set => Statics<State>.Now.Current.SetTarget(value);
     }
 
     public object Agent { get; }
@@ -186,8 +186,9 @@ public sealed class Behavior
         return status;
     }
 
+    /// <summary>A weak reference, so that it keeps nothing of a battle that is over.</summary>
     private sealed class State
     {
-        public Behavior? Current;
+        public readonly WeakReference<Behavior?> Current = new(null);
     }
 }

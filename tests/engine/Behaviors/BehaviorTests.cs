@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Engine.Tests;
 
 public sealed class BehaviorTests : EngineTest
@@ -49,6 +51,23 @@ public sealed class BehaviorTests : EngineTest
         }
 
         Assert.Equal(["aau", "better", "aau"], said);
+    }
+
+    [Fact]
+    public void Who_has_acted_last_isnt_kept_for_that()
+    {
+        var last = Act();
+        GC.Collect();
+        Assert.False(last.IsAlive);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        WeakReference Act()
+        {
+            var other = new Robot();
+            new Behavior(BehaviorTree.Read("Work(9)", typeof(Robot), "test"), workspace, other).Step();
+            Assert.Equal(other, Behavior.Current?.Agent);
+            return new WeakReference(other);
+        }
     }
 
     [Fact]
