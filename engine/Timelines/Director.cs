@@ -155,8 +155,8 @@ public sealed class Director : Component
         }
 
         playing.GoTo(playing.Duration, step, isPlayback: true, holds: false);
-        if (graph != playing)
-            return; // a clip has stopped it, or played anew
+        if (graph != playing || !IsPlaying)
+            return; // a clip has stopped it, holds it, or played anew
 
         if (AtEnd == TimelineEnd.Stop || playing.Duration <= 0)
         {

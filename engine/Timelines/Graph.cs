@@ -8,6 +8,7 @@ internal sealed class Graph
     private readonly List<Node> clips = []; // by their starts
     private float reached = float.NegativeInfinity;
     private bool isStopped;
+    private bool isHeld; // a clip has paused the play, so no other begins
 
     public Graph(Director director, Timeline timeline)
     {
@@ -36,6 +37,7 @@ internal sealed class Graph
         if (time < reached)
             reached = time; // code has put it back
 
+        isHeld = false;
         for (var i = 0; i < clips.Count && !isStopped; i++)
             Move(clips[i], time, step, isPlayback, holds);
 
@@ -51,6 +53,7 @@ internal sealed class Graph
     /// <summary>Leaves the clips that are on, so that the next <see cref="GoTo"/> starts them again.</summary>
     public void Pause()
     {
+        isHeld = true;
         for (var i = 0; i < clips.Count; i++)
             if (clips[i].IsOn)
                 Leave(clips[i], clips[i].Behaviour.Time, 0, isPlayback: true);
@@ -78,7 +81,7 @@ internal sealed class Graph
     {
         var isInside = time >= node.Start && (time < node.End || (holds && time >= Duration && node.End >= Duration));
         var isPassed = isPlayback && node.Start > reached && node.End <= time;
-        if (!isInside && !isPassed && !node.IsOn)
+        if (!isPassed && !node.IsOn && (!isInside || isHeld))
             return;
 
         var clip = node.Clip!;
@@ -90,12 +93,12 @@ internal sealed class Graph
             Run(node, Moment.Start, frame);
         }
 
-        if (isStopped)
+        if (isStopped || !node.IsOn)
             return;
 
         (node.Behaviour.Time, node.Behaviour.Weight) = (frame.Time, frame.Weight);
         Run(node, Moment.Frame, frame); // the last one shows the clip's very end
-        if (!isInside && !isStopped)
+        if (!isInside && !isStopped && node.IsOn)
             Leave(node, frame.Time, step, isPlayback);
     }
 

@@ -3,6 +3,7 @@ namespace Engine.Tests;
 public sealed class TimelineTests : EngineTest
 {
     private static readonly List<string> lines = [];
+    private static Action? held;
 
     private readonly Director director;
 
@@ -63,6 +64,22 @@ public sealed class TimelineTests : EngineTest
         director.Stop();
         Assert.Equal(["pause ?", "graph stop ?"], lines[^2..]);
         Assert.Equal(1, lines.Count(line => line.StartsWith("make")));
+    }
+
+    [Fact]
+    public void A_clip_can_hold_the_play_and_nothing_else_begins_meanwhile()
+    {
+        const string track = """{ "type": "GenericTrack", "Clips": [{ "Duration": 0, "Asset": { "type": "TimelineTests+Note", "template": { "Word": "hold" } } }] }""";
+        director.Timeline = Load(track, track.Replace("0,", "1,").Replace("hold", "next"));
+        director.Play();
+        held = director.Pause;
+        lines.Clear();
+        Play.RunFrames(3);
+        Assert.Equal(["start hold 0.00", "frame hold 0.00", "pause hold"], lines);
+
+        director.Play();
+        Play.RunFrames();
+        Assert.Equal(["start next 0.03", "frame next 0.03"], lines[3..]);
     }
 
     [Fact]
@@ -183,7 +200,12 @@ public sealed class TimelineTests : EngineTest
             lines.Add(FormattableString.Invariant($"start {Word} {frame.Time:0.00}"));
         }
 
-        public override void OnFrame(in ClipFrame frame) => lines.Add(FormattableString.Invariant($"frame {Word} {frame.Time:0.00}"));
+        public override void OnFrame(in ClipFrame frame)
+        {
+            lines.Add(FormattableString.Invariant($"frame {Word} {frame.Time:0.00}"));
+            if (Word == "hold")
+                held?.Invoke();
+        }
 
         public override void OnPause(in ClipFrame frame) => lines.Add("pause " + Word + (frame.IsPlayback && frame.Step > 0 ? ", playing" : ""));
 
