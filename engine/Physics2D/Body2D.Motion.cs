@@ -1,4 +1,7 @@
-using System.Numerics;
+using System.Runtime.CompilerServices;
+using nkast.Aether.Physics2D.Dynamics;
+using Native = nkast.Aether.Physics2D.Common;
+using Vector2 = System.Numerics.Vector2;
 
 namespace Engine;
 
@@ -131,6 +134,11 @@ public sealed partial class Body2D
             Velocity = (position - body.Position.ToEngine()) / seconds;
         if (direction is { } angle)
             body.AngularVelocity = MathF.IEEERemainder((angle * Degree) - body.Rotation, 2 * MathF.PI) / seconds;
+
+        var force = ForceOn(body);
+        var sum = body.Position + body.LinearVelocity + force;
+        if (!float.IsFinite(sum.X + sum.Y + body.Rotation + body.AngularVelocity + TorqueOn(body)))
+            Physics2D.Fail(this, $"it can't have the velocity {Velocity}, turn by {AngularVelocity} and be pushed by {force.ToEngine()} and {TorqueOn(body)}.");
     }
 
     internal void EndStep()
@@ -145,4 +153,10 @@ public sealed partial class Body2D
     }
 
     private void Stop() => (Velocity, AngularVelocity) = (Vector2.Zero, 0);
+
+    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_force")]
+    private static extern ref Native.Vector2 ForceOn(Body body);
+
+    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_torque")]
+    private static extern ref float TorqueOn(Body body);
 }

@@ -134,6 +134,11 @@ public abstract class Joint2D : AnyJoint
         var body = Find<Body2D>(); // which somebody may have destroyed alone
         if (!IsRunning || HasLostBody || body == null || !body.IsInWorld || (connectedBody != null && !connectedBody.IsInWorld))
             return;
+        if (connectedBody == body)
+        {
+            Physics2D.Fail(this, "it can't hold a body to itself.");
+            return;
+        }
 
         var own = body.Solid;
         own.Follow();

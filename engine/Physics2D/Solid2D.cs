@@ -46,6 +46,11 @@ internal sealed class Solid2D(Component owner) : ISolid
         var transform = owner.Transform;
         if (transform.ToWorld == seen)
             return false;
+        if (!float.IsFinite(transform.ToWorld.M41 + transform.ToWorld.M42))
+        {
+            Physics2D.Fail(owner, $"it can't be at {transform.ToWorld.Translation}.");
+            return false;
+        }
 
         seen = transform.ToWorld;
         var rotation = transform.Rotation;

@@ -302,4 +302,28 @@ public sealed class BodyTests : Physics2DTest
             }
         }
     }
+
+    public static TheoryData<string, Action<Body2D>> BadWays => new()
+    {
+        { "velocity", static body => body.Velocity = new Vector2(float.NaN, 0) },
+        { "force", static body => body.AddForce(new Vector2(float.PositiveInfinity, 0)) },
+        { "move", static body => body.MoveTo(new Vector2(0, float.NaN)) },
+        { "place", static body => body.Transform.Position = new Vector3(float.NaN, 0, 0) },
+        { "gravity", static body => body.GravityScale = float.NaN },
+        { "joint", static body => body.Add<DistanceJoint2D>().ConnectedBody = body },
+        { "wall", static _ => AddBall("Wall", float.NaN, 0, null) },
+    };
+
+    [Theory]
+    [MemberData(nameof(BadWays))]
+    public void Who_gets_a_number_that_is_none_is_switched_off_and_all_others_go_on(string name, Action<Body2D> spoil)
+    {
+        AddFloor();
+        var (bad, good) = (AddBall(name, 0, 2), AddBall("Good", 5, 2));
+        Play.RunFrames(2);
+        spoil(bad.Get<Body2D>());
+        Play.Run(2);
+        Assert.Equal(0.5f, good.Transform.Position.Y, 0.05f);
+        Assert.Contains("is switched off", Assert.Single(Play.Errors));
+    }
 }
