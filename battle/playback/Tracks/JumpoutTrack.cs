@@ -35,6 +35,7 @@ public sealed class JumpoutBehaviour : NodeBehaviour
 
         place = manager.AllocJumpoutNode();
         place.Position = start = node!.Transform.Position;
+        place.LocalScale = Vector3.One; // the last who jumped has left it as small as he was at the end
 
         isPooled = node.role?.res != null;
         if (isPooled)

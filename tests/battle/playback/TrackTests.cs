@@ -164,4 +164,27 @@ public sealed class TrackTests : TrackTest
         Assert.Single(stage.Children);
         Assert.Equal(["请正确设置 BattleHudManager"], Play.Errors); // a stage without bars
     }
+
+    [Fact]
+    public void Whoever_jumps_is_as_large_as_those_before()
+    {
+        Write("engine.json", """{ "SortingLayers": ["Default", "Jumpout"] }""");
+        var stage = Scene.Create("Stage");
+        stage.Add<BattleComponentHub>().jumpoutManager = stage.Add<BattleJumpoutManager>();
+        stage.Get<BattleJumpoutManager>().lower = Box.Around(default, new Vector3(4, 4, 0));
+        Node.manager = stage.Add<BattleActorManager>();
+
+        var jump = Load("JumpoutTrack", """{ "outter": { "scaleCurve": { "Keys": [[0, 1], [0.5, 0.5]] } } }""");
+        var sizes = new List<float>();
+        for (var i = 0; i < 3; i++)
+        {
+            Start(jump, Node);
+            sizes.Add(Card.avatar!.Transform.Scale.X);
+            Play.Run(1.5f);
+            Director.Stop();
+        }
+
+        Assert.Equal(sizes[0], sizes[1]);
+        Assert.Equal(sizes[0], sizes[2]);
+    }
 }
