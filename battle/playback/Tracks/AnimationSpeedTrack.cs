@@ -19,8 +19,9 @@ public sealed class AnimationSpeedBehaviour : ClipBehaviour
     /// <summary>Whether the old speed comes back when the timeline ends.</summary>
     public bool revertWhenEnd = true;
 
+    private Card? card;
     private Animator? animator;
-    private float oldSpeed = 1;
+    private float oldSpeed = 1; // of a figure that no buff holds still
 
     public override void OnFrame(in ClipFrame frame)
     {
@@ -33,7 +34,7 @@ public sealed class AnimationSpeedBehaviour : ClipBehaviour
     public override void OnGraphStop()
     {
         if (revertWhenEnd && animator != null)
-            animator.Speed = oldSpeed;
+            animator.Speed = card!.IsFrozen ? 0 : oldSpeed;
     }
 
     private void TakeOver(BattleActorNode? node)
@@ -41,8 +42,9 @@ public sealed class AnimationSpeedBehaviour : ClipBehaviour
         if (node == null || node.card == null || node.card.animator == null)
             return;
 
-        animator = node.card.animator;
-        oldSpeed = animator.Speed;
-        node.card.MarkResetting(CardResetting.AnimationSpeed);
+        card = node.card;
+        animator = card.animator;
+        oldSpeed = card.IsFrozen ? 1 : animator.Speed;
+        card.MarkResetting(CardResetting.AnimationSpeed);
     }
 }

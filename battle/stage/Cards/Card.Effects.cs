@@ -25,6 +25,9 @@ public sealed partial class Card
     [NotStored]
     public CardResetting resetFlag;
 
+    /// <summary>Whether a buff holds the figure still.</summary>
+    internal bool IsFrozen { get; private set; }
+
     /// <summary>Takes the colours away, from 0 to 1.</summary>
     public void SetGrayness(float grayness)
     {
@@ -107,6 +110,13 @@ public sealed partial class Card
 
         SetupSortingLayerName(SortingLayers.Default);
         resetFlag &= ~CardResetting.SortingLayer;
+    }
+
+    internal void Freeze(bool on)
+    {
+        IsFrozen = on;
+        if (animator != null)
+            animator.Speed = on ? 0 : 1;
     }
 
     /// <summary>Whether it is still there, and in one of the layers.</summary>

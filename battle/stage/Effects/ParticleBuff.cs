@@ -45,7 +45,7 @@ public sealed class ParticleBuff : Component
             CardUtility.SetupStencil(materials, style == Style.Stencil ? 1 << (node.MaskID & 31) : 255, (int)(style == Style.Stencil ? Compare.Equal : Compare.Always));
         }
 
-        SetSpeed(node, 0);
+        Freeze(node, true);
     }
 
     public void Play()
@@ -55,11 +55,11 @@ public sealed class ParticleBuff : Component
             particles.Play();
     }
 
-    public void Revert(BattleActorNode node) => SetSpeed(node, 1);
+    public void Revert(BattleActorNode node) => Freeze(node, false);
 
-    private void SetSpeed(BattleActorNode node, float speed)
+    private void Freeze(BattleActorNode node, bool on)
     {
-        if (effects.HasFlag(Effect.Frozen) && node.card != null && node.card.animator != null)
-            node.card.animator.Speed = speed;
+        if (effects.HasFlag(Effect.Frozen) && node.card != null)
+            node.card.Freeze(on);
     }
 }

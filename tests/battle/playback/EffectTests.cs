@@ -172,6 +172,25 @@ public sealed class EffectTests : TrackTest
         }
     }
 
+    [Fact]
+    public void Who_freezes_or_thaws_while_a_blow_holds_him_stays_so()
+    {
+        var manager = Scene.Create("Buffs").Add<BattleFxManager>();
+        var ice = Scene.Create("ice");
+        ice.Add<ParticleBuff>().effects = ParticleBuff.Effect.Frozen;
+        var hold = Load("AnimationSpeedTrack", """{ "speed": 0 }""");
+
+        Start(hold, Node);
+        manager.AddBuffFx(Node, 1, 1, ice);
+        Play.Run(2.5f);
+        Assert.Equal(0, Card.animator!.Speed);
+
+        Start(hold, Node);
+        manager.RemoveBuffFx(Node, 1, 1);
+        Play.Run(2.5f);
+        Assert.Equal(1, Card.animator.Speed);
+    }
+
     private static (int, int, int) StencilOf(Material material) => (
         (int)material.Values.GetNumber("_Stencil"),
         (int)material.Values.GetNumber("_StencilComp"),
