@@ -119,6 +119,15 @@ public sealed partial class Card
             animator.Speed = on ? 0 : 1;
     }
 
+    /// <summary>Shows the figure as it begins, whatever it was doing or has been told to do.</summary>
+    internal void Restart()
+    {
+        if (animator != null && animator.Controller != null)
+            animator.Controller.Triggers.ForEach(animator.ResetTrigger);
+        Object.Active = false; // who was hidden begins anew
+        Object.Active = true;
+    }
+
     /// <summary>Whether it is still there, and in one of the layers.</summary>
     private static bool IsIn(LayerSet mask, Renderer renderer) => renderer != null && mask.Contains(renderer.Object.Layer);
 

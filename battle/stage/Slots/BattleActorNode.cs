@@ -190,9 +190,12 @@ public class BattleActorNode : Component
     /// <summary>Undoes what a battle has done to the actor, death included.</summary>
     public void Reset()
     {
-        NotifyRevive();
         if (card != null)
+        {
+            card.Restart();
             card.Reset();
+        }
+
         resetFlag = ActorNodeResetting.None;
     }
 

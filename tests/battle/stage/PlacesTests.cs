@@ -72,6 +72,26 @@ public sealed class PlacesTests : EngineTest
         Assert.Equal(Vector3.One, card.Transform.LocalScale);
     }
 
+    /// <summary>Winners dance until somebody stops them, and a battle that is broken off has still told somebody to.</summary>
+    [Fact]
+    public void LetsFiguresBeginAnew()
+    {
+        Write("figure.controller", """{ "Triggers": ["win"], "Layers": [{ "States": { "idle": {}, "win": {} }, "FromAny": [{ "To": "win", "If": ["win"] }] }] }""");
+        var card = CardTests.MakeCard();
+        var animator = card.Object.Add<Animator>();
+        animator.Controller = Assets.Get<AnimatorController>("figure.controller");
+        card.Initialize();
+        nodes[3].AttachActor(card.Object);
+        animator.SetTrigger("win");
+        Play.RunFrames(2);
+        Assert.True(animator.IsIn("win"));
+
+        animator.SetTrigger("win");
+        nodes[3].Reset();
+        Play.RunFrames(2);
+        Assert.True(animator.IsIn("idle"));
+    }
+
     [Fact]
     public void FindsTheNodeBelowAPoint()
     {
