@@ -48,11 +48,14 @@ public sealed class BattleTests : IDisposable
         client.Run(18); // with the pictures and the dialog
         Assert.Equal((1, false), (Player.CurrentRound, Player.GetRole(7, true)!.IsDead()));
 
-        client.Tap(Stage + "/Node/0"); // he leaves while he reads
+        client.Tap(Stage + "/Node/0"); // he leaves while he reads, and right after the last blow
+        client.Run(0.1f);
+        Player.RolePropChanged(1, 0, 0, 0, 0);
         client.Press(Key.Escape);
         client.WaitFor("/Menu");
         client.Tap("/Menu/Dialog/Buttons/Home");
         client.WaitFor("/Lobby");
+        Assert.Equal(1, Time.Scale);
         client.TapText("Toy Box War");
         client.WaitFor("/Levels");
         client.TapText("1");

@@ -175,7 +175,11 @@ end
 
 function Battle:SlowDown()
     Engine.Time.Scale = SLOW
-    Tweens.CallLater(SLOWLY, function() Engine.Time.Scale = self.isReading and READING or 1 end)
+    Tweens.CallLater(SLOWLY, function()
+        if self.player then -- else it was left, and its pace concerns nobody any more
+            self:GoOn()
+        end
+    end)
 end
 
 --- While the player reads who somebody is, the battle takes its time.
