@@ -88,6 +88,20 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
+    public void A_level_that_is_lost_just_as_it_starts_over_has_no_result()
+    {
+        LuaEnvironment.LuaState!.Run("local game = require('games').find('sample') game.card.ShowsLoss = true require('screens').open('playing', game, 1)");
+        client.WaitFor("/Board(Clone)");
+        client.Run(1);
+        client.Tap("/Playing/Header/Again");
+        CoinPicker.CoinPickerEnter.Instance.Fail();
+        client.Run(1);
+        Assert.False(PlayedClient.Shows("/Result"));
+        Assert.Equal(Vesk.GAME_STATE.PLAYING, CoinPicker.CoinPickerEnter.Instance.State());
+        Assert.Empty(client.Errors);
+    }
+
+    [Fact]
     public void A_finger_that_still_taps_in_the_game_chooses_nothing_in_its_result()
     {
         LuaEnvironment.LuaState!.Run("require('screens').open('playing', require('games').find('sample'), 1)");

@@ -154,7 +154,7 @@ function Playing:Finish(won)
         Games.setDone(self.game, self.level)
     end
     Tweens.CallLater((won or not self.game.card.ShowsLoss) and LOOK or 0, function()
-        if self.isOpen and self.run:State() == STATE.FINISH then -- it may have started over
+        if self.isOpen and not self.isCovered and self.run:State() == STATE.FINISH then -- it may have started over, or be about to
             if self.menu and self.menu.isOpen then -- it was opened in the very frame in which the level ended
                 self.menu:Back()
             end
