@@ -61,6 +61,8 @@ public sealed class BattleTests : IDisposable
         client.TapText("1");
         client.WaitFor(Stage);
         client.Run(3);
+        client.Tap(Stage + "/Node/0"); // the stage is that of the first battle
+        client.Run(0.3f);
         Assert.Equal((1, 6), (Player.CurrentRound, Player.roles.Count));
         Assert.Empty(client.Errors);
     }

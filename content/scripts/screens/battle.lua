@@ -110,11 +110,12 @@ end
 function Battle:Listen()
     Client.War.Common.GameSchemeProxy.OnTranslateSceneObject = function(scene) self:TranslateScene(scene) end
     Client.War.Base.UtilityTool.GetLanguage = function(key) return GRADES[key] end
+    self.hearTap = function()
+        Tweens.CallLater(0, function() self:Read() end) -- others answer the tap
+        return self:Dig()
+    end
     self.player:RegisterLoadingCompleteHandler(function()
-        self.player.hub.input:RegisterOnClickHandler(function()
-            Tweens.CallLater(0, function() self:Read() end) -- others answer the tap
-            return self:Dig()
-        end)
+        self.player.hub.input:RegisterOnClickHandler(self.hearTap)
         self.player:Play()
     end)
     self.player:RegisterBattleEventHandler(function(event) self:Hear(event) end)
@@ -360,9 +361,17 @@ function Battle:GoOn() Engine.Time.Scale = self.isReading and READING or 1 end
 
 function Battle:PlayAgain() self.player:Replay() end
 
+--- Others play on the same stage later.
+function Battle:Clear()
+    if self.player.hub then
+        self.player.hub.input:DeregisterOnClickHandler(self.hearTap)
+    end
+    self.player:ClearBattle()
+end
+
 function Battle:PlayNext()
     self.level, self.round = self.level + 1, 1
-    self.player:ClearBattle()
+    self:Clear()
     self:Begin()
     self:Translate()
 end
@@ -371,7 +380,7 @@ end
 function Battle:Leave()
     Engine.Time.Scale = 1
     forgetListeners()
-    self.player:ClearBattle()
+    self:Clear()
     self.player.Object:Destroy()
     self.player = nil -- the listeners know this screen, and would keep the whole battle in memory
     AssetLoader.UnloadAssetBundle(STAGE)
