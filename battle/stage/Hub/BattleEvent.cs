@@ -99,12 +99,8 @@ public partial class BattleEvent
 
     private static State Now => Statics<State>.Now;
 
-    /// <summary>Tells scripts something. If one fails, the battle goes on.</summary>
-    internal static void Raise<T>(T? listeners, Action<T> call) where T : Delegate
-    {
-        if (listeners != null)
-            Guarded.Call(call, listeners);
-    }
+    /// <summary>Tells scripts something. If one fails, the others still hear it, and the battle goes on.</summary>
+    internal static void Raise<T>(T? listeners, Action<T> call) where T : Delegate => Guarded.CallAll(listeners, call);
 
     private sealed partial class State
     {

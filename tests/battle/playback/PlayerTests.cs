@@ -275,6 +275,16 @@ public sealed class PlayerTests : BattleTest
     }
 
     [Fact]
+    public void A_script_that_fails_keeps_no_other_from_hearing_of_the_battle()
+    {
+        Player.RegisterRoundEventHandler(static _ => throw new InvalidOperationException("script"));
+        Player.RegisterRoundEventHandler(round => Diary.Add($"round {round} after it"));
+        Player.FireRoundStart(3);
+        Assert.Equal(["round 3", "round 3 after it"], Diary);
+        Assert.Single(Play.Errors);
+    }
+
+    [Fact]
     public void Taps_go_to_the_last_who_asked_until_somebody_takes_them()
     {
         Load();
