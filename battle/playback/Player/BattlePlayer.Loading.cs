@@ -61,8 +61,9 @@ public sealed partial class BattlePlayer
             UICanvas.Camera = hub.battleCamera;
         yield return Wait.Frame;
 
-        for (var copying = Stock().Fill(); copying.MoveNext();)
-            yield return copying.Current;
+        using (var copying = Stock().Fill()) // who clears the battle now ends that, too
+            while (copying.MoveNext())
+                yield return copying.Current;
         BattleEvent.Raise(BattleEvent.OnLoadingCompleted, static tell => tell());
         if (!needSaveTimeDataDic)
             yield break;

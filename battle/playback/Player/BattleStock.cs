@@ -52,16 +52,21 @@ internal sealed class BattleStock
         {
             if (count > KeptUsually)
                 SceneObjectPool.GetTemplatePool()?.SetMaxCachedCount(kind, count);
-            while (copies.Count < count)
+            try
             {
-                copies.Add(SceneObjectPool.GetTemplatePoolSceneObject(template, kind, null, instantiateInWorldSpace: false));
-                if (copies.Count % CopiesInFrame == 0)
-                    yield return Wait.Frame;
+                while (copies.Count < count)
+                {
+                    copies.Add(SceneObjectPool.GetTemplatePoolSceneObject(template, kind, null, instantiateInWorldSpace: false));
+                    if (copies.Count % CopiesInFrame == 0)
+                        yield return Wait.Frame;
+                }
             }
-
-            foreach (var copy in copies)
-                SceneObjectPool.ReleaseTemplatePoolSceneObject(kind, copy);
-            copies.Clear();
+            finally
+            {
+                foreach (var copy in copies)
+                    SceneObjectPool.ReleaseTemplatePoolSceneObject(kind, copy);
+                copies.Clear();
+            }
         }
 
         while (missing > 0)

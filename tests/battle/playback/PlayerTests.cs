@@ -275,6 +275,24 @@ public sealed class PlayerTests : BattleTest
     }
 
     [Fact]
+    public void What_is_copied_for_a_battle_goes_if_that_is_cleared_meanwhile()
+    {
+        var icon = Scene.Create("Icon");
+        Player.RegisterRoleLoadedHandler(_ => Player.hub!.hudManager!.Style.buffTemplate = icon);
+        for (var place = 0; place < 6; place++)
+            AddFighter((uint)place + 1, place);
+        Player.RoundStart(1, 0);
+        Player.Load();
+        for (var frame = 0; frame < 100 && Scene.Find("Icon(Clone)") == null; frame++)
+            Play.RunFrames();
+        Assert.NotNull(Scene.Find("Icon(Clone)"));
+
+        Player.ClearBattle();
+        Play.RunFrames();
+        Assert.Null(Scene.Find("Icon(Clone)"));
+    }
+
+    [Fact]
     public void A_script_that_fails_keeps_no_other_from_hearing_of_the_battle()
     {
         Player.RegisterRoundEventHandler(static _ => throw new InvalidOperationException("script"));
