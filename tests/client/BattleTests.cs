@@ -152,13 +152,18 @@ public sealed class BattleTests : IDisposable
         Assert.IsNotType<EpisodeSuspendNew>(Player.GetPlayingEpisode());
         client.WaitFor("/Result");
         client.Save("battle-lost");
-        Assert.Equal([8, 9, 10], Player.roles.Values.Where(static role => !role.IsDead()).Select(static role => role.id));
+        Assert.Equal([8, 9, 10], Standing());
         Assert.Equal((3, "x3"), (((BattleHudBoss)Player.GetRole(8, true)!.node!.Hud!).targetLayer, Scene.Find(Stage + "/CanvasHud/Boss/Layers")!.Get<Text>().Content));
 
         Assert.Equal("All games", Scene.Find("/Result/Panel/Main/Label")!.Get<Text>().Content); // it's decided: nobody can do better
         client.Tap("/Result/Panel/Again");
         client.WaitFor(Stage + "/Dialog(Clone)/Choice");
+        client.Tap("/Battle/Header/Skip"); // before two of them have been called
+        client.WaitFor("/Result");
+        Assert.Equal([8, 9, 10], Standing());
         Assert.Empty(client.Errors);
+
+        static IEnumerable<uint> Standing() => Player.roles.Values.Where(static role => !role.IsDead()).Select(static role => role.id);
 
         static List<string> WordsIn(string language)
         {

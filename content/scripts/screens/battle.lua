@@ -153,12 +153,7 @@ function Battle:Hear(event)
             Tweens.Kill(place)
             place.LocalPosition = home
         end
-        for _, id in pairs(WEAPONS) do
-            local weapon = self.player:GetWeapon(id, false)
-            if weapon then
-                weapon.node.Object:FindChild("Figure").Active = not self.absent[id]
-            end
-        end
+        self:ShowWeapons(function(id) return not self.absent[id] end)
         for id, fighter in pairs(self.fighters) do
             self:Weigh(fighter.isOwn, fighter.full)
             self:MarkFallen(id, false)
@@ -171,6 +166,15 @@ function Battle:Hear(event)
     elseif event == "BattleEnd" and self.isOpen then
         Games.setDone(self.game, self.level) -- whoever wins: more than seeing it to its end, nobody can do
         Screens.open("result", self, self.won)
+    end
+end
+
+function Battle:ShowWeapons(isThere)
+    for _, id in pairs(WEAPONS) do
+        local weapon = self.player:GetWeapon(id, false)
+        if weapon then
+            weapon.node.Object:FindChild("Figure").Active = isThere(id)
+        end
     end
 end
 
@@ -328,12 +332,18 @@ end
 
 --- Shows at once how it ends.
 function Battle:Skip()
+    self.player:Stop() -- what has begun still happens
+    self:ShowWeapons(function() return true end)
     self.life = { [true] = 0, [false] = 0 }
     for id, fighter in pairs(self.fighters) do
-        local role = self.player:GetRole(id, false)
-        if fighter.hp == 0 and role and not role:IsDead() then
-            role:SetState(War.Role.State.Dead)
-            self:MarkFallen(id, not fighter.isGone)
+        local role, isOut = self.player:GetRole(id, false), fighter.hp == 0
+        if role and role:IsDead() ~= isOut then
+            if isOut then
+                role:SetState(War.Role.State.Dead)
+            else
+                role:NotifyRevive()
+            end
+            self:MarkFallen(id, isOut and not fighter.isGone)
         end
         self:Weigh(fighter.isOwn, fighter.hp)
     end
