@@ -282,6 +282,8 @@ public sealed class LobbyTests : IDisposable
         using var server = new GameServer();
         LuaEnvironment.LuaState!.Run($"require('tables').get('servers').Home.port = {server.Port}");
         client.Tap("/Lobby/Settings");
+        client.Press(Key.Escape);
+        client.Tap("/Lobby/Settings"); // while the first ones fade
         client.WaitFor("/Menu");
         client.Save("offline");
         client.Tap("/Menu/Dialog/Rows/Server/Switch");

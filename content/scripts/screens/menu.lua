@@ -31,7 +31,8 @@ function Menu:Show(playing)
         Sounds.play("tab")
         Server.switch(on)
     end)
-    Server.changed = function() self:ShowServer() end
+    self.hearServer = function() self:ShowServer() end
+    Server.changed = self.hearServer
 
     self.parts.Buttons.Active = playing ~= nil
     self.parts.Dialog.SizeDelta = Client.System.Numerics.Vector2(self.parts.Dialog.SizeDelta.X, playing and HEIGHT or WITHOUT_BUTTONS)
@@ -52,7 +53,11 @@ function Menu:ShowServer()
     self.parts.ServerLabel.Content = Server.text()
 end
 
-function Menu:OnDestroy() Server.changed = nil end
+function Menu:OnDestroy()
+    if Server.changed == self.hearServer then -- or the next menu is open already
+        Server.changed = nil
+    end
+end
 
 function Menu:Back() self:Choose(function() end) end
 
