@@ -64,6 +64,8 @@ public sealed class BattleHudManager : BattleComponent
             hud.Clear();
     }
 
+    public override void LayoutLoaded() => NotifyBattleEnd();
+
     /// <summary>A prelude that was broken off may have left the bars faint.</summary>
     public override void NotifyBattleEnd()
     {

@@ -47,6 +47,9 @@ public sealed class BattleActorManager : BattleComponent
 
     public override void Clear() => renderOrderBase = 0;
 
+    /// <summary>The last battle on this stage may have been cleared in the middle of its prelude.</summary>
+    public override void LayoutLoaded() => PutBack();
+
     public override void Reset() => PutBack();
 
     /// <summary>A prelude that was broken off may have left the places anywhere.</summary>

@@ -293,6 +293,23 @@ public sealed class PlayerTests : BattleTest
     }
 
     [Fact]
+    public void A_stage_is_in_order_again_whatever_the_last_battle_has_left()
+    {
+        AddFighter(1, 0);
+        Load();
+        var (place, bars) = (Player.GetRole(1, true)!.node!.Transform, Player.hub!.hudManager!.GetOrAdd<CanvasGroup>());
+        (place.LocalScale, bars.Alpha) = (default, 0); // the cards were just being dealt
+        Player.ClearBattle();
+
+        Player.BattleBegin("stage.template");
+        AddFighter(1, 0);
+        Load();
+        Assert.Equal(place, Player.GetRole(1, true)!.node!.Transform);
+        Assert.Equal((System.Numerics.Vector3.One, 1), (place.LocalScale, bars.Alpha));
+        Assert.True(float.IsFinite(Player.GetRole(1, true)!.roleGO!.Transform.LocalScale.X));
+    }
+
+    [Fact]
     public void A_script_that_fails_keeps_no_other_from_hearing_of_the_battle()
     {
         Player.RegisterRoundEventHandler(static _ => throw new InvalidOperationException("script"));
