@@ -16,7 +16,7 @@ internal sealed class ListDrawing
     private readonly ShapeBatch shapes;
     private readonly MeshStore meshes;
     private readonly SunMap sunMap;
-    private readonly Dictionary<RenderTexture, PictureBuffer> targets = [];
+    private readonly CardStore<RenderTexture, PictureBuffer> targets = new(static buffer => buffer.Dispose());
 
     public ListDrawing(GL gl)
     {
@@ -61,28 +61,16 @@ internal sealed class ListDrawing
 
     public void WarmUp(Material material) => programs.WarmUp(material);
 
-    public void ForgetDestroyed()
+    /// <inheritdoc cref="CardStore{TObject, TStored}.FreeUnowned"/>
+    public void FreeUnowned()
     {
-        foreach (var (texture, buffer) in targets)
-        {
-            if (!texture.IsDestroyed)
-                continue;
-
-            buffer.Dispose();
-            targets.Remove(texture);
-        }
-
-        textures.Forget(static texture => texture.IsDestroyed);
-        meshes.Forget(static mesh => mesh.IsDestroyed);
+        targets.FreeUnowned();
+        textures.FreeUnowned();
+        meshes.FreeUnowned();
         programs.ForgetDestroyed();
     }
 
-    /// <summary>Code seldom destroys what it has made: all of that goes, for nobody else may know it any more.</summary>
-    public void GiveMemoryBack()
-    {
-        textures.Forget(static texture => texture is not RenderTexture && Assets.PathOf(texture) == "");
-        meshes.Forget(static mesh => Assets.PathOf(mesh) == "");
-    }
+    public void GiveMemoryBack() => sunMap.GiveMemoryBack();
 
     private void DrawShadows(in Matrix4x4 fromSun, DrawList list)
     {
@@ -97,7 +85,7 @@ internal sealed class ListDrawing
 
     private PictureBuffer BufferOf(RenderTexture texture)
     {
-        if (!targets.TryGetValue(texture, out var buffer))
+        if (!targets.TryGet(texture, out var buffer))
             targets[texture] = buffer = new PictureBuffer(gl, texture.Width, texture.Height, textures.NameOf(texture));
         return buffer;
     }

@@ -14,7 +14,7 @@ internal sealed unsafe class MeshStore
 
     private readonly GL gl;
     private readonly uint placeBuffer;
-    private readonly Dictionary<Mesh, Stored> stored = [];
+    private readonly CardStore<Mesh, Stored> stored;
     private readonly List<Matrix4x4> places = [];
     private readonly List<Corner> corners = []; // kept, since some meshes change in each frame
     private readonly List<int> indices = [];
@@ -23,6 +23,7 @@ internal sealed unsafe class MeshStore
     {
         this.gl = gl;
         placeBuffer = gl.GenBuffer();
+        stored = new CardStore<Mesh, Stored>(Free);
     }
 
     /// <summary>Draws an item and all of the same mesh and look that follow at once.</summary>
@@ -78,19 +79,14 @@ internal sealed unsafe class MeshStore
         return sum.ToHashCode();
     }
 
-    /// <inheritdoc cref="TextureStore.Forget"/>
-    public void Forget(Predicate<Mesh> isGone)
-    {
-        foreach (var (mesh, found) in stored)
-        {
-            if (!isGone(mesh))
-                continue;
+    /// <inheritdoc cref="CardStore{TObject, TStored}.FreeUnowned"/>
+    public void FreeUnowned() => stored.FreeUnowned();
 
-            gl.DeleteVertexArray(found.Layout);
-            gl.DeleteBuffer(found.Corners);
-            gl.DeleteBuffer(found.Indices);
-            stored.Remove(mesh);
-        }
+    private void Free(Stored gone)
+    {
+        gl.DeleteVertexArray(gone.Layout);
+        gl.DeleteBuffer(gone.Corners);
+        gl.DeleteBuffer(gone.Indices);
     }
 
     private void DrawCaster(in DrawItem item)
@@ -101,7 +97,7 @@ internal sealed unsafe class MeshStore
 
     private void Draw(Mesh mesh, int subMesh, bool withOutlines)
     {
-        if (!stored.TryGetValue(mesh, out var found))
+        if (!stored.TryGet(mesh, out var found))
             stored[mesh] = found = Make();
         if (found.Version != mesh.Version || found.SubMeshes.Count <= subMesh)
             Upload(mesh, found);

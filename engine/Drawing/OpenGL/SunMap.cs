@@ -44,6 +44,12 @@ internal sealed unsafe class SunMap(GL gl)
         SoftenEdges(SceneSettings.Current.Shadows == ShadowQuality.Soft);
     }
 
+    public void GiveMemoryBack()
+    {
+        Free();
+        (size, drawn) = (0, default);
+    }
+
     private void SoftenEdges(bool soft)
     {
         var filter = (int)(soft ? GLEnum.Linear : GLEnum.Nearest);
@@ -56,9 +62,8 @@ internal sealed unsafe class SunMap(GL gl)
         if (size == wanted)
             return;
 
+        Free();
         size = wanted;
-        gl.DeleteTexture(texture);
-        gl.DeleteFramebuffer(buffer);
         texture = gl.GenTexture();
         gl.ActiveTexture(TextureUnit.Texture0);
         gl.BindTexture(TextureTarget.Texture2D, texture);
@@ -73,5 +78,12 @@ internal sealed unsafe class SunMap(GL gl)
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, texture, 0);
         gl.DrawBuffer(DrawBufferMode.None);
         gl.ReadBuffer(ReadBufferMode.None);
+    }
+
+    private void Free()
+    {
+        gl.DeleteTexture(texture);
+        gl.DeleteFramebuffer(buffer);
+        (texture, buffer) = (0, 0); // others may get these names next
     }
 }

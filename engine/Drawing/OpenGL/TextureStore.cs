@@ -5,13 +5,13 @@ namespace Engine;
 /// <summary>The textures that are on the graphics card.</summary>
 internal sealed class TextureStore(GL gl)
 {
-    private readonly Dictionary<Texture, Stored> stored = [];
+    private readonly CardStore<Texture, Stored> stored = new(found => gl.DeleteTexture(found.Name));
 
     /// <summary>Makes a texture the one that shaders read as the given unit.</summary>
     public void Use(Texture texture, int unit)
     {
         gl.ActiveTexture(TextureUnit.Texture0 + unit);
-        if (!stored.TryGetValue(texture, out var found))
+        if (!stored.TryGet(texture, out var found))
         {
             stored[texture] = Upload(texture);
             return;
@@ -28,21 +28,12 @@ internal sealed class TextureStore(GL gl)
     public uint NameOf(RenderTexture texture)
     {
         Use(texture, 0);
-        return stored[texture].Name;
+        stored.TryGet(texture, out var found);
+        return found.Name;
     }
 
-    /// <param name="isGone">If it isn't, but somebody shows it again, it is brought anew.</param>
-    public void Forget(Predicate<Texture> isGone)
-    {
-        foreach (var (texture, found) in stored)
-        {
-            if (!isGone(texture))
-                continue;
-
-            gl.DeleteTexture(found.Name);
-            stored.Remove(texture);
-        }
-    }
+    /// <inheritdoc cref="CardStore{TObject, TStored}.FreeUnowned"/>
+    public void FreeUnowned() => stored.FreeUnowned();
 
     private Stored Upload(Texture texture)
     {

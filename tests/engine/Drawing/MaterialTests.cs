@@ -90,21 +90,21 @@ public sealed class MaterialTests : EngineTest
         using var window = new Window("Materials");
         Play.Drawing = window;
         Write("own.shader", "vec4 paint() { return picture(); }");
-        var (destroyed, forgotten) = Show();
+        var shown = Show();
         Play.RunFrames();
         Game.GiveMemoryBack();
         GC.Collect();
-        Assert.Equal((false, false), (destroyed.IsAlive, forgotten.IsAlive));
+        Assert.DoesNotContain(shown, static one => one.IsAlive);
+        Play.RunFrames(); // takes them from the card
         Assert.Empty(Play.Errors);
 
         [MethodImpl(MethodImplOptions.NoInlining)]
-        static (WeakReference Shader, WeakReference Texture) Show()
+        static WeakReference[] Show()
         {
             var (shader, texture, target) = (Assets.Get<Shader>("own.shader"), new Texture(8, 8), new RenderTexture(8, 8));
             target.Draw(texture, new Material { Shader = "own" });
-            target.DestroyNow();
-            shader.DestroyNow();
-            return (new WeakReference(shader), new WeakReference(texture));
+            shader.DestroyNow(); // as its bundle does
+            return [new WeakReference(shader), new WeakReference(texture), new WeakReference(target)];
         }
     }
 
