@@ -56,14 +56,13 @@ internal sealed class ClientState(Assembly game)
         if (rounds > 1)
         {
             CleanUp(rounds - 1);
-        }
-        else
-        {
-            Game.GiveMemoryBack();
-            Now.Paths.Clear();
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+            return;
         }
 
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+        Game.GiveMemoryBack();
+        Now.Paths.Clear();
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true); // the system gets back what is free now
     }).InRealTime().Id(typeof(ClientState));
 
     /// <summary>What the game has put at the top of the scene since. The host may have made objects as well.</summary>
