@@ -67,6 +67,20 @@ public sealed class BattleTests : IDisposable
         Assert.Empty(client.Errors);
     }
 
+    [Fact]
+    public void Who_starts_over_while_a_battle_loads_sees_it_begin()
+    {
+        client = new PlayedClient();
+        LuaEnvironment.LuaState!.Run("Opened = require('screens').open('battle', require('battles').game, 1)");
+        client.RunUntil(static () => BattlePlayer.Instance != null);
+        Assert.Null(Player.hub);
+        LuaEnvironment.LuaState.Run("Opened:PlayAgain()");
+        client.WaitFor(Stage);
+        client.Run(3);
+        Assert.False(PlayedClient.Shows("/Battle/Cover"));
+        Assert.Empty(client.Errors);
+    }
+
     /// <summary>Scripts may know of it no more than what kind of battle it is, or name one that isn't there any more.</summary>
     [Fact]
     public void Whatever_is_told_of_the_stage_there_is_one_that_suits_the_fighters()

@@ -369,7 +369,11 @@ end
 
 function Battle:GoOn() Engine.Time.Scale = self.isReading and READING or 1 end
 
-function Battle:PlayAgain() self.player:Replay() end
+function Battle:PlayAgain()
+    if not self.parts.Cover.Object.Active then -- else it is only about to begin
+        self.player:Replay()
+    end
+end
 
 --- Others play on the same stage later.
 function Battle:Clear()
