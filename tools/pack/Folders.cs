@@ -20,7 +20,7 @@ internal sealed class Folders
         this.result = new FolderChange(result);
         foreach (var source in sources)
             foreach (var file in new DirectoryInfo(source).EnumerateFiles("*", SearchOption.AllDirectories))
-                if (Path.GetRelativePath(source, file.FullName).Replace('\\', '/') is var path && !IsCode(path))
+                if (Path.GetRelativePath(source, file.FullName).Replace('\\', '/') is var path && !IsCode(path) && !IsEditors(Path.GetFileName(path)))
                     files[path] = file;
     }
 
@@ -81,4 +81,7 @@ internal sealed class Folders
     /// <summary>The showcase has its classes beside its templates.</summary>
     private static bool IsCode(string path) =>
         Path.GetExtension(path) is ".cs" or ".csproj" || path.Split('/')[0] is "bin" or "obj";
+
+    /// <summary>While a file is open, some editors have others beside it: ".a.csv.swp", ".#a.csv", "#a.csv#", "a.csv~".</summary>
+    private static bool IsEditors(string name) => name[0] is '.' or '#' || name[^1] == '~';
 }

@@ -52,6 +52,17 @@ public sealed class PackerTests : PackTest
     }
 
     [Fact]
+    public void What_editors_keep_beside_an_open_file_is_no_content()
+    {
+        WriteSource("gamescp/texts.csv", "id,text");
+        foreach (var beside in new[] { ".texts.csv.swp", ".#texts.csv", "#texts.csv#", "texts.csv~" })
+            WriteSource("gamescp/" + beside, "b0VIM\n\"1\"2");
+
+        Assert.Empty(Run());
+        Assert.Equal(["GameScheme.dsr", "tables.bin", "texts.bin"], Directory.GetFiles(Path.Combine(Result, "gamescp")).Select(Path.GetFileName).Order(StringComparer.Ordinal));
+    }
+
+    [Fact]
     public void A_broken_source_is_named_each_time_until_it_is_mended_and_the_others_go_on()
     {
         WriteSource("ui/panel.svg", "<svg>\n<rect></svg>");
