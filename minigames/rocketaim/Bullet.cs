@@ -29,7 +29,7 @@ public sealed class Bullet : Component
     private SoundSource audioSource = null!;
     private Collider2D? shooter; // while it leaves him
     private int tid;
-    private bool isHit;
+    private bool isOver;
 
     public enum Burst
     {
@@ -55,7 +55,7 @@ public sealed class Bullet : Component
         body.Velocity = velocity;
         Turn();
         Play(Sound.Launch);
-        tid = Level.tiemSvc.AddTimerTask(_ => Expire(), existTime * 1000);
+        tid = Level.tiemSvc.AddTimerTask(_ => End(0), existTime * 1000);
     }
 
     protected override void OnCreate() => (body, audioSource) = (Get<Body2D>(), Level.explosionRoot.Get<SoundSource>());
@@ -72,7 +72,7 @@ public sealed class Bullet : Component
 
     protected override void OnContactBegin2D(Contact2D contact)
     {
-        if (isHit)
+        if (isOver)
             return;
 
         var other = contact.Other.Object;
@@ -136,24 +136,18 @@ public sealed class Bullet : Component
 
     private void Explode(SceneObject other, Burst burst)
     {
-        isHit = true;
         Get<Collider2D>().Enabled = false; // or it would push whoever falls
         Level.tiemSvc.DelTimerTask(tid);
-        if (Level.BulletNum == 0)
-            Level.JudgeFail(other.Name == Things.Foe ? HitFoe : HitThing);
         Scene.Create(explosion[(int)burst], Transform.Position, Quaternion.Identity, Level.explosionRoot).Destroy(2);
-        End();
+        End(other.Name == Things.Foe ? HitFoe : HitThing);
     }
 
-    private void Expire()
+    /// <param name="wait">Milliseconds until the level is judged, if no shell is left nor in the air.</param>
+    private void End(double wait)
     {
-        if (Level.BulletNum == 0)
-            Level.Fail();
-        End();
-    }
-
-    private void End()
-    {
+        isOver = true;
+        if (Level.BulletNum == 0 && Level.explosionRoot.FindAll<Bullet>(In.Children).TrueForAll(static shell => shell.isOver))
+            Level.JudgeFail(wait);
         foreach (var enemy in frightened)
             enemy.Dodge(false);
         trail.Stop();

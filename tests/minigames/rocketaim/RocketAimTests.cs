@@ -46,6 +46,21 @@ public sealed class RocketAimTests : GameTest
     }
 
     [Fact]
+    public void Nobody_has_lost_while_a_shell_is_in_the_air()
+    {
+        using var game = Play<RocketAimEnter>(level: 5);
+        game.Run(0.5f);
+        foreach (var shot in new[] { away, away, new(280, 1100) })
+        {
+            Shooter.Shoot(game, shot);
+            game.Run(0.1f);
+        }
+
+        game.RunToEnd(10);
+        Assert.True(game.Won);
+    }
+
+    [Fact]
     public void The_dots_show_where_the_shell_flies()
     {
         using var game = Play<RocketAimEnter>();
