@@ -97,6 +97,23 @@ public sealed class InkGauge : Component
     /// <summary>Shows at once how much there is.</summary>
     public void SyncProgress(float cur)
     {
+        Tweens.Kill(this);
+        Show(cur);
+    }
+
+    /// <summary>Shows it little by little.</summary>
+    public void SyncRealProgress(float cur)
+    {
+        Tweens.Kill(this);
+        Tweens.Number(bg2.UiRect.AnchorMax.X * max, cur, 0.3f, Show).For(this);
+    }
+
+    public void Select(bool isSelected) => face.ColorTo(isSelected ? Color.White : resting, 0.3f);
+
+    public void Shake() => Refusal.Show(Object);
+
+    private void Show(float cur)
+    {
         cur = MathF.Max(cur, 0);
         bg2.UiRect.AnchorMax = new Vector2(cur / max, 1);
         var metres = (int)MathF.Round(cur);
@@ -106,11 +123,4 @@ public sealed class InkGauge : Component
         shown = metres;
         extraInfoText1.Content = $"{metres} / {max:F0} m";
     }
-
-    /// <summary>Shows it little by little.</summary>
-    public void SyncRealProgress(float cur) => Tweens.Number(bg2.UiRect.AnchorMax.X * max, cur, 0.3f, SyncProgress).For(this);
-
-    public void Select(bool isSelected) => face.ColorTo(isSelected ? Color.White : resting, 0.3f);
-
-    public void Shake() => Refusal.Show(Object);
 }

@@ -56,6 +56,16 @@ public sealed class YvexDrawBridgeTests : BridgeTest
     }
 
     [Fact]
+    public void Who_starts_over_right_after_a_line_sees_all_his_ink()
+    {
+        using var game = Open(2);
+        game.Draw(Seen(new(-4.5f, 0)), Seen(new(4.4f, 0)));
+        game.Game.Reset();
+        game.Run(seconds: 0.5f);
+        Assert.Equal([1, 1], Scene.FindAll<InkGauge>().Select(static gauge => gauge.bg2.UiRect.AnchorMax.X));
+    }
+
+    [Fact]
     public void Two_taps_delete_a_bar_and_a_road_that_is_gone_can_be_drawn_anew()
     {
         using var game = Open(3);
