@@ -31,7 +31,7 @@ internal sealed class Folders
 
     /// <summary>The file as it was when it was first read, whoever saves it meanwhile.</summary>
     public byte[] Read(string path) => files.TryGetValue(path, out var file)
-        ? contents.GetOrAdd(path, _ => File.ReadAllBytes(file.FullName))
+        ? contents.GetOrAdd(path, _ => WithoutMark(File.ReadAllBytes(file.FullName)))
         : throw new FileNotFoundException($"there is no file \"{path}\"{Spelling.Guess(path, files.Keys)}");
 
     public bool Holds(string madePath) => result.Has(madePath);
@@ -77,6 +77,9 @@ internal sealed class Folders
                 return (part, known);
         return null;
     }
+
+    /// <summary>Some editors put a mark before texts, which nobody else expects.</summary>
+    private static byte[] WithoutMark(byte[] file) => file is [0xEF, 0xBB, 0xBF, .. var text] ? text : file;
 
     /// <summary>The showcase has its classes beside its templates.</summary>
     private static bool IsCode(string path) =>

@@ -62,7 +62,7 @@ internal sealed class Job(string name, IReadOnlyList<string> sources, Action<Job
         return folders.Read(path);
     }
 
-    public string ReadText(string path) => Encoding.UTF8.GetString(Read(path)).TrimStart('\uFEFF');
+    public string ReadText(string path) => Encoding.UTF8.GetString(Read(path));
 
     /// <summary>Reads JSON with comments. Unknown members are errors: most often they are mistyped.</summary>
     public T ReadJson<T>(string path)

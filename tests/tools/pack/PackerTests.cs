@@ -63,6 +63,14 @@ public sealed class PackerTests : PackTest
     }
 
     [Fact]
+    public void A_text_may_begin_with_the_mark_of_some_editors()
+    {
+        WriteSource("start.template", "\uFEFF{ \"name\": \"Start\" }");
+        Assert.Empty(Run());
+        Assert.Equal("{ \"name\": \"Start\" }"u8, ReadPacked("start.template"));
+    }
+
+    [Fact]
     public void A_broken_source_is_named_each_time_until_it_is_mended_and_the_others_go_on()
     {
         WriteSource("ui/panel.svg", "<svg>\n<rect></svg>");
