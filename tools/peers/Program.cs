@@ -3,6 +3,8 @@ using Peers;
 // Servers on this machine for the client to speak with. The argument is the folder that is offered, instead of the packed content.
 // A second one has updates for the riddles' own app, as Release/DB/store.db.
 var folder = args.Length > 0 ? args[0] : "out/content.package";
+if (!Directory.Exists(folder))
+    Console.Error.WriteLine($"There is no folder \"{folder}\", so clients will find no files here.");
 using var resources = new ResourceServer(folder, 7600);
 using var late = new ResourceServer(folder, 7603) { Manners = { [""] = new Manner { LateMs = 3000 } } };
 using var liar = new ResourceServer(folder, 7604) { Manners = { [""] = new Manner { Lie = "<html>Welcome to the hotel's network</html>"u8.ToArray(), Type = "text/html" } } };
