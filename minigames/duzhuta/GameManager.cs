@@ -3,7 +3,7 @@ using ThiefBoard;
 
 namespace DuZhuTa;
 
-/// <summary>The panel tells the host how a level has ended, while the pieces still celebrate.</summary>
+/// <summary>Tells the host at once how a level has ended, while the pieces still celebrate.</summary>
 public sealed class GameManager : ThiefBoard.GameManager
 {
     private const int LastWithTip = 5;
@@ -20,6 +20,7 @@ public sealed class GameManager : ThiefBoard.GameManager
         if (success)
         {
             base.GameOver(true);
+            levelEnter.OnWin();
             return;
         }
 
@@ -50,5 +51,6 @@ public sealed class GameManager : ThiefBoard.GameManager
     {
         isFail = false;
         failCallBack?.Invoke();
+        levelEnter.OnFail();
     }
 }

@@ -37,18 +37,17 @@ public sealed class GamePanel : ThiefBoard.GamePanel
         var game = ThiefBoard.GameManager.Instance;
         btnRestart.Clicked.Add(game.levelEnter.OnClickRestBtn);
         btnBack.Clicked.Add(game.levelEnter.OnClose);
-        game.successCallBack += () => ShowEnd(imgSuccess, game.levelEnter.OnWin);
-        game.failCallBack += () => ShowEnd(imgFail, game.levelEnter.OnFail);
+        game.successCallBack += () => ShowEnd(imgSuccess);
+        game.failCallBack += () => ShowEnd(imgFail);
 
         if (LevelController.Instance.CurrentLevelNum <= LastWithFinger)
             shouzhi.Get<PointingHand>().Show(PoliceManager.Instance.polices[0].NowPoint.Transform); // on the left, where the whole hand is seen
     }
 
-    private void ShowEnd(Image picture, Action report)
+    private void ShowEnd(Image picture)
     {
         btnRestart.Object.Active = btnBack.Object.Active = false;
         picture.Object.Active = true;
         picture.Get<CanvasGroup>().FadeTo(1, 1).Delay(0.5f);
-        report();
     }
 }

@@ -41,6 +41,18 @@ public sealed class DuZhuTaTests : BoardTest
     }
 
     [Fact]
+    public void The_host_may_close_the_game_as_soon_as_it_is_won()
+    {
+        using var game = Play<DuZhuTaEnter>();
+        var calls = global::ThiefBoard.GameManager.Instance.levelEnter.events;
+        calls["Success"] += game.Game.Close;
+        PlayOn(game, new Search(), well: true, turns: 2, ends: false);
+        Assert.True(game.Won);
+        Assert.Equal(1, game.Closes);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void The_buttons_restart_and_close()
     {
         using var game = Play<DuZhuTaEnter>();
