@@ -201,7 +201,7 @@ public sealed partial class PlayerMove : Component
         var step = Time.Step;
         var height = place.Y + (rising * step) - (Gravity * step * step / 2);
         rising -= Gravity * step;
-        IsGround = place.Y > -StepUp && height <= 0 && hasGround;
+        IsGround = rising <= 0 && place.Y > -StepUp && height <= 0 && hasGround; // in a pause, who has just jumped off isn't any higher yet
         Transform.LocalPosition = place with { Y = IsGround ? 0 : height };
         if (IsGround)
         {

@@ -141,6 +141,21 @@ public sealed class LevelRunnerTests : GameTest
         Assert.True(Manager.player.Z > place + 4);
     }
 
+    [Fact]
+    public void A_pause_stops_no_jump()
+    {
+        using var game = Play<LevelRunnerEnter>();
+        game.Tap(new Vector2(360, 200));
+        game.Run(0.5f);
+        Manager.player.Jump(8, 15);
+        game.Game.Pause();
+        game.Game.Resume();
+        game.RunFrames();
+        game.Tap(new Vector2(360, 200));
+        game.Run(0.5f);
+        Assert.True(Manager.player.Transform.Position.Y > 1);
+    }
+
     private static void Run(PlayedLevel game, string route, float seconds)
     {
         var rows = Scene.FindAll<Thing>().Where(static thing => thing is Item or XianJing or Enemy { isEndEnemies: false })
