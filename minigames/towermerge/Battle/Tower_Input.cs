@@ -160,7 +160,7 @@ public sealed class Tower_Input : Component
         if (tower == null)
             return;
 
-        (picked, pickedAt, under) = (tower, tower.Transform.Position, null);
+        (picked, pickedAt, under) = (tower, Tower_GridManager.Instance.GridList[tower.PosIndex].Pos + onCell, null); // it may still be swinging back
         Tower_AudioManager.Instance.Play("Pick_tower");
         foreach (var cell in Tower_GridManager.Instance.GridList)
         {

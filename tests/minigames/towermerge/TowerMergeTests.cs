@@ -91,6 +91,22 @@ public sealed class TowerMergeTests : GameTest
     }
 
     [Fact]
+    public void A_tower_that_is_caught_while_it_swings_back_still_finds_its_place()
+    {
+        using var game = Play<TowerMergeEnter>(level: 2);
+        Battle.AddTower(1, 2, 0);
+        Battle.AddTower(0, 1, 1);
+        for (var time = 0; time < 2; time++)
+        {
+            game.Draw(PointOf(Battle.TowerList[0]), PointOf(1));
+            game.RunFrames(3);
+        }
+
+        game.Run(0.5f);
+        Assert.True(Battle.TowerList[0].IsNear(Tower_GridManager.Instance.GridList[0].Pos, 0.01f));
+    }
+
+    [Fact]
     public void In_the_camp_gems_buy_helpers_and_upgrades_which_are_kept()
     {
         using var game = Play<TowerMergeEnter>(level: 3);
