@@ -66,6 +66,8 @@ internal sealed class Rubbed
         texture.Apply();
         left = 0;
     }
+
+    public void Destroy() => texture.Destroy();
 }
 
 /// <summary>A layer that the finger rubs off. It counts when the finger lets go.</summary>
@@ -99,6 +101,8 @@ public sealed class DrawMask : Component, IHandled
         layer = new Rubbed(target.Sprite!);
         mask.Sprite = layer.Sprite;
     }
+
+    protected override void OnDestroy() => layer.Destroy();
 
     protected override void OnMouseDown() => last = null;
 
@@ -168,7 +172,7 @@ public sealed class DrawLevelBehavior0 : LevelBehavior
 
     private const float BackTime = 0.5f;
 
-    private Rubbed layer = null!;
+    private Rubbed? layer;
 
     protected override void OnStart()
     {
@@ -187,9 +191,15 @@ public sealed class DrawLevelBehavior0 : LevelBehavior
             eraser.DrawBack = Rub;
     }
 
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        layer?.Destroy();
+    }
+
     private void Rub(Vector2 place, float radius)
     {
-        layer.Rub(place, radius);
+        layer!.Rub(place, radius);
         if (layer.Part < Limit)
             return;
 

@@ -120,6 +120,18 @@ public sealed class BrainTeaserTests : GameTest
         Assert.Empty(game.Errors);
     }
 
+    [Theory]
+    [InlineData(8, "Dirt")]
+    [InlineData(27, "Lawn")]
+    public void A_layer_that_is_rubbed_off_goes_with_its_level(int level, string layer)
+    {
+        using var game = Play<BrainTeaserEnter>(level);
+        var pixels = LevelMgr.Instance.curLevel!.GetChild(layer).Get<SpriteMask>().Sprite!.Texture!;
+        game.Game.Reset();
+        game.RunFrames();
+        Assert.True(pixels.IsDestroyed);
+    }
+
     [Fact]
     public void A_second_main_object_leaves_the_game_alone()
     {
