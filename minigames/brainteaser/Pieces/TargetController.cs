@@ -100,6 +100,11 @@ public sealed class TargetController : Component, IHandled
         if (isMoveToTarget || !Enabled)
             return;
 
+        if (!isHeld && Touch.ColliderOf(Object).Contains(Touch.Pointer))
+            OnMouseDown(); // the finger has waited until it could be taken
+        if (!isHeld)
+            return;
+
         Leave();
         Transform.Place(Touch.Keep(Touch.Flat(Transform.Position) + Touch.Pointer - lastMousePos));
         lastMousePos = Touch.Pointer;

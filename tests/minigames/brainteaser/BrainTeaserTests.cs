@@ -133,6 +133,20 @@ public sealed class BrainTeaserTests : GameTest
     }
 
     [Fact]
+    public void What_is_held_while_an_answer_is_judged_waits_and_then_follows_the_finger()
+    {
+        using var game = Play<BrainTeaserEnter>(level: 22);
+        new Finger(game, level: 22).Do("Hat>TargetPos");
+        var crown = LevelMgr.Instance.curLevel!.GetChild("Crown").Transform;
+        var (home, held) = (crown.Position, PlayedLevel.PointOf(crown.Position));
+        game.Press(held);
+        game.Run(5);
+        Assert.Equal(0, Vector3.Distance(home, crown.Position), 0.01f);
+        game.MoveTo(held - new Vector2(0, 100));
+        Assert.Equal(home.Y - 1, crown.Position.Y, 0.1f);
+    }
+
+    [Fact]
     public void A_second_main_object_leaves_the_game_alone()
     {
         using var game = Play<BrainTeaserEnter>();
