@@ -146,7 +146,7 @@ public sealed partial class PlayerMove : Component
         if (state == PlayerState.Path || isOver)
             return;
 
-        if (IsSteered)
+        if (IsSteered && Time.Step > 0) // not in a pause
             Steer();
         Fall();
         playerParentMove.speed = isHeld ? 0 : state switch

@@ -124,6 +124,10 @@ public sealed class LevelRunnerTests : GameTest
         game.Tap(new Vector2(360, 200));
         game.Run(0.5f);
         game.Game.Pause();
+        Time.Scale = 0; // as the client does
+        var side = Manager.player.Transform.Position.X;
+        game.Draw(new Vector2(360, 200), new Vector2(500, 200));
+        Assert.Equal(side, Manager.player.Transform.Position.X);
         game.Game.Resume();
         var place = Manager.player.Z;
         game.Run(1);
