@@ -105,7 +105,7 @@ public sealed class Tower_BoomBullets : Tower_BaseBullet
 
     public override void UseSkill(Tower_SkillUseFromType fromType, Tower_ActiveType activeType, Tower_SkillConfig? sd, Tower_BaseUnit target, bool isLay = false)
     {
-        var value = (int)(Data.DamageScale * Data.Atk);
+        var value = (int)(Data.DamageScale * Data.Atk * AtkDamage);
         if (sd != null)
             value = (int)(sd.DamageScale * value);
         if (value == 0)

@@ -174,6 +174,35 @@ public sealed class TowerMergeTests : GameTest
         Assert.Empty(game.Errors);
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    [InlineData(5)]
+    public void The_upgrade_for_harder_hits_counts_for_each_tower(int level)
+    {
+        using var game = Play<TowerMergeEnter>(level: 2);
+        Battle.LevelData!.MonsterCount = 0;
+        Assert.Equal(2 * HitWith(1), HitWith(2));
+
+        int HitWith(float strength)
+        {
+            Battle.RemoveAllMonster();
+            Battle.AddMonster("stomper", 500, new Vector3(0, 1, 7), isBoss: false);
+            Battle.AddTower(level - 1, level, 0);
+            var (tower, monster) = (Battle.TowerList[0], Battle.MonsterList[0].Data);
+            (tower.AtkDamage, tower.Data.Crit) = (strength, -1);
+            for (var frame = 0; frame < 300 && monster.HP == monster.MaxHP; frame++)
+                game.RunFrames();
+            var hit = monster.MaxHP - monster.HP;
+            Assert.True(hit > 0);
+            Battle.RemoveTower(tower);
+            game.Run(2.5f); // until no shot is left
+            return hit;
+        }
+    }
+
     [Fact]
     public void A_quiet_field_allocates_nothing()
     {
