@@ -191,10 +191,9 @@ public sealed class Tower_BattleManager : OneInLevel<Tower_BattleManager>
 
     public void dropGoldHandle(Vector3 pos, Action? callBack = null)
     {
-        var amount = (int)(BonusOf(GoldUpgrade) * LevelData!.Gold);
+        Settings.Gold += (int)(BonusOf(GoldUpgrade) * LevelData!.Gold); // the coins only show it, and may not arrive before the battle is lost
         Drop(new Tower_DropItemData { Type = Towre_DropType.Gold }, pos, () =>
         {
-            Settings.Gold += amount;
             UIBattle.Instance.UpdateGoldGem();
             callBack?.Invoke();
         });

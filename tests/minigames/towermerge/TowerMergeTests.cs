@@ -204,6 +204,19 @@ public sealed class TowerMergeTests : GameTest
     }
 
     [Fact]
+    public void The_gold_of_a_beaten_monster_is_kept_even_if_the_battle_is_lost_at_once()
+    {
+        using var game = Play<TowerMergeEnter>(level: 2);
+        var (kept, before) = ("", Settings.Gold);
+        TowerMergeEnter.Instance.SendDataCallBack = text => kept = text;
+        Battle.AddMonster("stomper", 1, new Vector3(0, 1, 7), isBoss: false);
+        Battle.AddMonster("stomper", 1, new Vector3(1, 1, 7), isBoss: false);
+        Battle.MonsterList[0].Despawn();
+        Battle.BattleOver(Battle.MonsterList[0]);
+        Assert.Equal(before + Battle.LevelData!.Gold, Json.Read<Tower_SaveData>(kept)!.Gold);
+    }
+
+    [Fact]
     public void A_quiet_field_allocates_nothing()
     {
         using var game = Play<TowerMergeEnter>(level: 2);
