@@ -19,7 +19,8 @@ public sealed class PowerDash : Component
         accelerate = true;
         rider.SpeedUp();
         Transform.ScaleTo(0, 0.2f);
-        Tweens.CallLater(Duration, rider.EndSpeedUp).For(this);
+        Tweens.Kill(rider); // the end of the last dash isn't that of this one
+        Tweens.CallLater(Duration, rider.EndSpeedUp).For(rider);
     }
 }
 

@@ -111,6 +111,33 @@ public sealed class WheelScribbleTests : GameTest
         Assert.True(shape.IsDestroyed);
     }
 
+    /// <summary>Where one pad follows soon after another, as in level 41.</summary>
+    [Fact]
+    public void A_second_dash_lasts_as_long_as_the_first()
+    {
+        using var game = Play<WheelScribbleEnter>(level: 1);
+        Race.end.Transform.Position += new Vector3(0, 0, 1000); // else he is there too soon
+        game.Draw(ring);
+        while (!Race.isgame)
+            game.Run(0.1f);
+        TakePad();
+        game.Run(5);
+        TakePad();
+        game.Run(4);
+        Assert.Equal(Land.Dash, Race.changjcaozuo.Land);
+        game.Run(4);
+        Assert.Equal(Land.Ground, Race.changjcaozuo.Land);
+
+        void TakePad()
+        {
+            var pad = Scene.Create("Pad");
+            pad.Transform.Position = Race.changjcaozuo.Car.Transform.Position;
+            (pad.Add<BoxCollider3D>().Size, pad.Get<BoxCollider3D>().IsTrigger) = (new Vector3(4), true);
+            pad.Add<PowerDash>();
+            game.Run(0.1f);
+        }
+    }
+
     /// <summary>A tap makes no wheels, and fire halves them until few pieces are left.</summary>
     [Fact]
     public void Wheels_come_from_strokes_and_burn()
