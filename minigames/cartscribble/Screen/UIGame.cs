@@ -68,7 +68,11 @@ public sealed class UIGame : Component
     protected override void OnStart()
     {
         btnRace.PointerClick.Add(GameManager.instance.Race);
-        btnsRestart.ForEach(static button => button.PointerClick.Add(GameManager.instance.GameRestart));
+        foreach (var button in btnsRestart)
+        {
+            button.PointerClick.Add(GameManager.instance.GameRestart);
+            button.Transform.PunchScale(new Vector3(0.25f), 1.2f, 2, 0).Loops(-1);
+        }
     }
 
     protected override void OnUpdate()
@@ -76,13 +80,7 @@ public sealed class UIGame : Component
         var game = GameManager.instance;
         var isStuck = game.isDrawing ? game.CarCount == 0 && !game.charactor.IsConnected : game.Cameras.Stood > Patience;
         foreach (var button in btnsRestart)
-        {
-            if (button.Object.Active == isStuck)
-                continue;
-
             button.Object.Active = isStuck;
-            button.Transform.PunchScale(new Vector3(0.25f), 1.2f, 2, 0).Loops(-1).For(button);
-        }
 
         if (game.isDrawing)
             return;

@@ -97,6 +97,24 @@ public sealed class CartScribbleTests : GameTest
     }
 
     [Fact]
+    public void The_button_for_who_is_stuck_swells_no_more_the_tenth_time()
+    {
+        using var game = Play<CartScribbleEnter>(level: 3);
+        for (var i = 0; i < 10; i++)
+        {
+            Manager.CarCount = Manager.MaxCount;
+            game.Run(0.1f);
+            Manager.CarCount = 0;
+            game.Run(0.1f);
+        }
+
+        var largest = 0f;
+        for (var frame = 0; frame < 90; frame++, game.RunFrames())
+            largest = MathF.Max(largest, UIGame.instance.btnsRestart[0].Transform.LocalScale.X);
+        Assert.InRange(largest, 1.1f, 1.3f);
+    }
+
+    [Fact]
     public void A_ring_round_an_axle_is_its_wheel_and_a_tap_is_none()
     {
         using var game = Play<CartScribbleEnter>(level: 1);
