@@ -36,10 +36,13 @@ public sealed class EnemyCtrl : CharactorCtrl
             return;
 
         Drive(maxSpeed);
-        if (chair.Transform.Position.Y >= GameManager.instance.Course.Lowest)
+        var (place, course) = (chair.Transform.Position, GameManager.instance.Course);
+        if (place.Y >= course.Lowest)
             return;
 
-        chair.Transform.Position = new Vector3(chair.Transform.Position.X, GameManager.instance.Course.HeightAt(farthest + 3), farthest + 3);
+        var way = new Vector3(0, course.HeightAt(farthest + 3) - place.Y, farthest + 3 - place.Z);
+        foreach (var body in (ReadOnlySpan<Body3D>)[chair, Front.Body, Back.Body])
+            body.Transform.Position += way;
         Hop();
     }
 }

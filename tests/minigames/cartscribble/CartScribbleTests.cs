@@ -97,6 +97,23 @@ public sealed class CartScribbleTests : GameTest
     }
 
     [Fact]
+    public void A_rival_who_has_fallen_off_comes_back_in_one_piece()
+    {
+        using var game = Play<CartScribbleEnter>(level: 3);
+        CartDriver.Draw(game, "ring 0.7");
+        CartDriver.Start(game);
+        game.Run(2);
+        var rival = Manager.enemy;
+        Body3D[] bodies = [rival.chair, rival.Front.Body, rival.Back.Body];
+        foreach (var body in bodies)
+            body.Transform.Position -= new Vector3(0, 10, 0);
+        var before = rival.Z;
+        game.Run(2);
+        Assert.InRange(rival.Z, before + 4, before + 30);
+        Assert.All(bodies, body => Assert.InRange(Vector3.Distance(rival.chair.Transform.Position, body.Transform.Position), 0, 1.3f));
+    }
+
+    [Fact]
     public void The_button_for_who_is_stuck_swells_no_more_the_tenth_time()
     {
         using var game = Play<CartScribbleEnter>(level: 3);
