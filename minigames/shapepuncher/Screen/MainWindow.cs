@@ -1,5 +1,4 @@
 using Engine;
-using TinyStaticData;
 using Vesk.MiniGameBase;
 
 namespace ShapePuncher;
@@ -27,10 +26,8 @@ public enum BonusState
 public sealed class MainWindow : Listener
 {
     private const int FirstGifts = 4;
-    private const int TextStart = 20100001;
 
     public Button btnStart = null!;
-    public Text txtStart = null!;
     public SceneObject upgradeRT = null!;
     public List<BonusItemView> bonusItemViewList = [];
 
@@ -38,7 +35,6 @@ public sealed class MainWindow : Listener
 
     protected override void OnStart()
     {
-        txtStart.Content = TinyLang.Get(TextStart);
         upgradeRT.Active = ShapePuncherEnter.Instance.levelId >= FirstGifts && MiniGameEntry.Losses > 0;
         btnStart.Clicked.Add(OnBtnStartClick);
     }

@@ -66,6 +66,17 @@ public sealed class ShapePuncherTests : GameTest
     }
 
     [Fact]
+    public void The_button_that_begins_the_fight_follows_the_players_language()
+    {
+        using var game = Play<ShapePuncherEnter>(level: 1);
+        var words = Scene.Get<MainWindow>().btnStart.Get<Text>(In.Children);
+        Assert.Equal("Start", words.Content);
+        War.Common.GameSchemeProxy.OnGetUseLang = () => "zh";
+        Vesk.MiniGameBase.Translations.Refresh();
+        Assert.Equal("开始", words.Content);
+    }
+
+    [Fact]
     public void The_first_blow_at_the_rim_throws_nobody_into_the_lake_but_the_next_one_does()
     {
         using var game = Play<ShapePuncherEnter>(level: 1);
