@@ -201,6 +201,12 @@ public class PlayerItemView : Component
             return;
 
         StopRoutines();
+        if (skillProxy != null) // a great blow may not be over
+        {
+            skillProxy.HideBoxEffect();
+            skillProxy.Stars.Active = false;
+        }
+
         State = RoleState.Idle;
         controller.Move(default);
         controller.Rotate(-Vector3.UnitZ);

@@ -77,6 +77,24 @@ public sealed class ShapePuncherTests : GameTest
     }
 
     [Fact]
+    public void Who_wins_by_a_whirl_isnt_dizzy_while_he_cheers()
+    {
+        using var game = Play<ShapePuncherEnter>(level: 3);
+        new Puncher(game).Start();
+        var boxer = PlayerMgr.Instance.ItemView;
+        game.Draw(new Vector2(360, 350), new Vector2(360, 390));
+        game.Run(1);
+        boxer.UseSkill(DrawType.Circle);
+        game.Run(0.8f);
+        foreach (var foe in EnemyMgr.Instance.EnemyItemViewList)
+            foe.BeAtk(10000);
+        game.RunToEnd(10);
+        game.Save("whirl");
+        Assert.True(game.Won);
+        Assert.False(boxer.skillProxy.Stars.Active);
+    }
+
+    [Fact]
     public void The_first_blow_at_the_rim_throws_nobody_into_the_lake_but_the_next_one_does()
     {
         using var game = Play<ShapePuncherEnter>(level: 1);
