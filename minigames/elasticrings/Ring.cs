@@ -243,7 +243,8 @@ public sealed class Ring : Component
             return;
         }
 
-        // What was in its way may have left meanwhile.
+        // What was in its way may have left meanwhile, or be about to.
+        Stopper(side)!.EndRelease();
         if (LookAhead(side).Stopper != Stopper(side))
         {
             PedestalOf(side).OcclusionDetectionEnable();

@@ -37,6 +37,20 @@ public sealed class ElasticRingsTests : GameTest
         Assert.True(below.pedestalEnd.Object.ActiveInScene);
     }
 
+    /// <summary>Two moles are tapped almost together: the band above is still there when that from below arrives.</summary>
+    [Fact]
+    public void Nobody_leans_on_a_band_that_runs_away()
+    {
+        using var game = Play<ElasticRingsEnter>(level: 8);
+        var (below, above) = (Scene.FindAll<Ring>().Find(static ring => ring.Object.Parent!.Name == "Tang")!, Scene.FindAll<Ring>().Find(static ring => ring.Object.Parent!.Name == "Berry")!);
+        below.pedestalHead.OcclusionDetectionEnable();
+        game.RunFrames(8);
+        above.pedestalEnd.OcclusionDetectionEnable();
+        game.Run(1);
+        Assert.False(above.IsLocked);
+        Assert.Equal(0, below.LookAhead(Side.Head).Distance, 0.01f);
+    }
+
     [Fact]
     public void A_band_that_is_not_pulled_back_snaps_to_the_one_above_it()
     {
