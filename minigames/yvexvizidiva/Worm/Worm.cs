@@ -69,7 +69,12 @@ public sealed partial class Worm : BraskNode<BraskGame>
         KillCo();
         Tube.Arrive();
         foreach (var part in partList)
+        {
+            Tweens.Kill(part.rotator); // it may be nodding in the exit
+            part.StepTo(part.Transform.Position);
             part.render.Enabled = true;
+        }
+
         FollowHead();
         BraskGame.GetMgr<CameraMgr>()!.CamAnim();
         BraskGame.GetMgr<BgMgr>()!.BgAnim();
@@ -139,6 +144,8 @@ public sealed partial class Worm : BraskNode<BraskGame>
         WakeUp();
         if (Flow.state is "fail" or "transition")
         {
+            if (winCo != null)
+                OnGameBegin(); // it was out already, when its win was made a loss
             KillCo();
             Flow.KillEndCo();
             Flow.Fire("tBack");

@@ -43,6 +43,24 @@ public sealed class FlowTests : WormTest
         Assert.False(game.Won);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_win_that_was_made_a_loss_can_be_taken_back(bool beginsAgain)
+    {
+        using var game = PlayMap("210E", "####");
+        game.Tap("Right");
+        game.Run(seconds: 1.3f); // it has crawled out, and looks back
+        BraskGame.Instance!.ForceLose();
+        if (beginsAgain)
+            game.Game.Reset();
+        else
+            game.Tap("Back");
+        game.Run(seconds: 1);
+        Assert.Equal(("running", new Cell(2, 1)), (Flow.state, Cells[0]));
+        Assert.All(Worm.partList, static part => Assert.Equal((true, part.Transform.Position), (part.render.Enabled, part.rotator.Position)));
+    }
+
     [Fact]
     public void Words_follow_the_player_who_changes_the_language()
     {
