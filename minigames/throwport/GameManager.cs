@@ -92,7 +92,7 @@ public sealed class GameManager : Component
     {
         Tweens.Kill(timeId);
         if (Time.Scale > 0)
-            Tweens.To(null, static () => Time.Scale, SetTimeScale, isSlow ? Slow : 1, 0.1f).Id(timeId).For(this);
+            Tweens.To(null, static () => Time.Scale, GoOnAt, isSlow ? Slow : 1, 0.1f).Id(timeId).For(this);
     }
 
     /// <summary>Time goes slowly for a moment, or for as long as the player aims.</summary>
@@ -123,7 +123,7 @@ public sealed class GameManager : Component
 
     protected override void OnUpdate()
     {
-        if (isCountDown && Time.Now - burstBegan >= Burst && !playerController.isClick)
+        if (isCountDown && Time.Scale > 0 && Time.Now - burstBegan >= Burst && !playerController.isClick)
         {
             isCountDown = false;
             TimeScaleChangeSlow(false);
@@ -131,6 +131,13 @@ public sealed class GameManager : Component
 
         if (ending is { } end && ThrowPortEnter.Instance.IsPlaying)
             AwaitEnd(end.Left - Time.RealStep, end.Won);
+    }
+
+    /// <summary>A pause holds, though time was just slowing down.</summary>
+    private void GoOnAt(float scale)
+    {
+        if (Time.Scale > 0)
+            SetTimeScale(scale);
     }
 
     private void SetTimeScale(float scale) => (Time.Scale, Time.FixedStep) = (scale, usualStep * scale);

@@ -57,6 +57,26 @@ public sealed class ThrowPortTests : GameTest
         Assert.NotEqual(0, Time.Scale);
     }
 
+    /// <summary>The client stops time in the middle of a frame, at any moment of a slow motion.</summary>
+    [Fact]
+    public void A_pause_holds_and_the_slow_motion_ends_after_it()
+    {
+        using var game = Play<ThrowPortEnter>(5);
+        for (var frames = 0; frames < 24; frames++)
+        {
+            GameManager.Instance.TimeScaleChangeSlowAndCountDown();
+            game.RunFrames(frames);
+            var scale = Time.Scale;
+            MainThread.Post(static () => Time.Scale = 0);
+            game.RunFrames(3);
+            Assert.Equal(0, Time.Scale);
+
+            Time.Scale = scale;
+            game.Run(1);
+            Assert.Equal(1, Time.Scale);
+        }
+    }
+
     [Fact]
     public void The_hand_shows_a_throw_that_flies_free_and_comes_back_to_who_is_stuck()
     {
