@@ -5,7 +5,7 @@ using Vesk.MiniGameBase;
 namespace BalloonRocket;
 
 /// <summary>The hand and the words of the levels that bring something new.</summary>
-public sealed class GuideManager : OneInLevel<GuideManager>
+public sealed class GuideManager : OneInLevel<GuideManager>, ITranslated
 {
     private const int PushText = 13110001;
     private const int LiftText = 13110002;
@@ -26,12 +26,15 @@ public sealed class GuideManager : OneInLevel<GuideManager>
     private ToolScript? balloon; // of the second level
     private float start;
     private int asked;
+    private int said; // the number of the words
     private int helped; // steps of the level's help that were done
     private bool hasStrayed; // from it
     private bool wasHelped;
     private bool isShown;
 
     private HelpStep? NextStep => helped < LevelScript.Instance.Help.Count ? LevelScript.Instance.Help[helped] : null;
+
+    public void Translate() => mGuideText.Content = TinyLang.Get(said);
 
     /// <summary>The men are there.</summary>
     public void Begin(int levelId)
@@ -158,7 +161,8 @@ public sealed class GuideManager : OneInLevel<GuideManager>
     private void Show(int text, params ReadOnlySpan<Transform> way)
     {
         isShown = way.Length > 0;
-        mGuideText.Content = TinyLang.Get(text);
+        said = text;
+        Translate();
         mGuideText.Object.Parent!.Active = true;
         mGuideHand.Object.Active = true;
         mGuideHand.Show(way);

@@ -76,6 +76,18 @@ public sealed class BalloonRocketTests : GameTest
     }
 
     [Fact]
+    public void The_help_follows_the_players_language()
+    {
+        using var game = Play<BalloonRocketEnter>(5);
+        game.Run(1);
+        var words = GuideManager.Instance.mGuideText;
+        Assert.Equal("Lift the lid", words.Content);
+        War.Common.GameSchemeProxy.OnGetUseLang = () => "zh";
+        Vesk.MiniGameBase.Translations.Refresh();
+        Assert.Equal("把盖子吊起来", words.Content);
+    }
+
+    [Fact]
     public void Whoever_is_stuck_is_also_shown_which_tool_to_burst()
     {
         using var game = Play<BalloonRocketEnter>(8);

@@ -57,6 +57,18 @@ public sealed class ThrowPortTests : GameTest
         Assert.NotEqual(0, Time.Scale);
     }
 
+    [Fact]
+    public void The_help_follows_the_players_language()
+    {
+        using var game = Play<ThrowPortEnter>();
+        game.Run(0.5f);
+        var words = Scene.Get<GuidePanel>().contenttext;
+        Assert.Equal("Swipe to throw", words.Content);
+        War.Common.GameSchemeProxy.OnGetUseLang = () => "zh";
+        Vesk.MiniGameBase.Translations.Refresh();
+        Assert.Equal("滑动屏幕丢出武器", words.Content);
+    }
+
     /// <summary>The client stops time in the middle of a frame, at any moment of a slow motion.</summary>
     [Fact]
     public void A_pause_holds_and_the_slow_motion_ends_after_it()
