@@ -84,7 +84,10 @@ public sealed class MazeRotateCtrl : OneInLevel<MazeRotateCtrl>
     /// <summary>The marbles below it are turned along, so that no wall can pass through them, but glass slips: each rolls against the turn as fast as that takes it away.</summary>
     private void Turn(float to)
     {
-        var speed = Time.Step > 0 ? (to - shown) / Time.Step * MathF.PI / 180 : 0;
+        if (Time.Step == 0)
+            return; // after a pause, the marbles go on as they did
+
+        var speed = (to - shown) / Time.Step * MathF.PI / 180;
         shown = to;
         Transform.LocalAngles = new Vector3(0, 0, to);
         foreach (var ball in BallFac.Instance.ballList)

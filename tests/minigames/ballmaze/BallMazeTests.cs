@@ -1,5 +1,6 @@
 using System.Numerics;
 using BallMaze;
+using Engine;
 
 namespace MiniGames.Tests.BallMaze;
 
@@ -41,6 +42,20 @@ public sealed class BallMazeTests : GameTest
 
         Assert.Equal(wins, game.Won);
         Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void A_pause_while_the_wheel_turns_moves_no_marble()
+    {
+        using var game = Play<BallMazeEnter>(level: 4);
+        game.Run(1);
+        game.Draw(PointAt(0), PointAt(60), PointAt(120));
+        var before = Read();
+        Time.Scale = 0;
+        game.RunFrames(3);
+        Assert.Equal(before, Read());
+
+        static List<Vector3> Read() => BallFac.Instance.ballList.ConvertAll(static ball => ball.Get<Body3D>().Velocity);
     }
 
     /// <summary>Brings a gap to the lowest point and holds it there, with a little shaking if marbles are stuck.</summary>
