@@ -55,7 +55,11 @@ public sealed class Drop : Component
         UpdateLine(0);
     }
 
-    protected override void OnLateUpdate() => UpdateLine(Time.Step);
+    protected override void OnLateUpdate()
+    {
+        if (Time.Step > 0) // nothing arrives during a pause
+            UpdateLine(Time.Step);
+    }
 
     private void UpdateLine(float step)
     {

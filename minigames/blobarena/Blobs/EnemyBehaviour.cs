@@ -40,7 +40,7 @@ public sealed class EnemyBehaviour : RoleBehaviour
 
     protected override void OnUpdate()
     {
-        if (!CanBattle || !IsAlive || TurnAwayIfStuck())
+        if (!CanBattle || !IsAlive || Time.Step == 0 || TurnAwayIfStuck()) // nobody thinks during a pause
             return;
 
         if (peaceTime > 0)

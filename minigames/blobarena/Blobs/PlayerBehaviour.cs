@@ -34,7 +34,7 @@ public sealed class PlayerBehaviour : RoleBehaviour
 
     protected override void OnUpdate()
     {
-        if (!CanBattle)
+        if (!CanBattle || Time.Step == 0) // a pause changes nothing
             return;
 
         if (Input.WasPressed(Key.MouseLeft) && !Pointers.IsOverUi())

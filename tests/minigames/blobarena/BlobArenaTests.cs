@@ -72,6 +72,25 @@ public sealed class BlobArenaTests : GameTest
     }
 
     [Fact]
+    public void Nothing_changes_during_a_pause()
+    {
+        using var game = Play<BlobArenaEnter>(level: 1);
+        game.Run(4);
+        Steer(game, Vector2.UnitX);
+        for (var i = 0; i < 40; i++)
+        {
+            game.RunFrames(5);
+            var before = Read();
+            Time.Scale = 0;
+            game.RunFrames(3);
+            Assert.Equal(before, Read());
+            Time.Scale = 1;
+        }
+
+        static List<object> Read() => [Chance.State, .. World.Roles.Select(static role => (role.TotalScore, role.mBody.Velocity))];
+    }
+
+    [Fact]
     public void The_players_name_follows_his_language()
     {
         using var game = Play<BlobArenaEnter>(level: 1);
