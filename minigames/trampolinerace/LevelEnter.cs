@@ -36,6 +36,9 @@ public sealed class LevelEnter : Component
     /// <summary>Seconds on the clock; when it has run out, the rival wins.</summary>
     public float LeaveTime { get; private set; }
 
+    /// <summary>The player has scored his last goal, and nobody overtakes him any more, though he isn't on the podium yet.</summary>
+    private bool IsDecided => mGameState != GameState.Playing || mPlayer.mPlayerState == PlayerState.Resault;
+
     public void StartLoad(int levelId)
     {
         curLv = levelId;
@@ -68,7 +71,7 @@ public sealed class LevelEnter : Component
     /// <summary>Somebody has cleared a part. Parts that he has left, or not reached, count for nothing.</summary>
     public void MoveToNext(bool isAI, int index)
     {
-        if (mGameState != GameState.Playing)
+        if (IsDecided)
             return;
 
         if (isAI)
@@ -138,7 +141,7 @@ public sealed class LevelEnter : Component
 
     protected override void OnUpdate()
     {
-        if (mGameState != GameState.Playing)
+        if (IsDecided)
             return;
 
         LeaveTime -= Time.Step;

@@ -78,6 +78,21 @@ public sealed class TrampolineRaceTests : GameTest
         Assert.NotEqual(place, camera.Position);
     }
 
+    [Fact]
+    public void Who_scores_his_last_goal_first_has_won()
+    {
+        using var game = Play<TrampolineRaceEnter>();
+        game.Tap(anywhere);
+        for (var part = 0; part < Race.mPlayer.BaseParts.Count; part++)
+            Race.MoveToNext(isAI: false, part);
+        game.Run(0.2f); // he isn't on the podium yet
+        for (var part = 0; part < Race.mAi.BaseParts.Count; part++)
+            Race.MoveToNext(isAI: true, part);
+        game.RunToEnd(seconds: 5);
+        Assert.True(game.Won);
+        Assert.Empty(game.Errors);
+    }
+
     /// <summary>The rival's race, told by when he scores.</summary>
     [Fact]
     public void A_race_is_the_same_at_any_frame_rate()
