@@ -46,6 +46,8 @@ public sealed class GlassBarrier : Component
         Fresh();
     }
 
+    protected override void OnStart() => Fresh();
+
     protected override void OnContactEnd3D(Contact3D contact)
     {
         if (canHitNum <= 0 || contact.Other == null || !contact.Other.Object.Name.Contains("Ball"))

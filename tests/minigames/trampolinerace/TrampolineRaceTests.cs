@@ -93,6 +93,13 @@ public sealed class TrampolineRaceTests : GameTest
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void A_pane_has_no_cracks_before_a_ball_hits_it()
+    {
+        using var game = Play<TrampolineRaceEnter>(level: 6);
+        Assert.Equal([false, false], Scene.FindAll<GlassBarrier>().Select(static pane => pane.Crack_01.Active));
+    }
+
     /// <summary>The rival's race, told by when he scores.</summary>
     [Fact]
     public void A_race_is_the_same_at_any_frame_rate()
