@@ -7,6 +7,7 @@ namespace ThrowPort;
 public sealed class PlayerInput : Component
 {
     private const float Calm = 0.25f; // the touch that opened the level throws nothing
+    private const float LongestFrame = 0.1f; // that in which the level is built may take longer than that
 
     private float waited;
     private bool isHeld;
@@ -25,7 +26,7 @@ public sealed class PlayerInput : Component
 
     protected override void OnUpdate()
     {
-        waited += Time.RealStep;
+        waited += MathF.Min(Time.RealStep, LongestFrame);
         if (waited < Calm || !ThrowPortEnter.Instance.IsPlaying)
             return;
 

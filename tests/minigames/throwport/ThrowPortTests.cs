@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using ThrowPort;
+using Vesk;
 
 namespace MiniGames.Tests.ThrowPort;
 
@@ -55,6 +56,19 @@ public sealed class ThrowPortTests : GameTest
 
         Appear(game, new(-2, 20, -0.2f));
         Assert.NotEqual(0, Time.Scale);
+    }
+
+    [Fact]
+    public void Who_touches_the_screen_while_the_level_is_built_is_helped_all_the_same()
+    {
+        using var game = new PlayedLevel("throwport", 1);
+        while (game.Game.State() == GAME_STATE.LOADING)
+            game.RunFrames();
+        Input.Post(new InputEvent(InputKind.Down, new(400, 400)));
+        Game.RunFrame(0.5f);
+        game.Release();
+        game.Run(1);
+        Assert.True(Scene.Get<GuidePanel>().contenttext.Object.ActiveInScene);
     }
 
     [Fact]
