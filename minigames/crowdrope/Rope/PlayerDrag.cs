@@ -55,6 +55,8 @@ public sealed class PlayerDrag : Component
         }
     }
 
+    protected override void OnTouchCancel() => End();
+
     private void Begin()
     {
         var ray = GameMgr.Instance.MainCamera.RayThrough(Input.Pointer);

@@ -61,6 +61,9 @@ public sealed class Pole : Component
             MoveY(isUp: false);
     }
 
+    /// <summary>Nobody has let go of the rope here: it goes back.</summary>
+    protected override void OnTouchCancel() => wasHeld = false;
+
     protected override void OnFixedUpdate()
     {
         var game = GameMgr.Instance;

@@ -75,6 +75,23 @@ public sealed class CrowdRopeTests : GameTest
         }
     }
 
+    [Fact]
+    public void A_finger_that_is_called_off_at_the_pole_ties_nothing()
+    {
+        using var game = Play<CrowdRopeEnter>(level: 1);
+        game.Run(0.5f);
+        game.Press(Seen(Flat(Scene.Get<PlayerDrag>().m_targetObj.Transform)));
+        foreach (var goal in new Vector2[] { new(0, 4.5f), Flat(Scene.Get<Pole>().Transform) })
+        {
+            game.MoveTo(Seen(goal));
+            game.Run(1);
+        }
+
+        Input.CancelTouches();
+        game.Run(2);
+        Assert.False(GameMgr.Instance.IsAttach);
+    }
+
     /// <summary>The finger jumps from side to side, much faster than the rope can follow.</summary>
     private static Vector3[] TearAbout()
     {
