@@ -24,6 +24,8 @@ public sealed class TaiTanController : Component
     private const float Near = 120;
     private const float Shock = 130; // so far before him the last one's fall brings houses down
     private const float HalfLength = 26;
+    private const float Girth = 20;
+    private const float Evading = 15; // faster than anybody walks
 
     /// <summary>For each level.</summary>
     public float BloodVolume = 100;
@@ -193,6 +195,21 @@ public sealed class TaiTanController : Component
 
         Transform.Rotation = Quaternion.Slerp(Transform.Rotation, Euler.Look(way, Vector3.UnitY), 1 - MathF.Exp(-Time.Step / Turning));
         Transform.Position += Transform.Forward * (Speed * Time.Step);
+        KeepApart();
+    }
+
+    /// <summary>He goes round the giants who came before him. These don't mind him, so that nobody is ever stuck.</summary>
+    private void KeepApart()
+    {
+        foreach (var other in Level.Giants.Children)
+        {
+            if (other == Object)
+                return;
+
+            var apart = (Transform.Position - other.Transform.Position) with { Y = 0 };
+            if (apart.Length() < Girth)
+                Transform.Position += Vector3.Normalize(apart + Transform.Right) * (Evading * Time.Step);
+        }
     }
 
     private void Answer(Zone zone)

@@ -35,6 +35,21 @@ public sealed class FendrJuJiJuRenTests : GameTest
     }
 
     [Theory]
+    [InlineData(9, 5)]
+    [InlineData(10, 3)]
+    public void Giants_who_meet_go_round_each_other(int level, ulong chance)
+    {
+        using var game = Play<FendrJuJiJuRenEnter>(level);
+        Chance.State = chance * 7919;
+        var giants = LevelEnter.Instance.gameLevel.Children[0].Children;
+        for (var frame = 0; frame < 7200 && game.Won == null; frame++, game.RunFrames())
+            for (var i = 1; i < giants.Count; i++)
+                for (var j = 0; j < i; j++)
+                    Assert.True(Vector3.Distance(giants[i].Transform.Position, giants[j].Transform.Position) > 15, $"They are in each other at frame {frame}.");
+        Assert.False(game.Won);
+    }
+
+    [Theory]
     [InlineData("Untagged", true)]
     [InlineData("tag3", false)] // a part of the town
     public void Rubble_knocks_people_over(string tag, bool isHurt)
