@@ -86,32 +86,40 @@ public sealed class FingerGuide : Component, ITranslated
     /// <summary>Shows how to move what is in the way, or else the next hold for a hand, or a foot that holds the frog back.</summary>
     private void Help()
     {
-        var isBlocked = obstacle != null && Vector3.Distance(obstacle.Position, obstaclePlace) < 0.3f;
-        if (isBlocked && extendTrans != null)
+        var goal = finish;
+        if (obstacle != null && Vector3.Distance(obstacle.Position, obstaclePlace) < 0.3f)
         {
-            if (later[0].Object.Get<LimbsCtrl>().CanDrag)
-                Show([.. later]);
-            else
-                Show(start!, extendTrans);
-            return;
+            var way = FindWayToMoveIt();
+            var limb = way[0].Object.Get<LimbsCtrl>();
+            if (extendTrans != null || (limb.CanDrag && CanHang(limb, way[1].Position)))
+            {
+                Show([.. way]);
+                return;
+            }
+
+            goal = way[1]; // a hand has to get nearer first
         }
 
-        if (isBlocked && Vector3.Distance(later[0].Position, later[1].Position) < Reach)
+        var (hand, hold) = FindGrip(goal.Position);
+        if (hand != null)
         {
-            Show([.. later]);
-            return;
-        }
-
-        var (limb, hold) = FindGrip();
-        if (limb != null)
-        {
-            Show(limb, hold!);
+            Show(hand, hold!);
             return;
         }
 
         var foot = PlayerCtrl.Instance.limbs.FindLast(static one => one.CanDrag && one.rig.Type == BodyType.Kinematic);
-        if (foot != null && PlayerCtrl.Instance.limbs.IndexOf(foot) >= Hands)
+        if (foot != null && PlayerCtrl.Instance.limbs.IndexOf(foot) >= Hands && !later.Contains(foot.Transform)) // or what it has moved would come back
             Show(foot.Transform, PlayerCtrl.Instance.head.Transform);
+    }
+
+    /// <summary>What has to be done against the obstacle: first a foot frees the mechanism, if it has one; who has the key or knife in hand takes that there.</summary>
+    private List<Transform> FindWayToMoveIt()
+    {
+        if (extendTrans != null)
+            return later[0].Object.Get<LimbsCtrl>().CanDrag ? later : [start!, extendTrans];
+
+        var carrier = PlayerCtrl.Instance.limbs.Find(static limb => limb.prop != null);
+        return carrier != null ? [carrier.Transform, later[^1]] : later;
     }
 
     private void Show(params ReadOnlySpan<Transform> way)
@@ -121,9 +129,10 @@ public sealed class FingerGuide : Component, ITranslated
         finger.Show(way);
     }
 
-    /// <summary>The hand, and the hold within its reach that is the nearest to the biscuits.</summary>
-    private (Transform? Limb, Transform? Hold) FindGrip()
+    /// <summary>The hand, and the hold within its reach that is the nearest to a place.</summary>
+    private (Transform? Limb, Transform? Hold) FindGrip(Vector3 goal)
     {
+        var (head, longest) = (PlayerCtrl.Instance.head.Transform.Position, PlayerCtrl.Instance.changeLength.Z - Spare);
         (Transform?, Transform?) best = default;
         var nearest = float.MaxValue;
         foreach (var limb in PlayerCtrl.Instance.limbs.Take(Hands))
@@ -132,8 +141,9 @@ public sealed class FingerGuide : Component, ITranslated
             foreach (var hold in holds)
             {
                 var to = hold.Transform.Position;
-                var distance = Vector3.Distance(to, finish.Position);
-                if (distance >= nearest || distance > Vector3.Distance(from, finish.Position) - 0.3f || !limb.CanDrag || IsTaken(hold) || !CanHang(limb, to) || IsDangerous(from, to))
+                var distance = Vector3.Distance(to, goal);
+                var isNearer = distance < nearest && distance <= Vector3.Distance(from, goal) - 0.3f;
+                if (!isNearer || Vector3.Distance(head, to) >= longest || !limb.CanDrag || IsTaken(hold) || !CanHang(limb, to) || IsDangerous(from, to))
                     continue;
 
                 (best, nearest) = ((limb.Transform, hold.Transform), distance);
@@ -146,7 +156,7 @@ public sealed class FingerGuide : Component, ITranslated
     private static bool IsTaken(Collider3D hold) =>
         PlayerCtrl.Instance.limbs.Exists(limb => Vector3.Distance(limb.Transform.Position, hold.Transform.Position) < 0.5f);
 
-    /// <summary>Whether no limb is pulled too far when this one is there, too.</summary>
+    /// <summary>Whether no limb is pulled too far when this one is there, too, and the head has come along.</summary>
     private static bool CanHang(LimbsCtrl moved, Vector3 hold)
     {
         var (sum, count) = (hold, 1);
@@ -157,7 +167,7 @@ public sealed class FingerGuide : Component, ITranslated
         }
 
         var head = (sum / count) - new Vector3(0, Hanging, 0);
-        return count > 1 && Vector3.Distance(head, hold) < Reach && Vector3.Distance(PlayerCtrl.Instance.head.Transform.Position, hold) < PlayerCtrl.Instance.changeLength.Z - Spare
+        return count > 1 && Vector3.Distance(head, hold) < Reach
             && PlayerCtrl.Instance.limbs.TrueForAll(limb => limb == moved || limb.rig.Type != BodyType.Kinematic || Vector3.Distance(head, limb.Transform.Position) < Reach);
     }
 

@@ -61,6 +61,8 @@ public sealed class RubberClimberTests : GameTest
 
     [Theory]
     [InlineData(3, "3>3", "Glove>Lever")]
+    [InlineData(7, "1>1", "Limb2>Key")]
+    [InlineData(7, "1>2 1>3 1>4 2>5", "Limb1>Lock")] // the left hand has taken the key along
     [InlineData(8, "2>3 1>4 1>5 2>4", "Limb2>Grip")]
     [InlineData(15, "2>3 1>2 1>5", "Limb1>Grip")]
     public void Who_rests_before_a_board_is_shown_what_moves_it(int level, string way, string shown)
