@@ -64,6 +64,9 @@ public sealed class Mesh : EngineObject
 
     internal MeshDyes? Dyes { get; set; }
 
+    /// <summary>The last frame in which a dyed one was drawn.</summary>
+    internal int LastSeen { get; set; }
+
     /// <summary>Makes changes seen, and works out the bounds.</summary>
     public void Apply()
     {

@@ -7,12 +7,14 @@ namespace Engine;
 /// <param name="dyeOf">For each vertex the number of its name, counted from 1, or 0.</param>
 internal sealed class MeshDyes((string Name, Color Usual)[] names, byte[] dyeOf)
 {
+    private const int FramesKept = 60;
+
     private readonly List<(Color?[] Colors, Mesh Mesh)> copies = [];
 
     /// <summary>The mesh in these colours. All who want the same share it, so that they are drawn at once.</summary>
     public Mesh Dye(Mesh mesh, Dictionary<string, Color> wanted)
     {
-        var colors = Array.ConvertAll(names, dye => wanted.TryGetValue(dye.Name, out var color) ? color : (Color?)null);
+        var colors = Find(wanted);
         if (Array.TrueForAll(colors, static color => color == null))
             return mesh;
 
@@ -20,9 +22,8 @@ internal sealed class MeshDyes((string Name, Color Usual)[] names, byte[] dyeOf)
             if (known.AsSpan().SequenceEqual(colors))
                 return copy;
 
-        var made = Make(mesh, colors);
-        if (mesh.Coarser != null && mesh.Coarser.Dyes != null)
-            made.Coarser = mesh.Coarser.Dyes.Dye(mesh.Coarser, wanted);
+        DropUnseen();
+        var made = Make(mesh, wanted);
         copies.Add((colors, made));
         return made;
     }
@@ -34,14 +35,31 @@ internal sealed class MeshDyes((string Name, Color Usual)[] names, byte[] dyeOf)
         copies.Clear();
     }
 
-    private Mesh Make(Mesh mesh, Color?[] wanted)
+    private Color?[] Find(Dictionary<string, Color> wanted) =>
+        Array.ConvertAll(names, dye => wanted.TryGetValue(dye.Name, out var color) ? color : (Color?)null);
+
+    /// <summary>A colour that changes all the time would leave a copy in each frame. Who shows one again later gets a new one.</summary>
+    private void DropUnseen() => copies.RemoveAll(static copy =>
+    {
+        if (copy.Mesh.LastSeen >= Time.Frame - FramesKept)
+            return false;
+
+        copy.Mesh.DestroyNow();
+        return true;
+    });
+
+    /// <summary>With coarser ones of its own.</summary>
+    private Mesh Make(Mesh mesh, Dictionary<string, Color> wanted)
     {
         var made = new Mesh { Miss = mesh.Miss };
         made.CopyFrom(mesh);
+        var dyes = Find(wanted);
         var colors = CollectionsMarshal.AsSpan(made.Colors);
         for (var i = 0; i < colors.Length; i++)
-            if (dyeOf[i] > 0 && wanted[dyeOf[i] - 1] is { } color)
+            if (dyeOf[i] > 0 && dyes[dyeOf[i] - 1] is { } color)
                 colors[i] = StepOf(color, colors[i], names[dyeOf[i] - 1].Usual);
+        if (mesh.Coarser != null && mesh.Coarser.Dyes != null)
+            made.Coarser = mesh.Coarser.Dyes.Make(mesh.Coarser, wanted);
         return made;
     }
 

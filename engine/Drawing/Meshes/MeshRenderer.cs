@@ -102,6 +102,7 @@ public sealed class MeshRenderer : Renderer
 
         if (dyed is not { } last || !ReferenceEquals(last.Mesh, mesh) || last.Version != Dye.Version || last.Made.IsDestroyed)
             dyed = last = (mesh, Dye.Version, mesh.Dyes.Dye(mesh, Dye.Colors));
+        last.Made.LastSeen = Time.Frame;
         return last.Made;
     }
 

@@ -46,6 +46,43 @@ public sealed class MeshTests : EngineTest
     }
 
     [Fact]
+    public void A_colour_that_changes_all_the_time_takes_no_more_memory()
+    {
+        const int corners = 10_000;
+        using var window = new Window("Dyes");
+        Play.Drawing = window;
+        using (var file = new BinaryWriter(File.Create(Path.Combine(Assets.Folder, "dyed.mesh"))))
+        {
+            file.Write(corners);
+            file.Write(new byte[corners * (12 + 12 + 4)]); // places, normals, colours
+            foreach (var number in new[] { 1, 3, 0, 1, 2, 1, 5 }) // a triangle, and a colour whose name has five letters
+                file.Write(number);
+            file.Write("paint"u8);
+            file.Write(-1);
+            file.Write(new byte[corners]);
+        }
+
+        var camera = Scene.Create("Camera").Add<Camera>();
+        camera.Transform.Position = new Vector3(0, 0, -10);
+        var thing = Scene.Create("Thing").Add<MeshRenderer>();
+        thing.Mesh = Assets.Get<Mesh>("dyed.mesh");
+        var dye = thing.Add<Dyed>();
+        Change(100);
+        var before = GC.GetTotalMemory(forceFullCollection: true);
+        Change(200);
+        Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - before, long.MinValue, 100 * corners);
+
+        void Change(int frames)
+        {
+            for (var i = 0; i < frames; i++)
+            {
+                dye.Set("paint", new Color(Chance.Value, 0, 0));
+                Play.RunFrames();
+            }
+        }
+    }
+
+    [Fact]
     public void Meshes_stand_in_the_light_throw_shadows_and_are_seen_in_textures()
     {
         using var window = new Window("Meshes");
