@@ -51,6 +51,21 @@ public sealed class CopyPoolTests : EngineTest
     }
 
     [Fact]
+    public void What_a_destroyed_screen_gives_back_goes_with_it_if_its_end_was_told()
+    {
+        Diary.Lines.Clear();
+        var pool = new CopyPool(Template("""{ "namespace": "Engine.Tests", "name": "Entry", "Diary": {} }"""));
+        pool.Warm(1);
+        var screen = Scene.Create("Screen").Add<Borrower>();
+        var entry = pool.Take(screen.Object);
+        screen.Pool = pool;
+        screen.Object.DestroyNow();
+        Assert.True(entry == null);
+        Assert.True(pool.Take().Get<Diary>().IsRunning);
+        Assert.Equal(["create", "enable", "disable", "destroy", "create", "enable"], Diary.Lines.Select(static line => line["Entry(Clone) ".Length..]));
+    }
+
+    [Fact]
     public void There_is_one_of_a_service_until_it_is_destroyed()
     {
         var one = Scene.One<SoundListener>();
@@ -58,5 +73,12 @@ public sealed class CopyPoolTests : EngineTest
         one.Object.DestroyNow();
         var authored = Scene.Create("Ears").Add<SoundListener>();
         Assert.Same(authored, Scene.One<SoundListener>());
+    }
+
+    private sealed class Borrower : Component
+    {
+        public CopyPool? Pool;
+
+        protected override void OnDestroy() => Pool!.ReturnAll();
     }
 }
