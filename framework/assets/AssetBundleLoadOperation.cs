@@ -59,6 +59,7 @@ public sealed class AssetBundleLoadLevelOperation(string assetbundleName, string
 
     public override bool IsDone()
     {
+        m_DownloadingError ??= m_Request?.Exception?.InnerException?.Message;
         if (m_DownloadingError == null)
             return m_Request?.IsCompleted == true;
 
