@@ -50,8 +50,8 @@ public sealed partial class ParticleSystem
 
     private static void Tell(SceneObject who, Action<Component, SceneObject> message, SceneObject about)
     {
-        for (var i = 0; i < who.Components.Count; i++)
-            who.Components[i].Run(message, about);
+        foreach (var component in who.Audience)
+            component.Run(message, about);
     }
 }
 

@@ -41,8 +41,9 @@ internal abstract class Meeting
 
     private static void Tell<T>(SceneObject target, Action<Component, T> message, T argument)
     {
-        for (var i = 0; target.ActiveInScene && i < target.Components.Count; i++)
-            target.Components[i].Run(message, argument);
+        foreach (var component in target.Audience)
+            if (target.ActiveInScene)
+                component.Run(message, argument);
     }
 }
 

@@ -96,8 +96,8 @@ public abstract class AnyJoint : PhysicsPart
 
     private void Break()
     {
-        for (var i = 0; i < Object.Components.Count; i++)
-            Object.Components[i].Run(static (component, joint) => joint.TellBreak(component), this);
+        foreach (var component in Object.Audience)
+            component.Run(static (component, joint) => joint.TellBreak(component), this);
         DestroyNow();
     }
 }
