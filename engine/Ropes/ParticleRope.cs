@@ -175,6 +175,8 @@ public sealed partial class ParticleRope : Component
         return drawn.AsSpan(0, count);
     }
 
+    private protected override void DestroyOwn() => (TouchBegun, TouchEnded, Torn) = (null, null, null);
+
     private static Vector3 PointAt(List<Vector3> way, float distance)
     {
         for (var i = 1; i < way.Count; i++)

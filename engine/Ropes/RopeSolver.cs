@@ -103,4 +103,6 @@ public sealed class RopeSolver : Component
     protected internal override void OnEnable() => Physics3D.Add(this);
 
     protected internal override void OnDisable() => Physics3D.Remove(this);
+
+    private protected override void DestroyOwn() => Stepped = null;
 }

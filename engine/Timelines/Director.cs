@@ -178,4 +178,6 @@ public sealed class Director : Component
     protected internal override void OnDisable() => Stop();
 
     private protected override void Register() => Steps.Direct.Add(this);
+
+    private protected override void DestroyOwn() => Subject = null;
 }

@@ -67,6 +67,9 @@ public sealed class GameLuaBehaviourTests : HostTest
     [Theory]
     [InlineData("Engine.Button", "it.Clicked:AddIntervalListener(function() return it end, 1)")]
     [InlineData("War.UI.ScrollItem", "it.data = { it }")]
+    [InlineData("Engine.ParticleRope", "for _, event in pairs { 'Torn', 'TouchBegun', 'TouchEnded' } do it['add_' .. event](it, function() return it end) end")]
+    [InlineData("Engine.RopeSolver", "it:add_Stepped(function() return it end)")]
+    [InlineData("Engine.Director", "it.Subject = { it }")]
     [InlineData("War.Script.LuaBehaviour", "_G.it = it it.lScript = Client.Engine.TextAsset('local it = it return { New = function() return { Start = function() return it end } end }') it:Awake() _G.it = nil")]
     public void What_scripts_have_given_to_a_component_goes_with_it(string component, string gift)
     {
