@@ -25,7 +25,7 @@ public sealed class Sequence : Tween
     /// <summary>Adds a tween that starts after so many seconds.</summary>
     public Sequence Insert(float start, Tween tween)
     {
-        tween.BecomePart();
+        tween.BecomePart(this);
         var place = parts.FindLastIndex(part => part.Start <= start) + 1;
         parts.Insert(place, (start, tween));
         lastStart = start;

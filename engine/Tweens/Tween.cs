@@ -38,6 +38,7 @@ public abstract class Tween
     private Action? stepped;
     private Action? completed;
     private Action? killed;
+    private Sequence? whole;
 
     private protected Tween(object? target, float duration)
     {
@@ -71,7 +72,10 @@ public abstract class Tween
     internal bool IsEndless => loops < 0;
 
     /// <summary>Whether a sequence moves it.</summary>
-    internal bool IsPart { get; private set; }
+    internal bool IsPart => whole != null;
+
+    /// <summary>Done, or given up together with its sequence.</summary>
+    internal bool IsOver => IsDone || (whole != null && whole.IsOver);
 
     /// <summary>Its whole length, with delay and loops.</summary>
     internal double Length => IsEndless ? double.PositiveInfinity : delay + ((double)Duration * loops);
@@ -244,12 +248,12 @@ public abstract class Tween
     internal void Drop() => IsDone = true;
 
     /// <summary>Makes it a part of a sequence, which moves it from now on.</summary>
-    internal void BecomePart()
+    internal void BecomePart(Sequence sequence)
     {
         if (IsEndless)
             throw new InvalidOperationException("A tween without end can't be part of a sequence. Give it a number of loops, or loop the sequence.");
 
-        IsPart = true;
+        whole = sequence;
         if (!IsBySpeed)
             return;
 

@@ -192,6 +192,18 @@ public sealed class TweenTests : EngineTest
     }
 
     [Fact]
+    public void Who_waits_for_a_part_goes_on_when_the_whole_is_killed()
+    {
+        var part = mover.MoveXTo(1, 1);
+        var whole = Tweens.Sequence().Append(Tweens.Sequence().Append(part));
+        var wait = Wait.For(part);
+        Play.RunFrames(2);
+        Assert.False(wait.HasHappened);
+        whole.Kill();
+        Assert.True(wait.HasHappened);
+    }
+
+    [Fact]
     public void Parts_by_speed_start_where_the_part_before_them_ends()
     {
         Tweens.Sequence().Append(mover.MoveXTo(1, 10).BySpeed()).Append(mover.MoveXTo(2, 10).BySpeed().Ease(Ease.Linear));
