@@ -10,7 +10,7 @@ public sealed class HTTPReq : Component
 {
     private const int TimeLimit = 5;
 
-    /// <summary>Longest silence of a server to which something was posted, in seconds.</summary>
+    /// <summary>Longest silence of a server where no time limit is set, in seconds.</summary>
     internal float Patience { get; set; } = 30;
 
     /// <summary>Pictures that have come, by their addresses.</summary>
@@ -107,6 +107,7 @@ public sealed class HTTPReq : Component
         if (texture == null)
         {
             using var request = WebRequest.Get(url);
+            request.Patience = Patience;
             yield return Wait.For(request.Send());
             texture = request.Error == null ? request.GetPicture() : null;
             if (texture == null)

@@ -44,11 +44,12 @@ public sealed class RequestTests : NetTest
     public void A_server_that_falls_silent_keeps_no_script_waiting()
     {
         Play.WaitsForWork = false;
-        server.Manners[""] = new() { StallAfter = 0 };
+        server.Manners[""] = server.Manners["picture"] = new() { StallAfter = 0 };
         requests.Patience = 0.3f;
         requests.RequestFriendsRecords(server.Address, ["a"], answers.Add);
         requests.HttpPostJson(server.Address, "{}", (_, error, _) => answers.Add(error!));
-        RunUntil(() => answers.Count == 2);
+        requests.DownLoadRawImage(server.Address + "picture", static _ => Assert.Fail());
+        RunUntil(() => answers.Count == 2 && Play.Errors.Count == 1);
         Assert.Contains("took too long", string.Concat(answers));
     }
 
