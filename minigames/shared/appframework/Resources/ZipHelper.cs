@@ -89,6 +89,7 @@ public static class ZipHelper
         output.CloseEntry();
     }
 
+    /// <summary>Writes an entry into its file, which is replaced when all of it is there, and only then.</summary>
     private static void Unpack(ZipInputStream input, ZipEntry entry, string folder, ref long room)
     {
         var path = FileUtils.PathInside(folder, entry.Name) ?? throw new InvalidDataException($"\"{entry.Name}\" leads out of the folder.");
@@ -99,7 +100,21 @@ public static class ZipHelper
         }
 
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        using var file = File.Create(path);
+        var half = path + ".half";
+        try
+        {
+            using (var file = File.Create(half))
+                Copy(input, file, ref room);
+            File.Move(half, path, overwrite: true);
+        }
+        finally
+        {
+            File.Delete(half);
+        }
+    }
+
+    private static void Copy(ZipInputStream input, FileStream file, ref long room)
+    {
         var piece = new byte[1 << 16];
         for (int count; (count = input.Read(piece, 0, piece.Length)) > 0; file.Write(piece, 0, count))
             if ((room -= count) < 0)

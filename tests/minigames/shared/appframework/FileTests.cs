@@ -98,6 +98,19 @@ public sealed class FileTests : FrameworkTest
     }
 
     [Fact]
+    public void A_damaged_archive_leaves_the_files_that_are_there()
+    {
+        var file = Path.Combine(Updates, "box/a.txt");
+        ResourceLoad.SaveFile(new byte[100_000], file);
+        var archive = Path.Combine(Updates, "box.zip");
+        Assert.True(ZipHelper.Zip([Path.Combine(Updates, "box")], archive, level: 0));
+        File.WriteAllBytes(archive, File.ReadAllBytes(archive)[..50_000]);
+        Assert.False(ZipHelper.UnzipFile(archive, Updates));
+        Assert.Equal(100_000, new FileInfo(file).Length);
+        Assert.Single(Directory.GetFiles(Path.GetDirectoryName(file)!));
+    }
+
+    [Fact]
     public void Folders_are_packed_with_a_password()
     {
         ResourceLoad.SaveFile("hi"u8.ToArray(), Path.Combine(Updates, "box/inner/a.txt"));
