@@ -27,12 +27,12 @@ public static class App
     public static string Identifier { get; set; } = DefaultIdentifier;
 
     /// <summary>Tells everybody that memory is low.</summary>
-    public static void ReportLowMemory() => Raise(MemoryLow, static (handler, _) => ((Action)handler)(), false);
+    public static void ReportLowMemory() => Raise(MemoryLow);
 
     internal static void Pause(bool paused)
     {
         Scene.Tell(component => component.OnPause(paused));
-        Raise(Paused, static (handler, paused) => ((Action<bool>)handler)(paused), paused);
+        Raise(Paused, listener => ((Action<bool>)listener)(paused));
         if (paused)
             Preferences.Save();
     }
@@ -41,13 +41,13 @@ public static class App
     {
         HasFocus = focused;
         Scene.Tell(component => component.OnFocus(focused));
-        Raise(Focused, static (handler, focused) => ((Action<bool>)handler)(focused), focused);
+        Raise(Focused, listener => ((Action<bool>)listener)(focused));
     }
 
     internal static void Quit()
     {
         Scene.Tell(static component => component.OnQuit());
-        Raise(Quitting, static (handler, _) => ((Action)handler)(), false);
+        Raise(Quitting);
         Preferences.Save();
     }
 
@@ -60,16 +60,16 @@ public static class App
         Identifier = DefaultIdentifier;
     }
 
-    private static string FindVersion() => Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? "1.0.0";
-
     /// <summary>Calls all who listen, though one of them fail.</summary>
-    private static void Raise(Delegate? listeners, Action<Delegate, bool> call, bool value)
+    internal static void Raise(Action? listeners) => Raise(listeners, static listener => ((Action)listener)());
+
+    private static void Raise(Delegate? listeners, Action<Delegate> call)
     {
         foreach (var listener in listeners?.GetInvocationList() ?? [])
         {
             try
             {
-                call(listener, value);
+                call(listener);
             }
             catch (Exception error)
             {
@@ -77,4 +77,6 @@ public static class App
             }
         }
     }
+
+    private static string FindVersion() => Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3) ?? "1.0.0";
 }
