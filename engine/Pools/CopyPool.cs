@@ -57,17 +57,13 @@ public sealed class CopyPool(SceneObject template, SceneObject? home = null)
         var copy = copies.Take();
         copy.SetParent(parent != null ? parent : home, keepWorldPose: false);
         var (place, usual) = (copy.Transform, template.Transform);
+        (place.LocalPosition, place.LocalRotation, place.LocalScale) = (usual.LocalPosition, usual.LocalRotation, usual.LocalScale);
         if (place is UiRect rect && usual is UiRect usualRect)
         {
             (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (usualRect.AnchorMin, usualRect.AnchorMax, usualRect.Pivot); // layouts change them
             (rect.AnchorOffset, rect.SizeDelta) = (usualRect.AnchorOffset, usualRect.SizeDelta);
         }
-        else
-        {
-            place.LocalPosition = usual.LocalPosition;
-        }
 
-        (place.LocalRotation, place.LocalScale) = (usual.LocalRotation, usual.LocalScale);
         return copy;
     }
 }

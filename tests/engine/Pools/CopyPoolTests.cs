@@ -45,6 +45,7 @@ public sealed class CopyPoolTests : EngineTest
         Play.RunFrames();
         Assert.Equal((100, 40), (entry.Size.X, entry.LocalPosition.Y));
 
+        entry.LocalPosition += Vector3.UnitZ;
         pool.Return(entry.Object);
         pool.Take(canvas);
         Assert.Equal((new Vector2(40, 20), Vector3.Zero), (entry.Size, entry.LocalPosition));
