@@ -62,8 +62,8 @@ internal sealed unsafe class CardProgram : IDisposable
         Set("toSunMap", sunMap.ToMap);
         Set("sunMapGrain", sunMap.Grain);
         Set("shadowStrength", Sunlight.ShadowStrength);
-        sunMap.Use(pictures.Count);
-        gl.Uniform1(PlaceOf("sunMap"), pictures.Count);
+        sunMap.Use();
+        gl.Uniform1(PlaceOf("sunMap"), SunMap.Unit);
     }
 
     /// <summary>Gives each value of the shader what the look says or, if nobody says anything, its default.</summary>

@@ -6,6 +6,9 @@ namespace Engine;
 /// <summary>A shadow map, or how far the sun's light gets: a texture of depths, in which shaders look up whether a place lies in the shadow.</summary>
 internal sealed unsafe class SunMap(GL gl)
 {
+    /// <summary>The last texture unit that every card has; the pictures of shaders take the first ones.</summary>
+    public const int Unit = 15;
+
     private uint buffer;
     private uint texture;
     private int size;
@@ -36,10 +39,10 @@ internal sealed unsafe class SunMap(GL gl)
         gl.Clear(ClearBufferMask.DepthBufferBit);
     }
 
-    /// <summary>Makes the map the texture that shaders read as the given unit.</summary>
-    public void Use(int unit)
+    /// <summary>Puts the map where shaders read it.</summary>
+    public void Use()
     {
-        gl.ActiveTexture(TextureUnit.Texture0 + unit);
+        gl.ActiveTexture(TextureUnit.Texture0 + Unit);
         gl.BindTexture(TextureTarget.Texture2D, texture);
         SoftenEdges(SceneSettings.Current.Shadows == ShadowQuality.Soft);
     }

@@ -128,6 +128,23 @@ public sealed class MeshTests : EngineTest
     }
 
     [Fact]
+    public void Things_with_and_without_pictures_may_stand_in_the_sun_in_any_order()
+    {
+        using var window = new Window("Pictures");
+        Play.Drawing = window;
+        var plain = Array.ConvertAll([-3, 3], x => AddWall("Plain", new Vector3(x, 0, 0), size: 1).Get<MeshRenderer>());
+        var painted = AddWall("Painted", Vector3.Zero, size: 1).Get<MeshRenderer>();
+        painted.OwnMaterial.Values.Set("_MainTex", new Texture(1, 1, [0, 0, 0, 255]));
+        (painted.SortingOrder, plain[1].SortingOrder) = (1, 2);
+        var camera = Scene.Create("Camera").Add<Camera>();
+        camera.Transform.Position = new Vector3(0, 0, -10);
+        camera.Target = new RenderTexture(200, 200);
+        camera.Render();
+        camera.Target.Read();
+        Assert.Equal(camera.Target[40, 100], camera.Target[160, 100]);
+    }
+
+    [Fact]
     public void A_mesh_with_a_mistake_is_named_and_all_else_is_seen()
     {
         using var window = new Window("Mistakes");
