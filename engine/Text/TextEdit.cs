@@ -27,7 +27,7 @@ internal sealed class TextEdit
         Select(Math.Min(Anchor, text.Length), Math.Min(Caret, text.Length));
     }
 
-    public void Select(int anchor, int caret) => (Anchor, Caret) = (anchor, caret);
+    public void Select(int anchor, int caret) => (Anchor, Caret) = (BehindWhole(anchor), BehindWhole(caret));
 
     /// <param name="isSelecting">Whether the selection grows or shrinks with the caret; otherwise it ends.</param>
     public void MoveTo(int place, bool isSelecting) => Select(isSelecting ? Anchor : place, place);
@@ -77,6 +77,15 @@ internal sealed class TextEdit
         while (byWord && next < Text.Length && !(char.IsWhiteSpace(Text[next - 1]) && !char.IsWhiteSpace(Text[next])))
             next++;
         return next;
+    }
+
+    /// <summary>A place within such a step means its end.</summary>
+    private int BehindWhole(int place)
+    {
+        var whole = 0;
+        while (whole < place)
+            whole = After(whole, byWord: false);
+        return whole;
     }
 
     private int Before(int place, bool byWord)

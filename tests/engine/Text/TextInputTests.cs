@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 
 namespace Engine.Tests;
@@ -45,6 +46,24 @@ public sealed class TextInputTests : EngineTest
 
         Play.Press(Key.Return);
         Assert.False(Input.IsUsed(Key.Return));
+    }
+
+    [Fact]
+    public void The_caret_never_stands_within_a_letter()
+    {
+        string[] pieces = ["a ", "😀", "ที่", "e\u0301", "\n"];
+        Key[] keys = [Key.Backspace, Key.Left, Key.Right, Key.Up, Key.Down, Key.Home, Key.End];
+        input.IsMultiline = true;
+        input.Focus();
+        for (var i = 0; i < 200; i++)
+        {
+            Play.Run(1); // or it would be a double click
+            Play.Type(pieces[Chance.Range(0, pieces.Length)]);
+            Play.Press(keys[Chance.Range(0, keys.Length)]);
+            Play.Press(Play.PointOf("Canvas/Field") + new Vector2(Chance.Range(-150, 150), 0));
+            Play.Release();
+            Assert.Contains(input.Caret, StringInfo.ParseCombiningCharacters(input.Content).Append(input.Content.Length));
+        }
     }
 
     [Fact]
