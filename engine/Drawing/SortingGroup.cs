@@ -56,7 +56,7 @@ public sealed class SortingGroup : Component
             if (component is not Renderer renderer || !renderer.IsRunning)
                 continue;
 
-            renderer.GroupedInFrame = Time.Frame;
+            renderer.Gathering = Picture.Gathering;
             members.Add(new Member { Renderer = renderer });
         }
 

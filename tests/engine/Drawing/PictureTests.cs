@@ -36,6 +36,19 @@ public sealed class PictureTests : EngineTest
     }
 
     [Fact]
+    public void Who_leaves_a_group_is_seen_at_once_also_after_a_snapshot()
+    {
+        var member = Add("member");
+        member.Object.SetParent(Scene.Create("group").Add<SortingGroup>().Object);
+        Tweens.CallLater(0, () =>
+        {
+            camera.Render(new RenderTexture(8, 8));
+            member.Object.SetParent(null);
+        });
+        Assert.Equal(["member", "member"], Seen());
+    }
+
+    [Fact]
     public void Cameras_leave_out_what_lies_beside_their_view()
     {
         Add("seen").Transform.Position = new Vector3(2.9f, 0, 0); // reaches into the picture, which is 5.6 wide
