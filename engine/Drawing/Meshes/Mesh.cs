@@ -15,7 +15,7 @@ public readonly record struct BoneWeights(int Bone0, float Weight0, int Bone1 = 
 /// </summary>
 public sealed class Mesh : EngineObject
 {
-    private int checkedVersion = -1;
+    private (int Version, int Parts) whole = (-1, 0); // as it was last checked
 
     public List<Vector3> Vertices { get; } = [];
 
@@ -114,14 +114,14 @@ public sealed class Mesh : EngineObject
     /// <summary>Throws if a triangle names a vertex that isn't there: the graphics card would take whatever it finds.</summary>
     internal void Check()
     {
-        if (checkedVersion == Version)
+        if (whole == (Version, SubMeshes.Count)) // new parts are drawn before they are applied, too
             return;
 
         foreach (var triangles in SubMeshes)
             foreach (var corner in triangles)
                 if ((uint)corner >= (uint)Vertices.Count)
                     throw new InvalidOperationException($"A triangle of its mesh has the vertex {corner}, of {Vertices.Count}.");
-        checkedVersion = Version;
+        whole = (Version, SubMeshes.Count);
     }
 
     /// <summary>Itself, or a coarser one that nobody can tell from it.</summary>

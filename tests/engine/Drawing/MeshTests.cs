@@ -158,7 +158,7 @@ public sealed class MeshTests : EngineTest
 
         bad[0].Mesh!.Triangles.AddRange([0, 1, 70]);
         bad[1].Mesh!.Normals.RemoveRange(1, 3);
-        bad[2].Mesh!.SubMeshes.Add([0, 1, 2]); // which isn't applied
+        bad[2].Mesh!.SubMeshes.Add([70, 0, 1]); // which isn't applied
         bad[3].OwnMaterial.SetKeyword("2D", true);
         bad[0].Mesh!.Apply();
         bad[1].Mesh!.Apply();
@@ -166,7 +166,7 @@ public sealed class MeshTests : EngineTest
         camera.Target.Read();
         Assert.NotEqual(Color.Black, camera.Target[100, 100]);
         Assert.StartsWith("/Vertex: MeshRenderer: ", Play.Errors[0], StringComparison.Ordinal);
-        Assert.Equal(2, Play.Errors.Count); // and the keyword
+        Assert.Equal(3, Play.Errors.Count); // and the new part, and the keyword
     }
 
     [Theory]
