@@ -86,12 +86,6 @@ public sealed class MeshRenderer : Renderer
         list.Shadows = default;
     }
 
-    private protected override void DestroyOwn()
-    {
-        if (bent != null)
-            bent.DestroyNow();
-    }
-
     private static float LargestScale(in Matrix4x4 matrix) =>
         MathF.Sqrt(MathF.Max(matrix.X.LengthSquared(), MathF.Max(matrix.Y.LengthSquared(), matrix.Z.LengthSquared())));
 

@@ -100,12 +100,6 @@ public sealed class WaterSurface : Renderer
         list.Shadows = default;
     }
 
-    private protected override void DestroyOwn()
-    {
-        mesh.DestroyNow();
-        waterline?.Map.DestroyNow();
-    }
-
     private void FindWhatFallsIn()
     {
         var level = Transform.Position.Y;
