@@ -63,8 +63,10 @@ public sealed class Material : DataAsset
     /// <summary>The blend that it comes to.</summary>
     internal Blend BlendInUse => Blend == Blend.Usual ? Found.UsualBlend : Blend;
 
-    /// <summary>Whether it writes depths. Such things are drawn before those that others can shine through.</summary>
-    internal bool IsSolid => DepthWriting == Switch.Usual ? BlendInUse == Blend.None : DepthWriting == Switch.On;
+    /// <summary>Whether nothing shines through it. Such things are drawn before all others, in any order.</summary>
+    internal bool IsSolid => BlendInUse == Blend.None && WritesDepth;
+
+    internal bool WritesDepth => DepthWriting == Switch.Usual ? BlendInUse == Blend.None : DepthWriting == Switch.On;
 
     internal Shader Found
     {

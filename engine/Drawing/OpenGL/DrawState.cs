@@ -50,11 +50,10 @@ internal sealed class DrawState(GL gl)
             return;
         }
 
-        var isSolid = material.IsSolid;
-        var sides = material.Sides == Sides.Usual && item.IsMesh && isSolid ? Sides.Front : material.Sides;
+        var sides = material.Sides == Sides.Usual && item.IsMesh && material.IsSolid ? Sides.Front : material.Sides;
         if (item.IsMirrored && sides is Sides.Front or Sides.Back)
             sides = sides == Sides.Front ? Sides.Back : Sides.Front;
-        Set(material.BlendInUse, sides, material.DepthTest, isSolid, look.Cut.Invisible);
+        Set(material.BlendInUse, sides, material.DepthTest, material.WritesDepth, look.Cut.Invisible);
     }
 
     private static GLEnum Translate(Compare compare) => compare switch

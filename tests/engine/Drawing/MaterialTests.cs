@@ -73,6 +73,16 @@ public sealed class MaterialTests : EngineTest
     }
 
     [Fact]
+    public void Who_looks_through_glass_sees_what_is_behind_it_though_it_writes_depths()
+    {
+        var glass = new Material { DepthWriting = Switch.On };
+        glass.Values.Set("_Color", new Color(0, 0, 0, 0.5f));
+        var everywhere = new Rect(0, 0, 300, 400);
+        var picture = Draw(new Painted(everywhere, default, glass, Depth: -5), new Painted(everywhere, default, new Material { Shader = "Unlit" }));
+        Assert.Equal(0.5f, picture[150, 200].R, 0.01f);
+    }
+
+    [Fact]
     public void Every_shader_of_the_engine_can_be_used()
     {
         var names = typeof(Shader).Assembly.GetManifestResourceNames().Where(static name => name.EndsWith(".shader", StringComparison.Ordinal)).ToList();
