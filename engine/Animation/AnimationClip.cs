@@ -77,11 +77,16 @@ public sealed class AnimationEvent
     public float Number;
     public DataAsset? Asset;
 
-    /// <summary>Makes the calls in turn and empties the list.</summary>
+    /// <summary>Makes the calls in turn and empties the list. Each is taken out first, since a call may advance the player and come here again.</summary>
     internal static void CallAll(List<AnimationEvent> passed, SceneObject target)
     {
-        for (var i = 0; i < passed.Count && !target.IsDestroyed; i++)
-            passed[i].Call(target);
+        while (passed.Count > 0 && !target.IsDestroyed)
+        {
+            var next = passed[0];
+            passed.RemoveAt(0);
+            next.Call(target);
+        }
+
         passed.Clear();
     }
 

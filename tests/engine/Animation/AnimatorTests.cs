@@ -155,6 +155,21 @@ public sealed class AnimatorTests : EngineTest
     }
 
     [Fact]
+    public void Who_is_called_by_a_clip_can_advance_the_animator()
+    {
+        var jumper = animator.Get<Jumper>();
+        jumper.Landed = () =>
+        {
+            animator.Play("Idle");
+            if (jumper.Landings < 10)
+                animator.Advance(0);
+        };
+        animator.Play("Jump");
+        Play.Run(0.6f);
+        Assert.Equal((1, 1), (jumper.Landings, X));
+    }
+
+    [Fact]
     public void Quiet_animators_allocate_nothing()
     {
         Play.RunFrames(10);
@@ -167,7 +182,13 @@ public sealed class AnimatorTests : EngineTest
     {
         public int Landings { get; private set; }
 
-        private void Land() => Landings++;
+        public Action? Landed { get; set; }
+
+        private void Land()
+        {
+            Landings++;
+            Landed?.Invoke();
+        }
     }
 
     public sealed class Hook : AnimatorHook
