@@ -30,10 +30,12 @@ internal sealed class ClipPlay
     public void Jump(float time) => (Place, reported, counted) = (time, time, 0);
 
     /// <summary>Goes on, and adds the events that it passes. No time passes in the frame in which it started.</summary>
-    public void Advance(float step, List<AnimationEvent> passed)
+    public void Advance(float step, List<AnimationEvent> passed) => Move(bornFrame == Engine.Time.Frame ? 0 : step, passed);
+
+    /// <summary>As <see cref="Advance"/>, but time passes in any frame.</summary>
+    public void Move(float step, List<AnimationEvent> passed)
     {
-        if (bornFrame != Engine.Time.Frame)
-            Place += step;
+        Place += step;
         if (Clip != null && Clip.Events.Count > 0)
             Report(Clip, reported, Place, passed);
         if (MathF.Abs(Place) > LongestTime && Clip != null && Clip.Loop && Clip.Length > 0)

@@ -27,12 +27,12 @@ internal sealed class AnimationBehaviour(AnimationClip? clip) : ClipBehaviour
     /// <summary>More than 0 in the frame in which it has ended, so that its very end can be shown.</summary>
     public float EndWeight { get; set; }
 
-    public override void OnStart(in ClipFrame frame) => play.Start(clip, frame.Time, isBackward: false);
+    public override void OnStart(in ClipFrame frame) => play.Start(clip, frame.Start, isBackward: false);
 
     public override void OnFrame(in ClipFrame frame)
     {
         lastWeight = frame.Weight;
-        play.Advance(frame.Time - play.Time, passed);
+        play.Move(frame.Time - play.Time, passed);
         var target = AnimationMixer.ObjectOf(frame.Bound);
         if (target != null)
             AnimationEvent.CallAll(passed, target);

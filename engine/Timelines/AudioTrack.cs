@@ -46,7 +46,7 @@ internal sealed class SoundBehaviour(EngineObject? sound) : ClipBehaviour
         if (sound == null || !frame.IsPlayback || frame.Bound is not ISoundOutput output)
             return;
 
-        output.Play(sound, frame.Time <= frame.Step ? 0 : frame.Time); // a frame that is a little late would cut off the first blow
+        output.Play(sound, frame.Start);
         Mixer?.Heard = this;
     }
 

@@ -6,7 +6,11 @@ namespace Engine;
 /// <param name="IsPlayback">False if code has set the time.</param>
 /// <param name="Weight">From 0 to 1.</param>
 /// <param name="Bound">What the director has bound to the track.</param>
-public readonly record struct ClipFrame(float Time, float Step, bool IsPlayback, float Weight, EngineObject? Bound);
+public readonly record struct ClipFrame(float Time, float Step, bool IsPlayback, float Weight, EngineObject? Bound)
+{
+    /// <summary>Where something has to begin that starts now: a frame that is a little late would cut off its first moment.</summary>
+    internal float Start => Time <= Step ? 0 : Time;
+}
 
 /// <summary>
 /// What a clip does during one play, or what a track does with its clips. The calls come in the order in which they stand

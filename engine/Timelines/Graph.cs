@@ -85,7 +85,7 @@ internal sealed class Graph
             return;
 
         var clip = node.Clip!;
-        var within = Math.Clamp(time, node.Start, node.End) - node.Start;
+        var within = time < node.End ? Math.Max(time - node.Start, 0) : node.Behaviour.Duration; // End - Start may be a hair less
         var frame = new ClipFrame((within * clip.TimeScale) + clip.ClipIn, step, isPlayback, node.WeightAt(within), director.GetBinding(node.Track));
         if (!node.IsOn)
         {

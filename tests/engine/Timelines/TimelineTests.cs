@@ -131,6 +131,21 @@ public sealed class TimelineTests : EngineTest
     }
 
     [Theory]
+    [InlineData(0, 0)]
+    [InlineData(0.105f, 0)] // the frame comes later
+    [InlineData(0.105f, 0.004f)]
+    [InlineData(0.105f, 0.01f)] // the end of a clip that is shorter than a frame
+    public void Animation_clips_make_all_their_calls(float start, float time)
+    {
+        Write("call.clip", FormattableString.Invariant($$"""{ "Events": [{ "Time": {{time}}, "Method": "Stop" }] }"""));
+        director.Timeline = Load(FormattableString.Invariant($$"""{ "type": "AnimationTrack", "Name": "Hero", "Clips": [{ "Start": {{start}}, "Duration": 0.01, "Asset": { "type": "PlayAnimation", "Clip": "call.clip" } }] }"""));
+        director.Bindings["Hero"] = Scene.Create("Hero").Add<Loudspeaker>();
+        director.Play();
+        Play.Run(0.2f);
+        Assert.Equal(["silence"], lines);
+    }
+
+    [Theory]
     [InlineData(0, "play 0.00")] // though the frame comes later
     [InlineData(2, "play 2.02")]
     public void Sounds_play_on_what_is_bound(float clipIn, string begun)
