@@ -10,6 +10,7 @@ internal sealed class ClipPlay
     private const float LongestTime = 4096;
 
     private int bornFrame;
+    private bool isNew; // has looked for no events yet
     private float reported;
     private double counted;
 
@@ -23,7 +24,7 @@ internal sealed class ClipPlay
 
     public void Start(AnimationClip? clip, float time, bool isBackward)
     {
-        (Clip, Place, counted, bornFrame) = (clip, time, 0, Engine.Time.Frame);
+        (Clip, Place, counted, bornFrame, isNew) = (clip, time, 0, Engine.Time.Frame, true);
         reported = isBackward ? time + Before : time - Before;
     }
 
@@ -44,10 +45,10 @@ internal sealed class ClipPlay
             (Place, counted) = (rest, counted + Place - rest);
         }
 
-        reported = Place;
+        (reported, isNew) = (Place, false);
     }
 
-    private static void Report(AnimationClip clip, float from, float to, List<AnimationEvent> passed)
+    private void Report(AnimationClip clip, float from, float to, List<AnimationEvent> passed)
     {
         var isBackward = to < from;
         var (low, high) = isBackward ? (to, from) : (from, to);
@@ -56,12 +57,17 @@ internal sealed class ClipPlay
 
         var start = passed.Count;
         for (var turn = Math.Max(first, last - MostTurns); turn <= last; turn++)
+        {
+            if (isNew && isLooped && (isBackward ? turn * clip.Length > from - (2 * Before) : (turn + 1) * clip.Length < from + (2 * Before)))
+                continue; // the end of the loop before is where this one starts
+
             foreach (var call in clip.Events)
             {
                 var time = call.Time + (turn * clip.Length);
                 if (isBackward ? time >= low && time < high : time > low && time <= high)
                     passed.Add(call);
             }
+        }
 
         if (isBackward)
             passed.Reverse(start, passed.Count - start);

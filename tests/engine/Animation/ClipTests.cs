@@ -113,6 +113,23 @@ public sealed class ClipTests : EngineTest
         Assert.Equal(10, listener.Heard.Count);
     }
 
+    [Theory]
+    [InlineData(1, "start", "end start", "end start")]
+    [InlineData(-1, "end", "start end", "start end")]
+    public void A_loop_makes_the_calls_of_its_end_when_it_gets_there(float speed, params string[] heard)
+    {
+        var player = figure.Add<Animation>();
+        var listener = figure.Add<Listener>();
+        player.Clips.Add(Clip("""{ "Length": 0.5, "Loop": true, "Events": [{ "Time": 0, "Method": "Hear", "Text": "start" }, { "Time": 0.5, "Method": "Hear", "Text": "end" }] }"""));
+        player.Speed = speed;
+        foreach (var now in heard)
+        {
+            listener.Heard.Clear();
+            Play.Run(0.45f);
+            Assert.Equal(now, string.Join(" ", listener.Heard));
+        }
+    }
+
     private AnimationClip Clip(string text, string name = "clip")
     {
         Write(name + ".clip", text);
