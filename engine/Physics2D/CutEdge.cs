@@ -23,8 +23,9 @@ public sealed class CutEdge : Component
             return;
 
         shown = now;
+        var lines = Lines.ConvertAll(static line => line.Get<LineRenderer>());
         while (drawn.Count < outlines.Count)
-            drawn.Add(Lines.ConvertAll(static line => Scene.Create(line, line.Parent).Get<LineRenderer>()));
+            drawn.Add(lines.ConvertAll(static line => Scene.Create(line, line.Object.Parent)));
         for (var i = 0; i < drawn.Count; i++)
             foreach (var line in drawn[i])
             {

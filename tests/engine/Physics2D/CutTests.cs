@@ -79,6 +79,17 @@ public sealed class CutTests : Physics2DTest
         Assert.True(drawn == null);
     }
 
+    [Fact]
+    public void What_is_no_line_is_reported_and_not_copied_with_each_change()
+    {
+        var edge = Scene.Create("Ground").Add<CutEdge>();
+        edge.Lines.Add(Scene.Create("No line"));
+        Play.RunFrames(2);
+        edge.Get<CutCollider2D>().Cut(Vector2.Zero, Vector2.Zero, 0.1f);
+        Play.RunFrames(2);
+        Assert.Equal((2, 2), (Play.Errors.Count, Scene.Roots.Count));
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(0.1f)]
