@@ -43,6 +43,22 @@ public sealed class CutCollider2D : LineCollider2D
         }
     }
 
+    /// <summary>What is left of one that was cut, so that its copies have the cuts, too.</summary>
+    [Stored]
+    internal List<List<Vector2>>? Left
+    {
+        get => Cleared > 0 ? outlines : null;
+        set
+        {
+            if (value == null)
+                return;
+
+            left = [.. value.Select(Trace)];
+            Outline();
+            ChangeSome();
+        }
+    }
+
     /// <summary>The share of it that is gone, from 0 to 1.</summary>
     public float Cleared
     {

@@ -27,7 +27,7 @@ public sealed class CutTests : Physics2DTest
         Assert.InRange(left.Transform.Position.Y, -100, -3);
         Assert.Equal(0.5f, right.Transform.Position.Y, 0.05f);
 
-        foreach (var mask in (Texture[])[ground.Mask, CopyOf(ground).Mask])
+        foreach (var mask in (Texture[])[ground.Mask, CutLike(ground).Mask, Scene.Create(ground).Mask])
         {
             Assert.Equal((200, 40), (mask.Width, mask.Height));
             Assert.Equal(Color.White, mask[70, 30]);
@@ -113,7 +113,7 @@ public sealed class CutTests : Physics2DTest
     }
 
     /// <summary>Another one that was cut the same way, but whose mask is made only now.</summary>
-    private static CutCollider2D CopyOf(CutCollider2D ground)
+    private static CutCollider2D CutLike(CutCollider2D ground)
     {
         var copy = Scene.Create("Copy").Add<CutCollider2D>();
         (copy.Points, copy.MaskSize) = (ground.Points, ground.MaskSize);
