@@ -68,6 +68,7 @@ public sealed class Ragdoll : Component
     private RagdollState state;
     private float poise = 1; // from 0, when it begins to get up, to 1
     private float lain;
+    private (Vector3 Place, Quaternion Turn)? hidden; // where the figure was when it was hidden, if it lay
 
     [Stored]
     public RagdollMode Mode
@@ -271,9 +272,31 @@ public sealed class Ragdoll : Component
             limb.Restore();
         foreach (var limb in limbs)
             limb.Note(); // a figure that was hidden may come back elsewhere
+
+        if (!Object.ActiveInScene)
+        {
+            if (holder.Active && (IsDown || state == RagdollState.Dead))
+                hidden = (Shown.Transform.Position, Shown.Transform.Rotation);
+        }
+        else
+        {
+            if (IsOn && hidden is { } before)
+                Follow(holder.Transform, before.Place, before.Turn);
+            else
+                foreach (var limb in limbs)
+                    limb.Jump();
+            hidden = null;
+        }
+
         holder.Active = IsOn;
-        foreach (var limb in limbs)
-            limb.Jump();
+    }
+
+    /// <summary>Brings the bodies, as they lie, to where the figure has come to since it was at a place.</summary>
+    private void Follow(Transform bodies, Vector3 place, Quaternion turn)
+    {
+        var figure = Shown.Transform;
+        var way = figure.Rotation * Quaternion.Inverse(turn);
+        (bodies.Position, bodies.Rotation) = (figure.Position + Vector3.Transform(bodies.Position - place, way), way * bodies.Rotation);
     }
 
     /// <summary>Toys would stand without any muscles. Whoever is on his way already needs no help.</summary>

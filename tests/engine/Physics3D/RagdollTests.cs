@@ -114,6 +114,32 @@ public sealed class RagdollTests : EngineTest
         Assert.Equal(5, Trunk.X, 0.02f);
     }
 
+    [Theory]
+    [InlineData(RagdollState.Alive, 0)]
+    [InlineData(RagdollState.Alive, 5)]
+    [InlineData(RagdollState.Dead, 0)]
+    [InlineData(RagdollState.Dead, 5)]
+    public void Hidden_while_it_lies_it_lies_there_when_it_is_shown_again(RagdollState state, float x)
+    {
+        ragdoll.Rest = 3;
+        ragdoll.Fall();
+        ragdoll.State = state;
+        Play.Run(2);
+        var lies = head.Position;
+        figure.Active = false;
+        Play.RunFrames();
+        figure.Transform.Position += new Vector3(x, 0, 0);
+        figure.Active = true;
+        for (var i = 0; i < 30; i++)
+        {
+            Play.RunFrames();
+            Assert.True(Vector3.Distance(lies + new Vector3(x, 0, 0), head.Position) < 0.1f, $"{i} {lies} {head.Position}");
+        }
+
+        Play.Run(6);
+        Assert.Equal(state == RagdollState.Dead, head.Position.Y < 0.7f);
+    }
+
     [Fact]
     public void Switched_off_it_leaves_the_figure_to_its_movement()
     {
