@@ -56,7 +56,7 @@ public static partial class Physics3D
             contacts.Tell();
             triggers.Tell();
             for (var i = 0; i < ropes.Count && seconds >= ShortestStep; i++)
-                ropes[i].Tell();
+                ropes[i].Run(static solver => ((RopeSolver)solver).Tell());
         }
         finally
         {

@@ -96,7 +96,7 @@ public sealed class RopeSolver : Component
     {
         for (var i = ropes.Count - 1; i >= 0; i--)
             if (i < ropes.Count)
-                ropes[i].Tell();
+                ropes[i].Run(static rope => ((ParticleRope)rope).Tell());
         Stepped?.Invoke(this);
     }
 

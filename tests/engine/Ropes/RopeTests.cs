@@ -142,6 +142,24 @@ public sealed class RopeTests : Physics3DTest
     }
 
     [Fact]
+    public void A_listener_that_fails_keeps_no_other_from_hearing_of_its_rope()
+    {
+        var told = 0;
+        foreach (var x in (float[])[0, 5, 10])
+        {
+            AddRope(new Vector3(x, 0, 0), (new Vector3(x, 5, 0), null)).Get<RopeSolver>().Stepped += _ =>
+            {
+                told++;
+                throw new InvalidOperationException("failed");
+            };
+        }
+
+        Play.RunFrames(6);
+        Assert.Equal((Play.Errors.Count, 0), (told, told % 3));
+        Assert.True(told > 0);
+    }
+
+    [Fact]
     public void A_rope_that_is_laid_anew_as_it_tears_stays_whole()
     {
         var load = AddBox("Load", 0, 5);
