@@ -31,27 +31,19 @@ public sealed class CharacterController : Component
     /// <summary>Whether something was in the way of its last move.</summary>
     public bool IsBlocked { get; private set; }
 
-    private Area3D Area
-    {
-        get
-        {
-            var scale = Vector3.Abs(Transform.Scale);
-            var radius = Radius * MathF.Max(scale.X, scale.Z);
-            var end = new Vector3(0, MathF.Max((Height * scale.Y / 2) - radius, 0), 0);
-            var center = Transform.PointToWorld(Offset);
-            return Area3D.Capsule(center - end, center + end, radius);
-        }
-    }
-
     /// <returns>How far it has come.</returns>
     public Vector3 Move(Vector3 way)
     {
         IsGrounded = IsBlocked = false;
         walls.Clear();
         var start = Transform.Position;
-        Transform.Position += Physics3D.FindWayOut(Area, Object);
-        for (var turn = 0; turn < MostTurns && way.Length() > 1e-5f; turn++)
+        for (var turn = 0; turn < MostTurns; turn++)
         {
+            // Sweeps can't tell the side of what they begin at: he would go through.
+            Transform.Position += Physics3D.FindWayOut(AreaWith(Skin / 2), Object);
+            if (way.Length() <= 1e-5f)
+                break;
+
             var (length, direction) = (way.Length(), Vector3.Normalize(way));
             if (FindObstacle(direction, length + Skin) is not { } hit)
             {
@@ -73,9 +65,18 @@ public sealed class CharacterController : Component
         return Transform.Position - start;
     }
 
+    private Area3D AreaWith(float skin)
+    {
+        var scale = Vector3.Abs(Transform.Scale);
+        var radius = Radius * MathF.Max(scale.X, scale.Z);
+        var end = new Vector3(0, MathF.Max((Height * scale.Y / 2) - radius, 0), 0);
+        var center = Transform.PointToWorld(Offset);
+        return Area3D.Capsule(center - end, center + end, radius + skin);
+    }
+
     private Hit3D? FindObstacle(Vector3 direction, float distance)
     {
-        Physics3D.Sweep(Area, direction, distance, hits, Layers.Collisions3D.Of(Object.Layer), triggers: false);
+        Physics3D.Sweep(AreaWith(0), direction, distance, hits, Layers.Collisions3D.Of(Object.Layer), triggers: false);
         foreach (var hit in hits)
             if (!Physics3D.BelongsTo(hit.Collider, Object) && Vector3.Dot(hit.Normal, direction) < -1e-4f)
                 return hit;

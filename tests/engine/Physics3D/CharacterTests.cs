@@ -43,6 +43,18 @@ public sealed class CharacterTests : Physics3DTest
         Assert.True(walker.IsGrounded);
     }
 
+    [Theory]
+    [InlineData(0.001f)]
+    [InlineData(0.00005f)]
+    [InlineData(0)]
+    public void It_doesnt_go_through_what_it_all_but_touches(float gap)
+    {
+        walker.Transform.Position = new Vector3(0, 1 + gap, 0);
+        walker.Move(new Vector3(0.4f, -1, 1.2f));
+        Assert.Equal(1, walker.Transform.Position.Y, 0.02f);
+        Assert.True(walker.IsGrounded);
+    }
+
     private void Walk(Vector3 step, int times)
     {
         for (var i = 0; i < times; i++)
