@@ -92,9 +92,8 @@ public sealed class AnimationEvent
 
     private void Call(SceneObject target)
     {
-        for (var i = 0; i < target.Components.Count; i++)
+        foreach (var component in target.Audience)
         {
-            var component = target.Components[i];
             if (component is IHearsAnimation)
                 component.Run(static (component, passed) => ((IHearsAnimation)component).OnAnimationEvent(passed), this);
             var method = NamedMethods.Find(component.GetType(), Method, hasArgument: true);

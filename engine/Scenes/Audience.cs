@@ -11,8 +11,10 @@ internal struct Audience(List<Component> components)
 
     public bool MoveNext()
     {
-        if (next > 0 && (next > components.Count || !ReferenceEquals(components[next - 1], Current)))
-            next--; // it has left, or one before it
+        // Behind the transform, components stand by their ages. Younger ones that have moved up haven't heard it yet.
+        next = Math.Min(next, components.Count);
+        while (next > 1 && components[next - 1].InstanceId > Current.InstanceId)
+            next--;
         if (next >= components.Count)
             return false;
 

@@ -130,6 +130,20 @@ public sealed class ClipTests : EngineTest
         }
     }
 
+    [Fact]
+    public void Who_leaves_at_a_call_keeps_no_other_from_hearing_it()
+    {
+        var player = figure.Add<Animation>();
+        player.Clips.Add(Clip("""{ "Length": 0.5, "Events": [{ "Time": 0, "Method": "Leave" }, { "Time": 0.1, "Method": "Hear", "Text": "still here" }] }"""));
+        var luggage = figure.Add<SoundSource>();
+        figure.Add<Guest>().Luggage = luggage;
+        var listener = figure.Add<Listener>();
+        figure.Add<Guest>();
+        Play.Run(0.3f);
+        Assert.Equal(["left", "still here"], listener.Heard);
+        Assert.Null(figure.Find<Guest>());
+    }
+
     private AnimationClip Clip(string text, string name = "clip")
     {
         Write(name + ".clip", text);
@@ -152,9 +166,23 @@ public sealed class ClipTests : EngineTest
         public float Depth;
     }
 
+    public sealed class Guest : Component
+    {
+        public Component? Luggage;
+
+        private void Leave()
+        {
+            if (Luggage != null)
+                Luggage.DestroyNow();
+            DestroyNow();
+        }
+    }
+
     public sealed class Listener : Component
     {
         public List<string> Heard { get; } = [];
+
+        private void Leave() => Heard.Add("left");
 
         private void Hear(string text) => Heard.Add(text);
 
