@@ -137,13 +137,7 @@ public sealed partial class ParticleRope : Component
             Lay();
     }
 
-    protected internal override void OnEnable()
-    {
-        solver = Find<RopeSolver>(In.Parents);
-        if (solver == null)
-            solver = Add<RopeSolver>();
-        solver.Add(this);
-    }
+    protected internal override void OnEnable() => FindSolver();
 
     protected internal override void OnDisable()
     {
@@ -161,6 +155,14 @@ public sealed partial class ParticleRope : Component
 
         line.Points.Clear();
         line.Points.AddRange(FindDrawn());
+    }
+
+    internal void FindSolver()
+    {
+        solver = FindAll<RopeSolver>(In.Parents).Find(static solver => !solver.HasEnded);
+        if (solver == null)
+            solver = Add<RopeSolver>();
+        solver.Add(this);
     }
 
     /// <summary>Where the particles are seen: between the last two steps, as the bodies that hold them are.</summary>

@@ -104,5 +104,12 @@ public sealed class RopeSolver : Component
 
     protected internal override void OnDisable() => Physics3D.Remove(this);
 
-    private protected override void DestroyOwn() => Stepped = null;
+    private protected override void DestroyOwn()
+    {
+        Stepped = null;
+        foreach (var rope in ropes)
+            if (rope.IsRunning)
+                rope.FindSolver();
+        ropes.Clear();
+    }
 }

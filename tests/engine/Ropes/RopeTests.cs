@@ -142,6 +142,26 @@ public sealed class RopeTests : Physics3DTest
     }
 
     [Fact]
+    public void A_rope_hangs_on_when_what_moved_it_is_gone()
+    {
+        var level = Scene.Create("Level");
+        level.Add<RopeSolver>();
+        var rope = AddRope(Vector3.Zero, level, (new Vector3(0, 9, 0), null));
+        Play.RunFrames(5);
+        rope.Object.SetParent(null);
+        level.Destroy();
+        Play.RunFrames(5);
+        rope.Get<RopeAttachment>().Destroy();
+        Play.Run(1);
+        Assert.InRange(rope.Positions[0].Y, -10, 6);
+
+        rope.Get<RopeSolver>().Destroy();
+        var before = rope.Positions[0].Y;
+        Play.Run(0.5f);
+        Assert.InRange(rope.Positions[0].Y, -20, before - 1);
+    }
+
+    [Fact]
     public void A_listener_that_fails_keeps_no_other_from_hearing_of_its_rope()
     {
         var told = 0;
