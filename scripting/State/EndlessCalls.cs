@@ -187,8 +187,9 @@ internal sealed unsafe class EndlessCalls : IDisposable
             return Fail("too many results to resume");
         }
 
+        lua_xmove(inner, L, results); // they are there already if it has tried to resume itself
         lua_pushboolean(L, hasFailed ? 0 : 1);
-        lua_xmove(inner, L, results);
+        lua_rotate(L, -results - 1, 1);
         return results + 1;
 
         int Fail(string message)

@@ -38,6 +38,7 @@ public sealed class ErrorTests : ScriptTest
 
     [Theory]
     [InlineData("coroutine", "local co = coroutine.create(function() local e = fails(fail, 'a') coroutine.yield(e) fail('b') end) local _, a = coroutine.resume(co) local _, b = coroutine.resume(co) collect() return a .. b .. coroutine.status(co)", "InvalidOperationException: a", "InvalidOperationException: bdead")]
+    [InlineData("coroutine that resumes itself", "return coroutine.wrap(function() local done, e = coroutine.resume(coroutine.running()) return tostring(done) .. e end)()", "falsecannot resume non-suspended coroutine")]
     [InlineData("metamethods", "local m = setmetatable({}, {__index = function(_, k) fail(k) end, __add = fail, __eq = fail, __len = fail, __call = fail}) return fails(function() return m.x end) .. fails(function() return m + 1 end) .. fails(function() return #m end) .. fails(m)", "InvalidOperationException: x")]
     [InlineData("sort", "return fails(table.sort, {3, 2, 1, 5, 4}, function() fail('s') end)", "InvalidOperationException: s")]
     [InlineData("gsub", "return fails(string.gsub, 'abc', 'b', fail)", "InvalidOperationException: b")]
