@@ -67,6 +67,7 @@ public sealed class GameLuaBehaviourTests : HostTest
     [Theory]
     [InlineData("Engine.Button", "it.Clicked:AddIntervalListener(function() return it end, 1)")]
     [InlineData("War.UI.ScrollItem", "it.data = { it }")]
+    [InlineData("War.Script.SimpleMove", "it:MoveTo(Client.System.Numerics.Vector3(), 1, function() return it end)")]
     [InlineData("Engine.ParticleRope", "for _, event in pairs { 'Torn', 'TouchBegun', 'TouchEnded' } do it['add_' .. event](it, function() return it end) end")]
     [InlineData("Engine.RopeSolver", "it:add_Stepped(function() return it end)")]
     [InlineData("Engine.Director", "it.Subject = { it }")]
