@@ -1,6 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using System.Runtime.CompilerServices;
 using Engine;
 using War.Base;
 
@@ -12,7 +11,6 @@ public static class SceneObjectExtention
     private const float Never = -4;
 
     private static readonly Vector3[] cache4Vector3Array = new Vector3[4];
-    private static readonly object nobody = new();
 
     /// <summary>True for what is missing or destroyed.</summary>
     public static bool IsNull([NotNullWhen(false)] this object? o) => o is null or EngineObject { IsDestroyed: true };
@@ -20,31 +18,21 @@ public static class SceneObjectExtention
     /// <summary>Has a click run an action, but not again before so many real seconds have passed.</summary>
     public static void AddIntervalListener(this Event self, Action action, float interval)
     {
-        var listeners = Now.Listeners.GetOrCreateValue(action.Target ?? nobody);
-        if (listeners.Find(listener => listener.Is(action, self)) is { } known)
+        if (FindInterval(self, action) is { } known)
         {
             known.Last = Never;
             throw new ArgumentException("This listener has been added already. Remove it first.");
         }
 
-        var added = new IntervalListener(action, self, interval);
-        listeners.RemoveAll(static listener => listener.IsOver);
-        listeners.Add(added);
-        self.Add(added.Hear);
+        self.Add(new IntervalListener(action, interval).Hear);
     }
 
     public static void RemoveIntervalListener(this Event self, Action action)
     {
-        var listeners = Now.Listeners.GetOrCreateValue(action.Target ?? nobody);
-        if (listeners.Find(listener => listener.Is(action, self)) is { } known)
-        {
-            listeners.Remove(known);
+        if (FindInterval(self, action) is { } known)
             self.Remove(known.Hear);
-        }
         else
-        {
             SceneObjectPool.PrintError("Remove listener that hasn't added");
-        }
     }
 
     /// <summary>The corners of a rectangle in the world: lower left, upper left, upper right, lower right.</summary>
@@ -120,15 +108,14 @@ public static class SceneObjectExtention
             first.Color = shadow;
     }
 
-    private sealed class IntervalListener(Action action, Event clicked, float interval)
+    private static IntervalListener? FindInterval(Event clicked, Action action) =>
+        clicked.Listeners.Select(static listener => listener.Target).OfType<IntervalListener>().FirstOrDefault(known => known.Action == action);
+
+    private sealed class IntervalListener(Action action, float interval)
     {
-        private readonly WeakReference<Event> clicked = new(clicked); // which may know the action's owner
+        public Action Action => action;
 
         public float Last { get; set; } = Never;
-
-        public bool IsOver => !clicked.TryGetTarget(out _);
-
-        public bool Is(Action other, Event from) => action == other && clicked.TryGetTarget(out var known) && known == from;
 
         public void Hear()
         {
@@ -142,12 +129,7 @@ public static class SceneObjectExtention
 
     private static State Now => Statics<State>.Now;
 
-    private sealed class State
-    {
-        /// <summary>The listeners of <see cref="AddIntervalListener"/>. They belong to what the action works on, and go with it.</summary>
-        public readonly ConditionalWeakTable<object, List<IntervalListener>> Listeners = [];
-        public Material? GrayMaterial;
-    }
+    private sealed class State { public Material? GrayMaterial; }
 }
 
 /// <summary>The same for those who know it by this name.</summary>

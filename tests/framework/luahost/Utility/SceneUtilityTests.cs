@@ -202,6 +202,12 @@ public class SceneUtilityTests : EngineTest
         Play.Run(1);
         clicked.Raise();
         Assert.Equal(2, runs);
+        SceneObjectExtention.AddIntervalListener(clicked, Count, 0.5f);
+        SceneObjectExtention.RemoveAllListeners(clicked); // as a list does with a button before it shows another entry
+        SceneObjectExtention.AddIntervalListener(clicked, Count, 0.5f);
+        clicked.Raise();
+        Assert.Equal(3, runs);
+        clicked.Clear();
         SceneObjectExtention.RemoveIntervalListener(clicked, Count);
         Assert.StartsWith("Remove listener that hasn't added", Assert.Single(Play.Errors));
     }
