@@ -11,6 +11,12 @@ internal class Motion(object? target, Func<Vector4> get, Action<Vector4> set, Ve
 
     internal override IEnumerable<Delegate?> Calls => [.. base.Calls, get, set];
 
+    internal override void Forget()
+    {
+        base.Forget();
+        (get, set) = (static () => default, static _ => { });
+    }
+
     private protected override void Begin()
     {
         start = get();

@@ -52,6 +52,13 @@ public sealed class Sequence : Tween
         return this;
     }
 
+    internal override void Forget()
+    {
+        base.Forget();
+        foreach (var (_, part) in parts)
+            part.Forget();
+    }
+
     private protected override void Place(float part, int added)
     {
         var time = part * (double)Duration;

@@ -247,6 +247,9 @@ public abstract class Tween
     /// <summary>Ends it without a word.</summary>
     internal void Drop() => IsDone = true;
 
+    /// <summary>To be told when it won't run again. Scripts that keep it are kept by what they have given it, and neither would ever go.</summary>
+    internal virtual void Forget() => (Target, Key, started, stepped, completed, killed, Reached) = (null, null, null, null, null, null, null);
+
     /// <summary>Makes it a part of a sequence, which moves it from now on.</summary>
     internal void BecomePart(Sequence sequence)
     {

@@ -95,7 +95,12 @@ public static partial class Tweens
                 Run(tween);
         }
 
-        running.RemoveAll(static tween => tween.IsDone || tween.IsPart);
+        running.RemoveAll(static tween =>
+        {
+            if (tween.IsDone && !tween.IsPart)
+                tween.Forget();
+            return tween.IsDone || tween.IsPart;
+        });
     }
 
     internal static void Reset()
