@@ -44,6 +44,8 @@ public sealed class BattleInput : Component
             UpdateTouch();
     }
 
+    protected override void OnDestroy() => clickHandlers.Clear(); // a script's may know the stage, and would keep it for ever
+
     private sealed class State
     {
         public bool IsOn = true;
