@@ -40,8 +40,14 @@ internal static unsafe partial class FromScript
     [MethodImpl(Apart)]
     public static float Float(nint L, int place) => (float)Double(L, place);
 
+    /// <summary>Of a whole number that is too long, the lowest bits count, as of a colour's 0xFFFFFFFF; math.huge is the greatest there is.</summary>
     [MethodImpl(Apart)]
-    public static int Int(nint L, int place) => (int)Long(L, place);
+    public static int Int(nint L, int place)
+    {
+        int isInteger;
+        var value = lua_tointegerx(L, place, &isInteger);
+        return isInteger != 0 ? (int)value : (int)Double(L, place);
+    }
 
     [MethodImpl(Apart)]
     public static uint UInt(nint L, int place) => (uint)Long(L, place);

@@ -50,6 +50,8 @@ public sealed class MemberTests : ScriptTest
     [InlineData("t:Over(true)", "object True")]
     [InlineData("t:Optional('a')", "a 3 Cross 0.5")]
     [InlineData("t:Optional('a', nil, Sample.Mood.Calm, 2)", "a 3 Calm 2")]
+    [InlineData("t:Optional('a', math.huge)", "a 2147483647 Cross 0.5")]
+    [InlineData("t:Optional('a', 0xFFFFFFFF)", "a -1 Cross 0.5")]
     [InlineData("t:All('-', 1, 2, 3)", "1-2-3")]
     [InlineData("t:All('-')", "")]
     [InlineData("select(2, t:Try('42'))", "42.0")]
