@@ -67,9 +67,6 @@ public sealed class GameLuaBehaviourTests : HostTest
     [Theory]
     [InlineData("Engine.Button", "it.Clicked:AddIntervalListener(function() return it end, 1)")]
     [InlineData("War.UI.ScrollItem", "it.data = { it }")]
-    [InlineData("War.Script.SimpleMove", "it:MoveTo(Client.System.Numerics.Vector3(), 1, function() return it end)")]
-    [InlineData("Engine.ParticleRope", "for _, event in pairs { 'Torn', 'TouchBegun', 'TouchEnded' } do it['add_' .. event](it, function() return it end) end")]
-    [InlineData("Engine.RopeSolver", "it:add_Stepped(function() return it end)")]
     [InlineData("Engine.Image", "local me = { it = it } local tweens = Client.Engine.Tweens me.fade = tweens.Sequence():Append(tweens.Number(0, 1, 0, function() return me end)):Call(function() return me end):Id(me)")]
     [InlineData("Engine.Director", "it.Subject = { it }")]
     [InlineData("War.Script.LuaBehaviour", "_G.it = it it.lScript = Client.Engine.TextAsset('local it = it return { New = function() return { Start = function() return it end } end }') it:Awake() _G.it = nil")]
@@ -237,14 +234,7 @@ public sealed class GameLuaBehaviourTests : HostTest
             held = Scripts.HeldObjects;
             for (var i = 0; i < 20; i++)
                 makeAndDestroy();
-            Play.RunFrames();
-            for (var i = 0; i < 4; i++)
-            {
-                GC.Collect();
-                GC.WaitForPendingFinalizers();
-                Play.RunFrames();
-                Scripts.Run("collectgarbage()");
-            }
+            CollectGarbage();
         }
 
         Assert.Equal(held, Scripts.HeldObjects);

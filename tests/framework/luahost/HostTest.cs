@@ -33,4 +33,17 @@ public abstract class HostTest : BundleTest
             Play.RunFrames();
         return main;
     }
+
+    /// <summary>Frees what neither C# nor scripts need any more, also where they know each other.</summary>
+    protected void CollectGarbage()
+    {
+        Play.RunFrames(3);
+        for (var i = 0; i < 6; i++)
+        {
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+            Play.RunFrames();
+            Scripts.Run("collectgarbage()");
+        }
+    }
 }
