@@ -23,6 +23,7 @@ public sealed class HttpDownload(bool bAsync = false) : IDisposable
     public uint Request(Task task)
     {
         PrintReq("RequestTask", task.Url);
+        task.Length = 0; // it may have failed before
         lock (m_task)
         {
             m_task[task.ID] = task;

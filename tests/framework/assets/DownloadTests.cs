@@ -136,16 +136,17 @@ public sealed class DownloadTests : UpdateTest
         scripts.Globals.Set("isAsync", isAsync);
         scripts.Globals.Set("address", Server.Address);
         scripts.Run("""
-            ends, files = {}, {}
+            ends, files, failed = {}, {}, {}
             local queue = Client.War.Base.Download.HttpDownload(isAsync)
             local function request(name, first, last)
                 local parts = {}
                 return queue:Request((name == "refused" and "http://127.0.0.1:1/" or address) .. name, name, {
                     OnDataStream = function(self, task, data, length) parts[#parts + 1] = data end,
                     OnFinished = function(self, task) files[task.Path], ends[task.Path] = table.concat(parts), task.Size == task.Length and "finished" or task.Size end,
-                    OnError = function(self, task, code, text) ends[task.Path] = code end,
+                    OnError = function(self, task, code, text) ends[task.Path], failed[task.Path], parts = code, task, {} end,
                 }, first, last)
             end
+            function again(name) queue:Request(failed[name]) end
             stalled = request("stalled", 0, -1)
             request("moved", 200000, 299999)
             for _, name in ipairs { "whole", "small", "endless", "cut", "missing", "refused" } do request(name, 0, -1) end
@@ -164,6 +165,11 @@ public sealed class DownloadTests : UpdateTest
         Assert.Equal(file, scripts.Globals.FindPath<byte[]>("files.endless"));
         Assert.Equal([1, 2, 3], scripts.Globals.FindPath<byte[]>("files.small"));
         Assert.Equal(file[200_000..], scripts.Globals.FindPath<byte[]>("files.moved"));
+
+        Server.Manners.Remove("cut");
+        scripts.Run("again('cut')");
+        RunUntil(() => Ends("cut") == "finished");
+        Assert.Equal(file, scripts.Globals.FindPath<byte[]>("files.cut"));
 
         scripts.Run("cancel()");
         RunUntil(() => Ends("stalled") == "-6.0");
