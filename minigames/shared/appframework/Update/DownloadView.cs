@@ -207,7 +207,7 @@ public sealed class DownloadView : Component
             var size = Math.Max(0.01, down.GetTotalUpdateSize() * PackedPart / (1 << 20));
             var notice = down.GetUpdateNotice();
             if (notice is { Length: > LongestNotice })
-                notice = notice[..LongestNotice] + " …";
+                notice = notice[..LongestNotice] + "...";
             Ask(Text("update_content", notice, size.ToString("0.00", CultureInfo.InvariantCulture)), Download);
         }
         else if (mode == ResDownloader.UpdateMode.UpdateApp)
