@@ -63,7 +63,8 @@ public sealed partial class AssetsUpdator
         var isHere = Worker.Run(() => PackageProof.IsSigned(path));
         yield return Wait.For(isHere);
         var parts = serverUpdateInfo?.GetValueOrDefault("md5") as Dictionary<string, object?> ?? [];
-        for (var fetch = parts.Count > 0 ? FetchParts(url, path, parts) : DownloadApk(url, OnDownload, path); !isHere.GetAwaiter().GetResult() && fetch.MoveNext();)
+        using var fetch = parts.Count > 0 ? FetchParts(url, path, parts) : DownloadApk(url, OnDownload, path);
+        while (!isHere.GetAwaiter().GetResult() && fetch.MoveNext())
             yield return fetch.Current;
 
         var isSigned = Worker.Run(() => PackageProof.IsSigned(path));
@@ -84,7 +85,8 @@ public sealed partial class AssetsUpdator
     public IEnumerator<Wait> DownloadApk(string url, UpdateProgress? progress)
     {
         var path = Path.Combine(PackageFolder, packageName.Match(url).Value);
-        for (var fetch = DownloadApk(url, progress, path); path != PackageFolder && fetch.MoveNext();)
+        using var fetch = DownloadApk(url, progress, path);
+        while (path != PackageFolder && fetch.MoveNext())
             yield return fetch.Current;
         if (!PackageProof.IsSigned(path))
             yield break;
@@ -98,7 +100,8 @@ public sealed partial class AssetsUpdator
     {
         for (var proof = FetchProof(url, saveName); !File.Exists(saveName + PackageProof.Ending) && proof.MoveNext();)
             yield return proof.Current;
-        for (var fetch = FetchFile(url, saveName, 0, null, PackagePause, file => PackageProof.IsSigned(saveName, file), progress); File.Exists(saveName + PackageProof.Ending) && fetch.MoveNext();)
+        using var fetch = FetchFile(url, saveName, 0, null, PackagePause, file => PackageProof.IsSigned(saveName, file), progress);
+        while (File.Exists(saveName + PackageProof.Ending) && fetch.MoveNext())
             yield return fetch.Current;
     }
 
@@ -115,7 +118,8 @@ public sealed partial class AssetsUpdator
     /// <inheritdoc cref="DownloadApk(string, UpdateProgress?, string)"/>
     public static IEnumerator<Wait> DownloadApk_ByRoutine(string url, UpdateProgress? progress, Action<int, int>? completeCallback, string saveName)
     {
-        for (var fetch = DownloadApk(url, progress, saveName); fetch.MoveNext();)
+        using var fetch = DownloadApk(url, progress, saveName);
+        while (fetch.MoveNext())
             yield return fetch.Current;
         completeCallback?.Invoke(File.Exists(saveName) ? 0 : 1, 0);
     }
@@ -125,7 +129,8 @@ public sealed partial class AssetsUpdator
     public static IEnumerator<Wait> DownloadApk_Md5ByRoutine(
         string url, UpdateProgress? progress, Action<int, int>? completeCallback, string saveName, string suffix, string md5Value, int partIndex, bool isTail)
     {
-        for (var fetch = DownloadApk_md5(url, progress, saveName, suffix, md5Value, partIndex, isTail); fetch.MoveNext();)
+        using var fetch = DownloadApk_md5(url, progress, saveName, suffix, md5Value, partIndex, isTail);
+        while (fetch.MoveNext())
             yield return fetch.Current;
         completeCallback?.Invoke(File.Exists(saveName + suffix) ? 0 : 1, partIndex);
     }
@@ -277,7 +282,7 @@ public sealed partial class AssetsUpdator
         for (var i = 0; i < endings.Length; i++)
         {
             var before = i * 100;
-            var part = DownloadApk_md5(url, (done, total) => OnDownload?.Invoke((before + (done * 100 / total)) / endings.Length, 100), path, endings[i], parts.TextOf(endings[i]), i, i == endings.Length - 1);
+            using var part = DownloadApk_md5(url, (done, total) => OnDownload?.Invoke((before + (done * 100 / total)) / endings.Length, 100), path, endings[i], parts.TextOf(endings[i]), i, i == endings.Length - 1);
             while (part.MoveNext())
                 yield return part.Current;
             if (!File.Exists(path + endings[i]))
@@ -317,7 +322,7 @@ public sealed partial class AssetsUpdator
         return Convert.ToHexString(MD5.HashData(file)).Equals(md5, StringComparison.OrdinalIgnoreCase);
     }
 
-    /// <summary>Fetches a file, or a part of one, until it is right. Only then it gets its name.</summary>
+    /// <summary>Fetches a file, or a part of one, until it is right. Only then it gets its name. Who goes through these steps disposes of them, which ends the download.</summary>
     private static IEnumerator<Wait> FetchFile(string url, string path, long first, long? last, float pause, Func<string, bool> isRight, UpdateProgress? progress)
     {
         var coming = path + DownloadData.PartEnding;

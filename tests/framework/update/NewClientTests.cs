@@ -53,6 +53,37 @@ public sealed class NewClientTests : UpdateTest
         Assert.DoesNotContain(Name, Server.Asked);
     }
 
+    /// <summary>Two that write the same file would spoil it.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_download_ends_with_the_object_that_has_begun_it(bool isPart)
+    {
+        Announce(hasParts: false);
+        Play.WaitsForWork = false;
+        Server.Manners[Name] = new Manner { Piece = 1000, PauseMs = 5 };
+        var host = Scene.Create("Host").Add<Camera>();
+        if (isPart)
+            AssetsUpdator.DownloadApk_Md5_Async(host, Server.Address + Name, null, null, Place, "", "", 0, true);
+        else
+            AssetsUpdator.DownloadApk_Async(host, Server.Address + Name, null, null, Place);
+        var coming = new FileInfo(Place + DownloadData.PartEnding);
+        RunUntil(() => Grows());
+        host.Object.Destroy();
+        Play.RunFrames(2);
+        Grows();
+        Thread.Sleep(50);
+        Play.RunFrames(2);
+        Assert.False(Grows());
+
+        bool Grows()
+        {
+            var before = coming.Exists ? coming.Length : 0;
+            coming.Refresh();
+            return coming.Exists && coming.Length > before;
+        }
+    }
+
     [Theory]
     [InlineData("nobody has signed")]
     [InlineData("somebody else has signed")]
