@@ -26,6 +26,7 @@ public sealed class SolidTests : PackTest
     [InlineData("""{ "extrude": "M0 0 C0 -5 5 -5 5 0 S10 5 10 0 V9 H0 Z", "depth": 1, "bevel": 0 }""", 90)]
     [InlineData("""{ "extrude": "M0 0 q2.5 -5 5 0 t5 0 v9 h-10 z", "depth": 1, "bevel": 0 }""", 90)]
     [InlineData("""{ "extrude": "M0 0 H9 V9 H0 Z M1 1 H3 V3 H1 Z M5 5 h3 v3 h-3 z M6 6 h1 v1 h-1 z", "depth": 1, "bevel": 0 }""", 69)]
+    [InlineData("""{ "extrude": "M0 0 H9 V9 H0 Z M2 2 h2 v1 h-2 z M2 4 h2 v1 h-2 z M2 6 h2 v1 h-2 z", "depth": 1, "bevel": 0 }""", 75)]
     public void Shapes_are_closed_and_have_their_volume(string piece, double volume)
     {
         var mesh = Build(piece).Mesh;

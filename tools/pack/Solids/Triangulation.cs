@@ -28,10 +28,18 @@ internal static class Triangulation
     {
         var start = Enumerable.Range(0, hole.Count).MaxBy(i => hole[i].X);
         var bridge = Enumerable.Range(0, ring.Count)
-            .Where(i => ring[i].X >= hole[start].X && IsClear(ring, hole[start], ring[i]))
+            .Where(i => ring[i].X > hole[start].X && IsBeside(ring, i, hole[start]) && IsClear(ring, hole[start], ring[i]))
             .MinBy(i => Vector2.DistanceSquared(ring[i], hole[start]));
         var way = Enumerable.Range(0, hole.Count + 1).Select(i => hole[(start + i) % hole.Count]);
         ring.InsertRange(bridge + 1, way.Append(ring[bridge]).ToList());
+    }
+
+    // Where several cuts meet, the ring comes by several times: only once on the side of the point.
+    private static bool IsBeside(List<Vector2> ring, int i, Vector2 point)
+    {
+        Vector2 before = At(ring, i - 1), here = ring[i], after = At(ring, i + 1);
+        var (isLeftBefore, isLeftAfter) = (Side(before, here, point) > 0, Side(here, after, point) > 0);
+        return Side(before, here, after) > 0 ? isLeftBefore && isLeftAfter : isLeftBefore || isLeftAfter;
     }
 
     private static bool IsClear(List<Vector2> ring, Vector2 from, Vector2 to) =>
