@@ -12,6 +12,7 @@ public sealed class SolidTests : PackTest
     [InlineData("""{ "box": [1, 2, 3], "bevel": 0 }""", 6)]
     [InlineData("""{ "box": [2, 2, 2], "bevel": 1 }""", 4.19)]
     [InlineData("""{ "box": [2, 2, 2], "bevel": 0, "taper": 0.5 }""", 4.67)]
+    [InlineData("""{ "box": [2, 2, 2], "bevel": 0, "taper": 0 }""", 2.67)]
     [InlineData("""{ "box": [1, 2, 3], "bevel": 0, "at": [2, 0, 0], "mirror": "x" }""", 12)]
     [InlineData("""{ "box": [1, 2, 3], "bevel": 0, "repeat": { "count": 3, "at": [2, 0, 0] }, "scale": [-1, 1, 1] }""", 18)]
     [InlineData("""{ "cylinder": [1, 2], "bevel": 0 }""", 6.28)]
@@ -33,6 +34,7 @@ public sealed class SolidTests : PackTest
 
         Assert.Equal(volume, Volume(mesh), 0.02);
         Assert.Equal(0, OpenEdges(mesh));
+        Assert.All(mesh.Normals, static normal => Assert.Equal(1, normal.Length(), 0.01f));
     }
 
     [Fact]

@@ -54,7 +54,7 @@ internal sealed class Surface
         return Changed((position, normal) =>
         {
             var width = Vector2.One + (slope * (position.Y - bottom));
-            var sideways = new Vector2(normal.X, normal.Z) / width;
+            var sideways = new Vector2(normal.X, normal.Z) / Vector2.Max(width, new Vector2(1e-4f)); // the sides of a tip look sideways, too
             var upwards = normal.Y - Vector2.Dot(sideways * slope, new Vector2(position.X, position.Z));
             return (position * new Vector3(width.X, 1, width.Y), new Vector3(sideways.X, upwards, sideways.Y));
         });
