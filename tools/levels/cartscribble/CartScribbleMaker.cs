@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using System.Text.RegularExpressions;
 using MiniGames.Tests;
 using MiniGames.Tests.CartScribble;
 
@@ -41,6 +42,14 @@ internal sealed class CartScribbleMaker : LevelMaker
         }
 
         var (first, last) = (int.Parse(arguments[0]), int.Parse(arguments[1]));
+        var table = Folder + "data/cartscribbleleveldatatable.csv";
+        var rows = File.ReadAllLines(table);
+        if (first > rows.Length || last < rows.Length - 1)
+        {
+            Console.WriteLine($"There are {rows.Length - 1} levels. Only the last ones can be made anew, and those that follow them.");
+            return;
+        }
+
         var chance = new Random(first);
         var courses = new List<(int Idea, string Pieces)>();
         for (var level = first; level <= last; level++)
@@ -50,11 +59,11 @@ internal sealed class CartScribbleMaker : LevelMaker
         }
 
         // All are tried at once, as levels of their own, since packing takes longer than a race.
-        var table = Folder + "data/cartscribbleleveldatatable.csv";
-        var rows = File.ReadAllLines(table).Take(first).ToList();
+        rows = rows[..first];
         for (var i = 0; i < courses.Count; i++)
             Write(first + i, courses[i].Pieces, 0.7f);
         File.WriteAllLines(table, [.. rows, .. courses.Select((_, i) => $"{first + i},{Speeds}")]);
+        TellLevels(first + courses.Count - 1);
 
         var best = new (int Score, string Pieces, float Size)[last - first + 1];
         for (var i = 0; i < courses.Count; i++)
@@ -64,7 +73,7 @@ internal sealed class CartScribbleMaker : LevelMaker
             var isRow = from >= 0 && won[from..(to + 1)].All(static one => one);
             var score = !isRow ? 0 : (to - from) switch { 1 => 2, 2 => 3, 3 => 1, _ => 0 };
             Console.WriteLine($"{courses[i].Pieces}: {string.Concat(won.Select(static one => one ? '+' : '-'))}");
-            if (score > best[i / Candidates].Score)
+            if (from >= 0 && (score > best[i / Candidates].Score || best[i / Candidates].Pieces == null)) // one that is too easy is better than none
                 best[i / Candidates] = (score, courses[i].Pieces, (sizes[from] + sizes[to]) / 2);
         }
 
@@ -73,7 +82,12 @@ internal sealed class CartScribbleMaker : LevelMaker
         for (var level = first; level <= last; level++)
             Write(level, best[level - first].Pieces, best[level - first].Size);
         File.WriteAllLines(table, [.. rows, .. Enumerable.Range(first, last - first + 1).Select(static level => $"{level},{Speeds}")]);
+        TellLevels(last);
     }
+
+    /// <summary>The game opens no others.</summary>
+    private static void TellLevels(int count) =>
+        File.WriteAllText(Folder + "game.json", Regex.Replace(File.ReadAllText(Folder + "game.json"), @"(?<=""Levels"": )\d+", $"{count}"));
 
     /// <summary>How many rings of about that size win, since nobody draws one twice.</summary>
     private static int WinsOf(int level, float size) => hands.Count(hand =>
