@@ -183,19 +183,20 @@ public sealed partial class ScrollTable : Component
     /// <summary>Forgets the records that wait to be filled.</summary>
     public void ClearPreRenderList() => waiting.Clear();
 
-    /// <summary>Fills the item of the record that has waited longest.</summary>
+    /// <summary>Fills the item of the record that has waited longest. Those that have scrolled by meanwhile hold up nobody.</summary>
     public void Render()
     {
-        if (!waiting.TryDequeue(out var record) || record >= recordCount)
-            return;
+        while (waiting.TryDequeue(out var record))
+        {
+            var slot = record < recordCount ? repositionTileIndexList.IndexOf(record) : -1;
+            if (slot < 0)
+                continue;
 
-        var slot = repositionTileIndexList.IndexOf(record);
-        if (slot < 0) // scrolled by while it waited
+            AddScrollItem(slot);
+            SetPosition(repositionTileList[slot].Transform, record);
+            Fill(repositionTileList[slot], record);
             return;
-
-        AddScrollItem(slot);
-        SetPosition(repositionTileList[slot].Transform, record);
-        Fill(repositionTileList[slot], record);
+        }
     }
 
     /// <summary>Makes items until there is one in a place of <see cref="repositionTileList"/>.</summary>
@@ -284,7 +285,8 @@ public sealed partial class ScrollTable : Component
             return;
 
         repositionTileIndexList[slot] = record;
-        waiting.Enqueue(record);
+        if (!waiting.Contains(record))
+            waiting.Enqueue(record);
         if (slot < repositionTileList.Count)
             PreRender(repositionTileList[slot], record);
     }

@@ -75,6 +75,46 @@ public sealed class ScrollTableTests : HostTest
         Assert.Single(table.FindAll<ScrollItem>(In.Children)); // the one that is copied
     }
 
+    /// <summary>Whatever scripts and fingers have done before, in whatever order.</summary>
+    [Theory]
+    [InlineData(1, "Down")]
+    [InlineData(2, "Up")]
+    [InlineData(0, "Down")]
+    public void All_that_is_in_sight_is_soon_shown(int columns, string direction)
+    {
+        var random = new Random(1);
+        var table = Make(columns, direction, records: 20);
+        table.renderPerFrames = 1;
+        for (var round = 0; round < 300; round++)
+        {
+            for (var step = random.Next(20); step >= 0; step--)
+                Change(random.Next(5), random.Next(Math.Max(table.recordCount, 1)));
+
+            Play.RunFrames(table.pageSize + 1);
+            for (var record = table.headIndex; record < Math.Min(table.headIndex + table.pageSize, table.recordCount); record++)
+            {
+                var item = table.repositionTileList[table.repositionTileIndexList.IndexOf(record)];
+                Assert.Equal((record, table.GetDataFromIndex(record)!.Find<string>("text"), true), (record, LabelOf(item), item.Transform.LocalPosition.X > 0));
+            }
+        }
+
+        void Change(int kind, int record)
+        {
+            if (kind == 0)
+                table.InsertData(Get($"{{ text = 'new {random.Next()}' }}"), record);
+            else if (kind == 1)
+                table.RemoveDataAt(record);
+            else if (kind == 2)
+                table.data = MakeRecords(random.Next(40));
+            else if (kind == 3)
+                table.ScrollTo(record);
+            else
+                Play.RunFrames();
+            if (kind < 3)
+                table.Refresh(kind == 2 ? -1 : record, -1);
+        }
+    }
+
     [Fact]
     public void Each_item_says_farewell_though_others_fail()
     {
