@@ -10,10 +10,9 @@ local Levels = Screen.class()
 local COLUMNS, ROWS = 5, 4.5 -- as many as are seen at once; half a row tells that there are more
 local WIDTH, HEIGHT = 115, 116 -- from one number to the next
 local REST = 464 -- the height of all but the numbers
-local DOUBLE_CLICK = 0.3
 
 function Levels:Show(game)
-    self.game, self.opened = game, Client.Engine.Time.RealNow
+    self.game = game
     self.next = Games.nextLevel(game)
     self.parts.Picture.Sprite = Assets.get(game.card.Picture)
     self:OnTap("Close", function() self:Close() end, "close")
@@ -57,9 +56,6 @@ function Levels:Render(item, level)
         Client.Engine.Pointers.Select(item.Object)
     end
     item.InvokeFunc = function()
-        if Client.Engine.Time.RealNow < self.opened + DOUBLE_CLICK then
-            return -- the second click on the game's card
-        end
         Sounds.play("press")
         Screens.open(self.game.screen or "playing", self.game, level)
     end
