@@ -8,6 +8,8 @@ public class StateButton : Control
 {
     private const float Nothing = -1;
 
+    private bool isPressed;
+
     public ClickedEvent onClick = new();
 
     /// <summary>Set by <see cref="SetState"/>, which also shows it.</summary>
@@ -34,12 +36,12 @@ public class StateButton : Control
     public override void OnPointerDown(PointerEvent eventData)
     {
         base.OnPointerDown(eventData);
-        Transform.LocalScale = new Vector3(pressedSize);
+        (isPressed, Transform.LocalScale) = (true, new Vector3(pressedSize));
     }
 
     public override void OnPointerUp(PointerEvent eventData)
     {
-        Transform.LocalScale = Vector3.One;
+        (isPressed, Transform.LocalScale) = (false, Vector3.One);
         base.OnPointerUp(eventData);
         if (!eventData.IsDragging)
             onClick.Raise();
@@ -62,6 +64,13 @@ public class StateButton : Control
             (oldSprite, image.Sprite) = (image.Sprite, selectedSprite);
         else if (curState == State.Blank)
             (oldOpacity, image.Color) = (image.Color.A, image.Color with { A = blankOpacity });
+    }
+
+    /// <summary>What is hidden while it is pressed doesn't hear of the end.</summary>
+    protected override void OnDisable()
+    {
+        if (isPressed)
+            (isPressed, Transform.LocalScale) = (false, Vector3.One);
     }
 
     public sealed class ClickedEvent : Event;

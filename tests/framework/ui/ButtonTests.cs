@@ -63,6 +63,11 @@ public sealed class ButtonTests : EngineTest
         Assert.Equal(0.9f, button.Transform.LocalScale.X);
         Play.Release();
         Assert.Equal(1, button.Transform.LocalScale.X);
+
+        Play.Press(middle);
+        button.Object.Active = false;
+        Play.Release();
+        Assert.Equal(1, button.Transform.LocalScale.X);
     }
 
     [Fact]
