@@ -11,6 +11,8 @@ public class FlowText : Component
 
     private const float Pause = 0.8f;
 
+    private float? rest; // where it was before it slid
+
     /// <summary>Both are those of its object, if they aren't named.</summary>
     public Text _text = null!;
     public UiRect _tr = null!;
@@ -48,13 +50,19 @@ public class FlowText : Component
 
     private bool IsTooLong => _tr.Size.X > _parent.Size.X;
 
-    /// <summary>Shows the beginning, if not all can be seen.</summary>
+    /// <summary>Shows the beginning, if not all can be seen. A line that fits is where it was before it slid.</summary>
     public void UpdateStatus()
     {
         if (!IsTooLong)
+        {
+            if (rest != null)
+                _tr.AnchorOffset = _tr.AnchorOffset with { X = rest.Value };
+            rest = null;
             return;
+        }
 
         _status = EmoveStatus.left;
+        rest ??= _tr.AnchorOffset.X;
         _tr.AnchorOffset = _tr.AnchorOffset with { X = (_tr.Size.X * _tr.Pivot.X) - (_parent.Size.X * _tr.AnchorMax.X) };
     }
 
@@ -83,6 +91,7 @@ public class FlowText : Component
         }
 
         _flowAni = null;
+        UpdateStatus();
     }
 
     protected override void OnCreate()

@@ -73,6 +73,10 @@ public sealed class CaptionTests : EngineTest
 
         Assert.Equal(-60, places.Min(), 1f);
         Assert.True(places[^1] > places.Min() + 20);
+
+        text.UiRect.SizeDelta = new Vector2(60, 40);
+        Play.Run(1);
+        Assert.Equal(0, text.UiRect.AnchorOffset.X); // in the middle, as every line that fits
     }
 
     [Theory]
