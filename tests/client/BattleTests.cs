@@ -81,6 +81,16 @@ public sealed class BattleTests : IDisposable
         Assert.Empty(client.Errors);
     }
 
+    [Fact]
+    public void A_battle_that_ends_just_as_the_menu_opens_shows_only_its_result()
+    {
+        Open("first");
+        client.Press(Key.Escape);
+        BattleEvent.OnBattleEvent!("BattleEnd");
+        client.WaitFor("/Result");
+        Assert.Equal((false, 1), (PlayedClient.Shows("/Menu"), Time.Scale));
+    }
+
     /// <summary>Scripts may know of it no more than what kind of battle it is, or name one that isn't there any more.</summary>
     [Fact]
     public void Whatever_is_told_of_the_stage_there_is_one_that_suits_the_fighters()

@@ -164,6 +164,9 @@ function Battle:Hear(event)
     elseif event == "BattleError" then
         self:Leave()
     elseif event == "BattleEnd" and self.isOpen then
+        if self.menu and self.menu.isOpen then -- it was opened in the very frame in which the battle ended
+            self.menu:Back()
+        end
         Games.setDone(self.game, self.level) -- whoever wins: more than seeing it to its end, nobody can do
         Screens.open("result", self, self.won)
     end
@@ -364,7 +367,7 @@ end
 
 function Battle:Pause()
     Engine.Time.Scale = 0
-    Screens.open("menu", self)
+    self.menu = Screens.open("menu", self)
 end
 
 function Battle:GoOn() Engine.Time.Scale = self.isReading and READING or 1 end
