@@ -22,14 +22,14 @@ end
 local function say(action, text) net:SendMessage(0, 0, LOBBY, action, text) end
 
 local function measure()
-    asked = Engine.Time.RealNow
+    asked = Engine.Time.ExactRealNow
     say(HELLO, "")
     return -1 -- once
 end
 
 local function hear(_, _, _, action)
     if action == HELLO then
-        tell("Online", math.floor((Engine.Time.RealNow - asked) * 1000 + 0.5))
+        tell("Online", math.floor((Engine.Time.ExactRealNow - asked) * 1000 + 0.5))
         clock:AddTimer(PAUSE, measure)
     else
         measure()
