@@ -49,7 +49,14 @@ public class LinkImageTextEx : LinkText
     public void ClearImage()
     {
         foreach (var image in m_ImagesPool)
+        {
+            if (image == null)
+                continue;
+
+            image.Enabled = false; // who copies the text now has it, too, and doesn't know it
             m_DirtyImagePool.Push(image);
+        }
+
         m_ImagesPool.Clear();
         m_ImagesVertexIndex.Clear();
     }

@@ -118,6 +118,12 @@ public sealed class RichTextTests : EngineTest
         text.text = copy.text = "none";
         Play.RunFrames(2);
         Assert.Empty(canvas.FindAll<Image>(In.AllChildren));
+
+        text.text = "<quad name=heart size=20 width=1/>";
+        text.text = "none";
+        copy = Scene.Create(text, canvas); // before it has been drawn
+        Play.RunFrames(2);
+        Assert.DoesNotContain(copy.FindAll<Image>(In.AllChildren), static image => image.Enabled);
     }
 
     [Fact]
