@@ -62,9 +62,8 @@ public sealed class BattleHudManager : BattleComponent
     {
         foreach (var hud in huds)
             hud.Clear();
+        NotifyBattleEnd();
     }
-
-    public override void LayoutLoaded() => NotifyBattleEnd();
 
     /// <summary>A prelude that was broken off may have left the bars faint.</summary>
     public override void NotifyBattleEnd()

@@ -45,10 +45,12 @@ public sealed class BattleActorManager : BattleComponent
 
     public BattleLayoutDescriptor? descriptor { get; private set; }
 
-    public override void Clear() => renderOrderBase = 0;
-
-    /// <summary>The last battle on this stage may have been cleared in the middle of its prelude.</summary>
-    public override void LayoutLoaded() => PutBack();
+    /// <summary>Cards that leave tilted places stay tilted.</summary>
+    public override void Clear()
+    {
+        renderOrderBase = 0;
+        PutBack();
+    }
 
     public override void Reset() => PutBack();
 

@@ -298,7 +298,7 @@ public sealed class PlayerTests : BattleTest
         AddFighter(1, 0);
         Load();
         var (place, bars) = (Player.GetRole(1, true)!.node!.Transform, Player.hub!.hudManager!.GetOrAdd<CanvasGroup>());
-        (place.LocalScale, bars.Alpha) = (default, 0); // the cards were just being dealt
+        (place.LocalScale, place.LocalAngles, bars.Alpha) = (default, new(0, 0, 24), 0); // the cards were just being dealt
         Player.ClearBattle();
 
         Player.BattleBegin("stage.template");
@@ -306,7 +306,8 @@ public sealed class PlayerTests : BattleTest
         Load();
         Assert.Equal(place, Player.GetRole(1, true)!.node!.Transform);
         Assert.Equal((System.Numerics.Vector3.One, 1), (place.LocalScale, bars.Alpha));
-        Assert.True(float.IsFinite(Player.GetRole(1, true)!.roleGO!.Transform.LocalScale.X));
+        var card = Player.GetRole(1, true)!.roleGO!.Transform;
+        Assert.Equal((true, default), (float.IsFinite(card.LocalScale.X), card.LocalAngles));
     }
 
     [Fact]
