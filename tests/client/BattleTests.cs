@@ -78,6 +78,9 @@ public sealed class BattleTests : IDisposable
         client.WaitFor(Stage);
         client.Run(3);
         Assert.False(PlayedClient.Shows("/Battle/Cover"));
+        LuaEnvironment.LuaState.Run("Opened:PlayAgain()");
+        client.Run(1);
+        Assert.Null(Player.hub!.bubbleManager!.actorNode); // nobody asks for a tap before he has his card
         Assert.Empty(client.Errors);
     }
 

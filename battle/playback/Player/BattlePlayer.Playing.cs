@@ -66,6 +66,7 @@ public sealed partial class BattlePlayer
             throw new InvalidOperationException("The battle has no stage. Load it first.");
 
         var own = turn;
+        playingAction = null; // the last battle may have been broken off
         lightTargetsSet.Clear();
         if (dimPlaneRenderer != null)
             dimPlaneRenderer.SetBattlePlayer(this);
@@ -113,7 +114,8 @@ public sealed partial class BattlePlayer
 
         hub.NotifyBattleEnd();
         TellBattle("BattleEnd");
-        playingAction = null;
+        if (turn == own)
+            playingAction = null;
     }
 
     public IEnumerator<Wait> PlayPostlude()
