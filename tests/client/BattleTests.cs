@@ -94,6 +94,35 @@ public sealed class BattleTests : IDisposable
         Assert.Equal((false, 1), (PlayedClient.Shows("/Menu"), Time.Scale));
     }
 
+    [Fact]
+    public void Whoever_skips_in_the_middle_finds_everybody_where_he_belongs()
+    {
+        Open("full");
+        var (rolls, home) = (false, PlaceOfCannon());
+        Player.RegisterOnLuaCallbackHandler(text => rolls |= text.StartsWith("roll#13"));
+        PlayUntil(() => rolls);
+        client.Tap("/Battle/Header/Skip");
+        client.WaitFor("/Result");
+        Assert.Equal(home, PlaceOfCannon());
+
+        client.Tap("/Result/Panel/Again");
+        PlayUntil(static () => Player.GetRole(1, true)!.IsDead()); // he returns later
+        client.Run(1);
+        client.Tap("/Battle/Header/Skip");
+        client.WaitFor("/Result");
+        Assert.All(Player.roles.Values.Where(static role => !role.IsDead()), static role => Assert.Equal(1, BoneSpriteAccess.GetColor(role.node!.card!.spriteMeshes[0]).A));
+        Assert.Empty(client.Errors);
+
+        static Vector3 PlaceOfCannon() => Scene.Find(Stage + "/Weapons/Left")!.Transform.LocalPosition;
+
+        void PlayUntil(Func<bool> condition)
+        {
+            for (; !condition(); client.RunFrames())
+                if (Player.GetPlayingEpisode() is EpisodeSuspend)
+                    client.Tap();
+        }
+    }
+
     /// <summary>Scripts may know of it no more than what kind of battle it is, or name one that isn't there any more.</summary>
     [Fact]
     public void Whatever_is_told_of_the_stage_there_is_one_that_suits_the_fighters()

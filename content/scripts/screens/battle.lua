@@ -148,11 +148,7 @@ function Battle:Hear(event)
         self.life = { [true] = 0, [false] = 0 }
         self.parts.Balance.Active = not self:NameBoss() -- his own bar stands there
         self:ShowDamage(0)
-        for id, home in pairs(self.homes) do -- the last battle may have been broken off
-            local place = self.player:GetWeapon(WEAPONS[id], false).node.Transform
-            Tweens.Kill(place)
-            place.LocalPosition = home
-        end
+        self:SendWeaponsHome() -- the last battle may have been broken off
         self:ShowWeapons(function(id) return not self.absent[id] end)
         for id, fighter in pairs(self.fighters) do
             self:Weigh(fighter.isOwn, fighter.full)
@@ -298,6 +294,14 @@ function Battle:MoveWeapon(word, id)
     end
 end
 
+function Battle:SendWeaponsHome()
+    for id, home in pairs(self.homes) do
+        local place = self.player:GetWeapon(WEAPONS[id], false).node.Transform
+        Tweens.Kill(place)
+        place.LocalPosition = home
+    end
+end
+
 --- A cracked panel stays where a card was. Large foes have none.
 function Battle:MarkFallen(id, isFallen)
     self:KeepPace()
@@ -336,6 +340,8 @@ end
 --- Shows at once how it ends.
 function Battle:Skip()
     self.player:Stop() -- what has begun still happens
+    self.player.hub.fxManager:Clear() -- who was frozen moves again
+    self:SendWeaponsHome()
     self:ShowWeapons(function() return true end)
     self.life = { [true] = 0, [false] = 0 }
     for id, fighter in pairs(self.fighters) do
@@ -344,6 +350,7 @@ function Battle:Skip()
             if isOut then
                 role:SetState(War.Role.State.Dead)
             else
+                role:Reset() -- he fell grey and faint
                 role:NotifyRevive()
             end
             self:MarkFallen(id, isOut and not fighter.isGone)
@@ -380,6 +387,8 @@ end
 
 --- Others play on the same stage later.
 function Battle:Clear()
+    self:SendWeaponsHome()
+    self.homes = {}
     if self.player.hub then
         self.player.hub.input:DeregisterOnClickHandler(self.hearTap)
     end
