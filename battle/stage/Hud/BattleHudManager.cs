@@ -61,7 +61,13 @@ public sealed class BattleHudManager : BattleComponent
     public override void Clear()
     {
         foreach (var hud in huds)
+        {
             hud.Clear();
+            var canvas = hud.Find<Canvas>();
+            if (canvas != null)
+                canvas.SortingLayer = "Hud"; // a big skill may have been broken off, which has lit it
+        }
+
         NotifyBattleEnd();
     }
 

@@ -299,13 +299,14 @@ public sealed class PlayerTests : BattleTest
         Load();
         var (place, bars) = (Player.GetRole(1, true)!.node!.Transform, Player.hub!.hudManager!.GetOrAdd<CanvasGroup>());
         (place.LocalScale, place.LocalAngles, bars.Alpha) = (default, new(0, 0, 24), 0); // the cards were just being dealt
+        HudOf(1).Add<Canvas>().SortingLayer = "HudLayer1"; // or he had a big skill
         Player.ClearBattle();
 
         Player.BattleBegin("stage.template");
         AddFighter(1, 0);
         Load();
         Assert.Equal(place, Player.GetRole(1, true)!.node!.Transform);
-        Assert.Equal((System.Numerics.Vector3.One, 1), (place.LocalScale, bars.Alpha));
+        Assert.Equal((System.Numerics.Vector3.One, 1, "Hud"), (place.LocalScale, bars.Alpha, HudOf(1).Get<Canvas>().SortingLayer));
         var card = Player.GetRole(1, true)!.roleGO!.Transform;
         Assert.Equal((true, default), (float.IsFinite(card.LocalScale.X), card.LocalAngles));
     }
