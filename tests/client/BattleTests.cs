@@ -123,6 +123,22 @@ public sealed class BattleTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_pause_lasts_also_when_it_comes_as_the_last_blow_ends()
+    {
+        Open("full");
+        for (var frame = 45; frame < 50; frame++)
+        {
+            Player.RolePropChanged(1, 0, 0, 0, 0);
+            client.RunFrames(frame);
+            client.Press(Key.Escape);
+            client.WaitFor("/Menu");
+            Assert.Equal(0, Time.Scale);
+            client.Tap("/Menu/Dialog/Buttons/GoOn");
+            client.Run(0.5f);
+        }
+    }
+
     /// <summary>Scripts may know of it no more than what kind of battle it is, or name one that isn't there any more.</summary>
     [Fact]
     public void Whatever_is_told_of_the_stage_there_is_one_that_suits_the_fighters()

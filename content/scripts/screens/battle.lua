@@ -178,9 +178,9 @@ function Battle:ShowWeapons(isThere)
 end
 
 function Battle:SlowDown()
-    Engine.Time.Scale = SLOW
+    Engine.Time.Scale = math.min(SLOW, Engine.Time.Scale) -- the player may pause in the very frame in which it begins or ends
     Tweens.CallLater(SLOWLY, function()
-        if self.player then -- else it was left, and its pace concerns nobody any more
+        if self.player and Engine.Time.Scale > 0 then -- else it was left, and its pace concerns nobody any more
             self:GoOn()
         end
     end)
