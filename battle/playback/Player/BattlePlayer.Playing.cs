@@ -145,6 +145,7 @@ public sealed partial class BattlePlayer
         if (hub != null)
             hub.Clear();
         Unload();
+        layoutLoader.Unload(); // it knows the places also of a battle that was never loaded
         ClearSteps();
         ClearRoles(roles, static _ => true);
         ClearRoles(weapons, static _ => true);

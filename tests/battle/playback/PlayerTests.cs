@@ -312,6 +312,14 @@ public sealed class PlayerTests : BattleTest
     }
 
     [Fact]
+    public void A_battle_that_was_never_loaded_takes_no_places_from_the_next()
+    {
+        AddFighter(1, 4);
+        Player.ClearBattle();
+        Assert.DoesNotContain(true, Player.layoutLoader.layout);
+    }
+
+    [Fact]
     public void A_script_that_fails_keeps_no_other_from_hearing_of_the_battle()
     {
         Player.RegisterRoundEventHandler(static _ => throw new InvalidOperationException("script"));
