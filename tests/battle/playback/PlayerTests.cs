@@ -320,6 +320,58 @@ public sealed class PlayerTests : BattleTest
     }
 
     [Fact]
+    public void Whatever_scripts_do_with_a_battle_and_when_the_next_time_it_ends_as_told()
+    {
+        AddSkill("strike", "OnHit 0 at 0.5", "OnLuaCallback shake at 0.6", "OnHit 1 at 1", "OnNext x at 1.2");
+        AddSkill("card_die_", "OnDie x at 0.3");
+        AddSkill("help", "OnHit 0 at 0.2", "OnRevive 0 at 0.3");
+        AddFighter(1, 0);
+        AddFighter(7, 6);
+        AddFighter(8, 7);
+        Player.SetupPrelude("help.timeline");
+        Player.RoundStart(1, 1);
+        Player.BeginSkill(1, [7, 8], "strike.timeline", 2);
+        Player.AppendHud(7, -100, 0, 0, 0, 1, 0);
+        Player.AppendAction(7, "card_die_.timeline", 0).SetSkillProperty("die", 1);
+        Player.AppendHud(8, -100, 0, 0, 1, 1, 0);
+        Player.AppendAction(8, "card_die_.timeline", 1).SetSkillProperty("die", 1);
+        Player.BeginSkill(1, [8], "help.timeline", 3);
+        Player.AppendHud(8, 30, 0, 0, 0, 1, 0);
+        Player.AppendReviveEpisode(1, [8], 0);
+        Player.SetupPostlude("help.timeline");
+        Load();
+
+        var (chance, answers) = (new Random(1), 0);
+        Action[] acts = [Player.Play, Player.Stop, Player.Replay, Player.SkipToPostlude, static () => Time.Scale = 0, static () => Time.Scale = 30, static () => Time.Scale = 1];
+        Player.RegisterBattleEventHandler(_ => Answer());
+        Player.RegisterOnLuaCallbackHandler(_ => Answer());
+        Player.RegisterOnRoleDeadHandler(_ => Answer());
+        for (var time = 0; time < 60; time++)
+        {
+            for (var step = chance.Next(5); step >= 0; step--)
+            {
+                answers = chance.Next(2);
+                acts[chance.Next(acts.Length)]();
+                Play.RunFrames(chance.Next(2) * chance.Next(300));
+            }
+
+            (Time.Scale, answers) = (1, 0);
+            Player.Replay();
+            Play.Run(12);
+            Assert.Equal("BattleEnd", Diary[^1]);
+            Assert.Equal([(100, false), (0, true), (30, false)], Player.roles.Values.Select(static role => (role.node!.Hud!.hp, role.IsDead())));
+        }
+
+        Assert.Empty(Play.Errors);
+
+        void Answer()
+        {
+            if (answers-- > 0)
+                acts[chance.Next(acts.Length)]();
+        }
+    }
+
+    [Fact]
     public void A_script_that_fails_keeps_no_other_from_hearing_of_the_battle()
     {
         Player.RegisterRoundEventHandler(static _ => throw new InvalidOperationException("script"));
