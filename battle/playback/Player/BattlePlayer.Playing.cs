@@ -139,7 +139,6 @@ public sealed partial class BattlePlayer
     public void ClearBattle()
     {
         BreakOff();
-        StopEpisodes();
         if (UICanvas != null)
             UICanvas.Camera = UICanvas.Find<Camera>(In.AllChildren);
         if (hub != null)
@@ -157,7 +156,6 @@ public sealed partial class BattlePlayer
     public void ClearBattleRightPals()
     {
         BreakOff();
-        StopEpisodes();
         if (hub != null && hub.fxManager != null)
             hub.fxManager.Reset();
         UnloadEpisodes(prelude);
@@ -205,9 +203,6 @@ public sealed partial class BattlePlayer
             return false;
 
         BreakOff();
-        StopEpisodes();
-        if (hub != null)
-            hub.NotifyBattleEnd();
         return true;
     }
 
@@ -215,6 +210,9 @@ public sealed partial class BattlePlayer
     {
         turn++;
         StopRoutines();
+        StopEpisodes();
+        if (hub != null)
+            hub.NotifyBattleEnd(); // cards that leave tilted places would stay tilted
     }
 
     private void StopEpisodes()

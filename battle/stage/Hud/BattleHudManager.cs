@@ -67,8 +67,6 @@ public sealed class BattleHudManager : BattleComponent
             if (canvas != null)
                 canvas.SortingLayer = "Hud"; // a big skill may have been broken off, which has lit it
         }
-
-        NotifyBattleEnd();
     }
 
     /// <summary>A prelude that was broken off may have left the bars faint.</summary>

@@ -45,12 +45,7 @@ public sealed class BattleActorManager : BattleComponent
 
     public BattleLayoutDescriptor? descriptor { get; private set; }
 
-    /// <summary>Cards that leave tilted places stay tilted.</summary>
-    public override void Clear()
-    {
-        renderOrderBase = 0;
-        PutBack();
-    }
+    public override void Clear() => renderOrderBase = 0;
 
     public override void Reset() => PutBack();
 

@@ -169,9 +169,10 @@ public sealed class PlayerTests : BattleTest
         Play.Run(1);
         Assert.True(Player.dimPlaneRenderer.Object.Active);
 
-        var stage = Player.hub;
+        var (stage, place) = (Player.hub, Player.GetRole(1, true)!.node!.Transform);
+        place.LocalScale = default; // he was just getting his card
         Player.ClearBattleRightPals();
-        Assert.Equal((stage, 1u), (Player.hub, Player.roles.Keys.Single()));
+        Assert.Equal((stage, 1u, System.Numerics.Vector3.One), (Player.hub, Player.roles.Keys.Single(), place.LocalScale));
         Play.Run(1);
         Assert.False(Player.dimPlaneRenderer.Object.Active);
 
