@@ -294,21 +294,29 @@ public sealed class BattleTests : IDisposable
     }
 
     [Fact]
-    public void Whenever_a_battle_is_broken_off_the_next_one_begins_like_the_first()
+    public void Whenever_a_battle_is_broken_off_or_left_the_next_one_begins_like_the_first()
     {
         Open("full");
-        Time.Scale = 5;
         var beginnings = new List<List<string>>();
-        Player.RegisterRoundEventHandler(round =>
-        {
-            if (round == 1)
-                beginnings.Add(Describe(Scene.Find(Stage)!));
-        });
-
+        BattleEvent.OnRoundBegin += Note;
         for (var moment = 0; moment < 100; moment++)
         {
-            Player.Stop();
-            Player.Replay();
+            if (moment % 2 == 0)
+            {
+                Player.Stop();
+                Player.Replay();
+            }
+            else
+            {
+                LuaEnvironment.LuaState!.Run("""
+                    Client.Engine.Scene.Find("/Battle"):Get(Client.GameLuaBehaviour_3).curLuaTable:Leave()
+                    require("screens").open("battle", require("battles").game, 2)
+                    """);
+                BattleEvent.OnRoundBegin += Note;
+                client.Run(0.5f);
+            }
+
+            Time.Scale = 5;
             for (var left = 0.16f * moment; left > 0; left -= 0.5f) // 80 seconds are the whole battle
             {
                 client.Run(Math.Min(left, 0.5f));
@@ -320,6 +328,12 @@ public sealed class BattleTests : IDisposable
         Assert.InRange(beginnings.Count, 75, 100); // the first ones don't get so far
         Assert.All(beginnings, beginning => Assert.Equal(beginnings[0], beginning));
         Assert.Empty(client.Errors);
+
+        void Note(int round)
+        {
+            if (round == 1)
+                beginnings.Add(Describe(Scene.Find(Stage)!));
+        }
     }
 
     private void Open(string name)

@@ -55,9 +55,10 @@ public sealed partial class BattlePlayer
     /// <summary>Ends it for good.</summary>
     public void Close()
     {
-        if (Halt())
-            BattleEvent.OnBattleEvent = null;
+        var hasPlayed = Halt();
         activeList.Remove(this);
+        if (hasPlayed && activeList.Count == 0) // else they may be the next battle's
+            BattleEvent.OnBattleEvent = null;
     }
 
     public IEnumerator<Wait> PlayWork()
