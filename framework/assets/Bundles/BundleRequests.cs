@@ -79,9 +79,7 @@ internal sealed class BundleRequests
     {
         if (early.Count > 0 && BundleSettings.Now.Manifest != null)
             CatchUp();
-        for (var i = operations.Count - 1; i >= 0; i--)
-            if (!operations[i].Update())
-                operations.RemoveAt(i);
+        operations.RemoveAll(static scene => !scene.Update()); // the next one may be added to it
         if (asked.Count == 0)
             return;
 

@@ -395,6 +395,22 @@ public sealed class LoadingTests : BundleTest
     }
 
     [Fact]
+    public void A_scene_that_is_added_right_after_another_one_stays()
+    {
+        Pack("hall.scene", """{ "children": [{ "name": "Hall" }] }""");
+        Pack("lamp.scene", """{ "children": [{ "name": "Lamp" }] }""");
+        StartLoader();
+
+        for (var time = 0; time < 2; time++) // the second time, both bundles are there
+        {
+            AssetLoader.LoadLevelAsync("hall.scene", null, isAdditive: false, null);
+            AssetLoader.LoadLevelAsync("lamp.scene", null, isAdditive: true, null);
+            Play.RunFrames(10);
+            Assert.True(Scene.Find("Hall") != null && Scene.Find("Lamp") != null);
+        }
+    }
+
+    [Fact]
     public void The_size_of_a_bundle_has_all_that_it_needs_before_anybody_loads_it()
     {
         Pack("level", "l", needs: ["pictures"]);
