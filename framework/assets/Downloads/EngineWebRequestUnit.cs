@@ -159,6 +159,7 @@ public sealed class EngineWebRequestUnit
         isOver = true;
         if (request != null)
             downloads.Alive = Math.Max(0, downloads.Alive - 1);
+        request = null; // it holds the whole bundle
     }
 
     private sealed class Downloads

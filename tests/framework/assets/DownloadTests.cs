@@ -207,6 +207,12 @@ public sealed class DownloadTests : UpdateTest
         Assert.DoesNotContain("9.zip", Server.Asked);
         Assert.True(PreposeWebRequestBox.Pop(Server.Address + "8.zip", out taken));
         Assert.Equal([8], taken.Bytes);
+
+        var last = Take("7.zip");
+        GC.Collect();
+        Assert.False(last.IsAlive); // who has asked for it ahead doesn't keep the bundle in memory
+
+        WeakReference Take(string name) => new(PreposeWebRequestBox.Pop(Server.Address + name, out var request) ? request : this);
     }
 
     [Fact]
