@@ -1,4 +1,5 @@
 using Engine;
+using War.Common;
 
 namespace War.Base;
 
@@ -122,8 +123,16 @@ internal sealed class BundleDownloads
         using (sent)
         {
             await sent.Done;
-            return sent.Error == null && await Worker.Run(() => ResourceLists.Now.IsAsListed(name, sent.Bytes)) ? sent.Bytes : null;
+            return sent.Error == null ? await Worker.Run(() => ReadAhead(name, sent.Bytes)) : null;
         }
+    }
+
+    /// <param name="came">Nothing, if an earlier run had asked ahead already: then it is in the cache.</param>
+    private static byte[]? ReadAhead(string name, byte[] came)
+    {
+        if (came.Length == 0 && BundleCache.Find(name, ResourceLists.Now.Remote?[name] ?? "") is { } kept)
+            came = FileEd.LoadBytes(kept) ?? [];
+        return ResourceLists.Now.IsAsListed(name, came) ? came : null;
     }
 
     private async Task<(Bundle? Bundle, string Error, bool IsFinal)> FetchDirectly(LoadedAssetBundle bundle, bool isPlain)

@@ -88,19 +88,9 @@ public sealed class ServerTests : BundleTest
         Offer("old", "newer");
         Offer("luascript", "print(2)", BundleCipher.Encrypt);
         StartOnline();
-        foreach (var name in new[] { "new", "old", "luascript" })
-        {
-            var stored = AssetBundleManager.GetEncryAssetBundleName(name);
-            _ = new EngineWebRequestUnit(AssetBundleManager.GetResUrlOffset(stored)!, name, AssetBundleManager.hashRemote![stored] ?? "");
-        }
-
         var right = server.Files["resource/7/old"];
         server.Files["resource/7/old"] = "a page of the hotel's network"u8.ToArray();
-        PreposeWebRequestBox.Enabled = true;
-        EngineWebRequestUnit.SetHost(Scene.Get<AssetLoader>());
-        EngineWebRequestUnit.Start();
-        while (EngineWebRequestUnit.IsRunning)
-            Play.RunFrames();
+        AskAhead("new", "old", "luascript");
 
         server.Files["resource/7/old"] = right;
         server.Asked.Clear();
@@ -109,6 +99,19 @@ public sealed class ServerTests : BundleTest
         Restart();
         Assert.Equal(["newer", "print(2)"], Get("new", "luascript"));
         Assert.Equal(0, PreposeWebRequestBox.Count);
+    }
+
+    [Fact]
+    public void What_came_ahead_and_wasn_t_needed_is_there_in_the_next_run()
+    {
+        Offer("new", "newer");
+        StartOnline();
+        AskAhead("new");
+        Restart();
+        server.Asked.Clear();
+        AskAhead("new");
+        Assert.Equal(["newer"], Get("new"));
+        Assert.Empty(server.Asked);
     }
 
     [Fact]
@@ -243,6 +246,21 @@ public sealed class ServerTests : BundleTest
         var file = AssetBundleManager.GetEncryAssetBundleName(name);
         offered.list![file] = EntryOf(plain, stored, version);
         server.Files[$"resource/{version}/{file}"] = stored;
+    }
+
+    private void AskAhead(params string[] names)
+    {
+        foreach (var name in names)
+        {
+            var stored = AssetBundleManager.GetEncryAssetBundleName(name);
+            _ = new EngineWebRequestUnit(AssetBundleManager.GetResUrlOffset(stored)!, name, AssetBundleManager.hashRemote![stored] ?? "");
+        }
+
+        PreposeWebRequestBox.Enabled = true;
+        EngineWebRequestUnit.SetHost(Scene.Get<AssetLoader>());
+        EngineWebRequestUnit.Start();
+        while (EngineWebRequestUnit.IsRunning)
+            Play.RunFrames();
     }
 
     /// <summary>Starts with a server that offers the package's bundles too, as far as there are no newer ones.</summary>
