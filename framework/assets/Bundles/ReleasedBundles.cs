@@ -107,9 +107,6 @@ internal sealed class ReleasedBundles
             return;
 
         lastCheck = Time.RealNow;
-        var lists = ResourceLists.Now;
-        if (lists.Caching is { isDirty: true })
-            _ = Worker.Run(lists.SaveCaching);
         if (released.Count == 0)
             return;
 
