@@ -30,7 +30,7 @@ internal sealed class BundleSources
         var crc = SumOf(ResourceLists.Now.Remote, bundle.Name);
         return bundle switch
         {
-            { m_WebLoad: { } node } => FollowReader(node, crc),
+            { m_WebLoad: { } node } => FollowReader(bundle, node, crc),
             { m_cWebLoad: { } load } => FollowDownload(load, crc),
             { m_webWebLoad: { } request } => FollowRequest(bundle, request),
             { m_bgId: > 0 } => BundleDownloads.Now.Fetch(bundle),
@@ -47,9 +47,9 @@ internal sealed class BundleSources
         return path.StartsWith(BaseLoader.GetPackageAssetsPath(), StringComparison.Ordinal) ? BundlePlaces.LazySumOf(sum, stored) : sum;
     }
 
-    private static async Task<Bundle?> FollowReader(EncryptResourceLoader node, uint crc)
+    private static async Task<Bundle?> FollowReader(LoadedAssetBundle bundle, EncryptResourceLoader node, uint crc)
     {
-        while (!node.isDone && node.error == null)
+        while (bundle.m_WebLoad == node && !node.isDone && node.error == null)
             await Task.Yield(); // to the next frame
         return await OpenRead(node, crc);
     }

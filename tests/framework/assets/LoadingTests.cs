@@ -133,6 +133,17 @@ public sealed class LoadingTests : BundleTest
     }
 
     [Fact]
+    public void Nobody_waits_on_for_a_reader_that_was_given_up()
+    {
+        var bundle = new LoadedAssetBundle(new CachedAssetBundle("board", ""), false) { m_WebLoad = new EncryptResourceLoader("board", "", false, false) };
+        var request = BundleSources.Follow(bundle)!;
+        Play.RunFrames(2);
+        Assert.False(request.IsCompleted);
+        bundle.ClearLoadState();
+        Assert.Null(Play.Finish(request));
+    }
+
+    [Fact]
     public void Patches_of_the_manager_hold_for_all()
     {
         Pack("board", "one");
