@@ -139,9 +139,6 @@ internal sealed class BundleRequests
     {
         var loaded = LoadedBundles.Now;
         var bundle = loaded.All.GetValueOrDefault(name);
-        if (bundle?.m_ReferencedCount < 1)
-            queue.Clear(); // it was released before it came
-
         var hasFailed = bundle == null || loaded.FindError(name) != null;
         if (!hasFailed && !loaded.IsComplete(name))
             return;
@@ -158,8 +155,6 @@ internal sealed class BundleRequests
 
             queue.Dequeue();
             Call(name, config, asset?.IsCompletedSuccessfully == true ? asset.GetAwaiter().GetResult() : null);
-            if (bundle?.m_ReferencedCount < 1)
-                queue.Clear(); // the callback was the last to need it
         }
     }
 

@@ -50,8 +50,6 @@ internal sealed class ReleasedBundles
     public static void CloseWithNeeds(LoadedAssetBundle bundle)
     {
         var loaded = LoadedBundles.Now;
-        if (bundle.m_ReferencedCount < 1 && loaded.All.GetValueOrDefault(bundle.Name) == bundle) // it may have been asked for anew
-            BundleRequests.Now.Forget(bundle.Name);
         if (bundle.IsMem)
         {
             bundle.Dispose();
@@ -87,6 +85,7 @@ internal sealed class ReleasedBundles
             bundle.m_ReferencedCount = 0;
         }
 
+        BundleRequests.Now.Forget(bundle.Name);
         if (isMajor || !GoTogether)
             released.AddFirst(bundle);
     }

@@ -347,6 +347,65 @@ public sealed class LoadingTests : BundleTest
     }
 
     [Fact]
+    public void Who_has_released_a_bundle_before_it_came_isn_t_answered_with_the_next_one()
+    {
+        Pack("board", "b");
+        StartLoader();
+        var told = "";
+        AssetLoader.LoadAssetAsync("board", null, _ => told += "first");
+        AssetLoader.UnloadAssetBundle("board");
+        AssetLoader.LoadAssetAsync("board", null, _ => told += "second");
+        Play.RunFrames(10);
+        Assert.Equal("second", told);
+    }
+
+    [Fact]
+    public void In_whatever_order_bundles_are_asked_for_and_given_back_all_come_and_all_go()
+    {
+        const int count = 10;
+        var random = new System.Random(1);
+        for (var i = 0; i < count; i++)
+            Pack($"b{i}", $"{i}", needs: [.. Enumerable.Range(0, count).Where(other => other != i && random.Next(6) == 0).Select(static other => $"b{other}")]);
+        StartLoader();
+        AssetBundleManager.MEM_UNLOAD_COUNT = 0;
+        for (var round = 0; round < 50; round++)
+        {
+            var held = new List<int>();
+            for (var step = 0; step < 200; step++)
+            {
+                var i = random.Next(count);
+                var kind = random.Next(8);
+                if (kind < 3)
+                {
+                    held.Add(i);
+                    AssetLoader.LoadAssetAsync($"b{i}", null, asset => Assert.Equal($"{i}", TextOf(asset)));
+                }
+                else if (kind < 6 && held.Remove(i))
+                {
+                    AssetLoader.UnloadAssetBundle($"b{i}");
+                }
+                else if (kind == 6)
+                {
+                    AssetBundleManager.UnloadAllUnusedBundle(random.Next(101));
+                }
+                else
+                {
+                    Play.RunFrames(random.Next(3));
+                }
+            }
+
+            Assert.Equal(held.Distinct().Select(static i => $"{i}"), Get([.. held.Distinct().Select(static i => $"b{i}")]));
+            foreach (var i in held.Concat(held.Distinct()))
+                AssetLoader.UnloadAssetBundle($"b{i}");
+            AssetBundleManager.UnloadAllUnusedBundle(100);
+            AssetBundleManager.UnloadAllUnusedBundle(100);
+            Assert.Equal([BaseLoader.GetBundlePlatformFolder()], AssetBundleManager.GetLoadedAssetBundles().Keys);
+        }
+
+        Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
     public void Assets_that_somebody_has_destroyed_are_loaded_again()
     {
         Pack("board", "one|two");
