@@ -88,7 +88,7 @@ internal static class Start
             {
                 var bundles = BaseLoader.GetPackageAssetsPath() + "files.txt";
                 if (options.Scene == null && options.Server == "" && File.Exists(bundles))
-                    AssetBundleManager.hashPackageAssets = hashCheck.Parse(File.ReadAllText(bundles));
+                    AssetBundleManager.hashPackageAssets = hashCheck.Parse(AssetBundleManager.ReadLocalFile(bundles));
             },
             static () => _ = (Physics2D.Gravity, Physics3D.Gravity)); // the first use makes their worlds
     }

@@ -1,5 +1,6 @@
 using Engine;
 using MiniGames.Tests;
+using War.Base;
 using War.Script;
 
 namespace Client.Tests;
@@ -21,5 +22,18 @@ public sealed class StartTests
         Assert.Equal(2, play.Errors.Count);
         Assert.Matches("^a tween.*chunk:1: Oh", play.Errors[0]); // it names no asset, though one had just been loaded
         Assert.StartsWith("The game can't start: chunk:1: Oh.", play.Errors[1]);
+    }
+
+    /// <summary>As while another program looks through it. What needs the list later tells the player.</summary>
+    [Fact]
+    public void A_list_that_can_t_be_read_ahead_doesn_t_end_the_client()
+    {
+        using var play = new PlayedGame();
+        var options = Options.Read(["--content", Folders.Temporary + "/content"])!;
+        var list = Folders.Temporary + "/content.package/AssetBundles/" + BaseLoader.GetBundlePlatformFolder() + "/files.txt";
+        SafeFile.Write(list, []);
+        using (new FileStream(list, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+            Start.ReadAhead(options);
+        Assert.Single(play.Errors);
     }
 }
