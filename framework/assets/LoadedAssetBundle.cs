@@ -64,6 +64,9 @@ public sealed class LoadedAssetBundle(CachedAssetBundle cached, bool isLoadingAs
     /// <summary>Whether its request asks a server, so that there is nowhere else to get it.</summary>
     internal bool IsFromServer { get; set; }
 
+    /// <summary>How often it was begun to fetch it from a server. Only the last time counts.</summary>
+    internal int Fetches { get; set; }
+
     internal string Name => m_cachedAssetBundle.name;
 
     /// <summary>Begins to load what a request asks for, once; the bundle must be there.</summary>

@@ -126,6 +126,7 @@ internal sealed class LoadedBundles
         BundleDownloads.TellRetry(bundle, error);
         if (lists.Caching?.GetListKeyContent(bundle.Name) != null)
             lists.CheckCachedFile(bundle.Name);
+        bundle.m_cWebLoad?.Dispose();
         var request = downloads.Fetch(bundle);
         if (bundle.m_AssetBundleRequest != null)
             _ = CloseLate(bundle.m_AssetBundleRequest);

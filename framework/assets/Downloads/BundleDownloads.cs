@@ -42,7 +42,8 @@ internal sealed class BundleDownloads
     {
         bundle.IsFromServer = true;
         var servers = BundleServers.Now;
-        for (var refusals = 0; bundle.m_ReferencedCount > 0;)
+        var turn = ++bundle.Fetches;
+        for (var refusals = 0; bundle.m_ReferencedCount > 0 && turn == bundle.Fetches;)
         {
             var isPlain = !AssetBundleManager.IsEncryptType(bundle.Name);
             var (opened, error, isFinal) = await TakeAhead(bundle.Name) is { } stored ? await Open(bundle, stored, isPlain)
@@ -50,7 +51,7 @@ internal sealed class BundleDownloads
                 : await FetchDirectly(bundle, isPlain);
             if (opened != null)
                 return opened;
-            if (isFinal && ++refusals >= AssetBundleManager.MAX_REWEB_URL_TIMES * Math.Max(1, servers.Urls?.Length ?? 1))
+            if (turn != bundle.Fetches || (isFinal && ++refusals >= AssetBundleManager.MAX_REWEB_URL_TIMES * Math.Max(1, servers.Urls?.Length ?? 1)))
                 return null;
 
             servers.GoOn(AssetBundleManager.GetEncryAssetBundleName(bundle.Name));
@@ -144,7 +145,8 @@ internal sealed class BundleDownloads
         using var load = AssetBundleManager.makeWebLoadPure(url, TimeLimit);
         bundle.m_cWebLoad = load;
         await load.Done;
-        bundle.m_cWebLoad = null;
+        if (bundle.m_cWebLoad == load)
+            bundle.m_cWebLoad = null;
         if (load.error != null)
             return (null, load.error, load.IsRefused);
 

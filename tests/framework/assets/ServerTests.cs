@@ -160,6 +160,31 @@ public sealed class ServerTests : BundleTest
         Assert.Equal(["newer"], Get("new"));
     }
 
+    [Theory]
+    [InlineData("new")]
+    [InlineData("luascript")]
+    public void However_often_scripts_begin_a_download_anew_it_comes_once(string name)
+    {
+        Offer("new", "newer");
+        Offer("luascript", "newer", BundleCipher.Encrypt);
+        StartOnline();
+        var file = "resource/7/" + AssetBundleManager.GetEncryAssetBundleName(name);
+        server.Manners[file] = new Manner { CutAfter = 0 };
+        var answer = "";
+        AssetLoader.LoadAssetAsync(name, null, asset => answer += TextOf(asset));
+        for (var time = 0; time < 5; time++)
+        {
+            Play.Run(seconds: time); // in the middle, and while it rests
+            AssetBundleManager.ReWebLoad(AssetBundleManager.GetLoadState(name)!, "slow", null);
+        }
+
+        server.Manners.Clear();
+        server.Asked.Clear();
+        Play.Run(seconds: 20);
+        Assert.Equal("newer", answer);
+        Assert.Equal([file], server.Asked);
+    }
+
     [Fact]
     public void A_download_that_is_cancelled_keeps_nobody_waiting()
     {
