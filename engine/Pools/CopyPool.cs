@@ -44,6 +44,7 @@ public sealed class CopyPool(SceneObject template, SceneObject? home = null)
 
         copy.Active = false;
         copy.SetParent(home, keepWorldPose: false);
+        Tweens.Leave(copy);
     }
 
     public void ReturnAll()

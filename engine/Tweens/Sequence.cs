@@ -59,6 +59,13 @@ public sealed class Sequence : Tween
             part.Forget();
     }
 
+    internal override void Leave(SceneObject copy)
+    {
+        base.Leave(copy);
+        foreach (var (_, part) in parts)
+            part.Leave(copy);
+    }
+
     private protected override void Place(float part, int added)
     {
         var time = part * (double)Duration;

@@ -34,6 +34,7 @@ public abstract class Tween
     private int loop;
     private bool hasBegun;
     private bool isKilled;
+    private bool isLeft; // its target is back in a pool
     private Action? started;
     private Action? stepped;
     private Action? completed;
@@ -67,7 +68,7 @@ public abstract class Tween
     /// <summary>The functions that it calls.</summary>
     internal virtual IEnumerable<Delegate?> Calls => [started, stepped, completed, killed, Reached];
 
-    internal virtual bool IsOrphaned => Target is EngineObject owner && owner.IsDestroyed;
+    internal virtual bool IsOrphaned => isLeft || (Target is EngineObject owner && owner.IsDestroyed);
 
     internal bool IsEndless => loops < 0;
 
@@ -249,6 +250,10 @@ public abstract class Tween
 
     /// <summary>To be told when it won't run again. Scripts that keep it are kept by what they have given it, and neither would ever go.</summary>
     internal virtual void Forget() => (Target, Key, started, stepped, completed, killed, Reached) = (null, null, null, null, null, null, null);
+
+    /// <summary>An object goes back into its pool. For a tween of it, or of something below it, that is as if it were destroyed.</summary>
+    internal virtual void Leave(SceneObject copy) =>
+        isLeft |= copy.IsAtOrAbove(Target is Component component ? component.Object : Target as SceneObject);
 
     /// <summary>Makes it a part of a sequence, which moves it from now on.</summary>
     internal void BecomePart(Sequence sequence)

@@ -170,11 +170,7 @@ public sealed class NPCOwnCtrl : Component
         Stack();
     }
 
-    private void Return(NPCOwn npc)
-    {
-        Tweens.Kill(npc.Transform);
-        m_npcOwnPool.Return(npc.Object);
-    }
+    private void Return(NPCOwn npc) => m_npcOwnPool.Return(npc.Object);
 
     private void Stack()
     {

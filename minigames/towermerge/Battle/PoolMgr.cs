@@ -55,8 +55,6 @@ public sealed class PoolMgr
         if (!owners.Remove(copy, out var kind))
             return;
 
-        Tweens.Kill(copy);
-        Tweens.Kill(copy.Transform);
         kind.InUse.Remove(copy);
         kind.Copies.Return(copy);
     }

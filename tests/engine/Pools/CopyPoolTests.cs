@@ -35,6 +35,25 @@ public sealed class CopyPoolTests : EngineTest
     }
 
     [Fact]
+    public void No_tween_follows_a_copy_into_its_next_use()
+    {
+        var pool = new CopyPool(Template("""{ "name": "Coin", "children": [{ "name": "Shine" }] }"""));
+        var coin = pool.Take();
+        var shine = coin.Children[0].Transform;
+        var told = 0;
+        coin.Transform.MoveXTo(1, 0.5f).OnComplete(() => told++);
+        var endless = Tweens.Sequence().Append(shine.ScaleTo(2, 0.1f)).Append(shine.ScaleTo(1, 0.1f)).Loops(-1);
+        Tweens.Sequence().Append(coin.Transform.MoveYTo(1, 0.1f)).Call(() => told += 10);
+        Play.RunFrames(2);
+        pool.Return(coin);
+        Assert.Same(coin, pool.Take());
+        shine.LocalScale = Vector3.One;
+        Play.Run(1);
+        Assert.Equal((Vector3.Zero, Vector3.One, 10), (coin.Transform.Position, shine.LocalScale, told));
+        Assert.True(endless.IsDone);
+    }
+
+    [Fact]
     public void A_rectangle_that_a_layout_has_moved_comes_back_in_its_size_and_place()
     {
         var canvas = Scene.Create("Canvas").Add<Canvas>().Object;
