@@ -81,7 +81,7 @@ public sealed partial class ParticleSystem
         };
         var frame = Math.Min((int)(part * frames), frames - 1);
         if (Sprites.Count > 0)
-            return (Sprites[frame].Texture, Sprites[frame].Uv, Sprites[frame].Size);
+            return Sprites[frame] != null ? (Sprites[frame].Texture, Sprites[frame].Uv, Sprites[frame].Size) : default; // that picture is missing
 
         var size = new Vector2(1f / Columns, 1f / Rows);
         return (Texture, new Rect(new Vector2(frame % Columns, Rows - 1 - (frame / Columns)) * size, size), Vector2.One);

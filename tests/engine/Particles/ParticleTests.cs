@@ -149,6 +149,15 @@ public sealed class ParticleTests : EngineTest
         Assert.InRange(system.ParticleCount, 4900, 5000);
     }
 
+    [Fact]
+    public void Particles_without_a_picture_hide_no_others()
+    {
+        var system = Make("""{ "ParticleSystem": { "Rate": 0, "Bursts": [{ "Count": 20 }], "Frames": "Any" } }""");
+        system.Sprites = [new Sprite { Area = new Rect(0, 0, 10, 10) }, null!];
+        Assert.InRange(Look().Chunk(4).Count(static card => card[0].Position != card[2].Position), 1, 19);
+        Assert.Empty(Play.Errors);
+    }
+
     /// <summary>The corners of all particles, as a camera sees them.</summary>
     private Vertex[] Look()
     {
