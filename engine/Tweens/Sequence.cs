@@ -89,7 +89,7 @@ public sealed class Sequence : Tween
         for (var i = 0; i < parts.Count && !IsDone; i++)
         {
             var (start, part) = parts[i];
-            if (start <= time + 1e-5 && !part.IsDone && !part.IsOrphaned)
+            if (start <= time + Tolerance && !part.IsDone && !part.IsOrphaned)
                 part.GoTo(Math.Max(time - start, 0));
         }
     }
@@ -99,8 +99,8 @@ public sealed class Sequence : Tween
         for (var i = parts.Count - 1; i >= 0; i--)
         {
             var (start, part) = parts[i];
-            if (start < shown && start + part.Length > time && !part.IsOrphaned)
-                part.GoTo(Math.Max(time - start, 0));
+            if (start <= shown + Tolerance && start + part.Length > time && !part.IsOrphaned)
+                part.GoTo(Math.Max(time - start, 0), back: true);
         }
     }
 }

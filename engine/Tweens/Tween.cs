@@ -20,7 +20,7 @@ public enum Loop
 /// </summary>
 public abstract class Tween
 {
-    private const double Tolerance = 1e-5; // sums of frames miss round times by a hair
+    private protected const double Tolerance = 1e-5; // sums of frames miss round times by a hair
 
     private const int MostLoopsAtOnce = 1000; // of one that takes no time
 
@@ -269,10 +269,10 @@ public abstract class Tween
         IsBySpeed = false;
     }
 
-    /// <summary>Goes to a time since its start; in a sequence, back too.</summary>
-    internal void GoTo(double to)
+    /// <summary>Goes to a time since its start.</summary>
+    /// <param name="back">Whether a sequence goes back to there.</param>
+    internal void GoTo(double to, bool back = false)
     {
-        var goesOn = to >= time;
         time = to;
         var played = Math.Max(to - delay, 0);
         if (to < delay && !hasBegun)
@@ -301,9 +301,9 @@ public abstract class Tween
 
         var isOver = time >= Length - Tolerance;
         Show(isOver || isShort ? 1 : (float)Math.Clamp((played / Duration) - loop, 0, 1));
-        if (!goesOn)
+        if (back)
             IsDone = isKilled; // else it will run again
-        if (!goesOn || IsDone)
+        if (back || IsDone)
             return;
 
         stepped?.Invoke();

@@ -191,6 +191,17 @@ public sealed class TweenTests : EngineTest
         Assert.Equal(kind == Loop.BackAndForth ? 3 : 6, lines.Count);
     }
 
+    [Theory]
+    [InlineData(20)]
+    [InlineData(60)]
+    public void A_sequence_that_goes_to_and_fro_makes_its_calls_each_time_forth(int frameRate)
+    {
+        Tweens.Sequence().Wait(0.1f).Call(() => lines.Add("called")).Wait(0.1f).Loops(5, Loop.BackAndForth);
+        for (var frame = 0; frame < 2 * frameRate; frame++)
+            Game.RunFrame(1f / frameRate);
+        Assert.Equal(3, lines.Count);
+    }
+
     [Fact]
     public void Who_waits_for_a_part_goes_on_when_the_whole_is_killed()
     {
