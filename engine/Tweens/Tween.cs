@@ -318,6 +318,9 @@ public abstract class Tween
     /// <param name="anew">Whether it shall start from the values then found.</param>
     internal void Renew(bool anew)
     {
+        if (isKilled)
+            return;
+
         if (hasBegun && !anew)
         {
             loop = 0;
@@ -325,7 +328,7 @@ public abstract class Tween
         }
 
         Rewind();
-        (time, loop, IsDone) = (0, 0, isKilled);
+        (time, loop, IsDone) = (0, 0, false);
         hasBegun &= !anew;
     }
 

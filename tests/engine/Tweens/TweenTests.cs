@@ -203,6 +203,17 @@ public sealed class TweenTests : EngineTest
     }
 
     [Fact]
+    public void A_killed_part_stays_where_it_is_though_the_sequence_begins_anew()
+    {
+        var part = mover.MoveXTo(1, 0.2f).Ease(Ease.Linear);
+        Tweens.Sequence().Append(part).Loops(-1);
+        Play.RunFrames(6);
+        part.Kill();
+        Play.Run(1);
+        Assert.Equal(0.5f, mover.Position.X, 0.01f);
+    }
+
+    [Fact]
     public void Who_waits_for_a_part_goes_on_when_the_whole_is_killed()
     {
         var part = mover.MoveXTo(1, 1);
