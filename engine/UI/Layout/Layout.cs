@@ -25,6 +25,9 @@ internal static class Layout
 
     public static void Update()
     {
+        if (IsRunning)
+            return; // who is asked for a wish may want to know where something stands
+
         for (var i = 0; i < dirty.Count; i++)
         {
             // One that was worked out along with another isn't dirty any more.

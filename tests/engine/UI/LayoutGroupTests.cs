@@ -61,6 +61,7 @@ public sealed class LayoutGroupTests : UiTest
     [InlineData(true)]
     public void Who_makes_something_when_asked_for_a_wish_holds_up_no_layout(bool besideIt)
     {
+        group.Add<ScrollView>();
         var maker = AddRect("Maker", 0, 0, 10, 10, group.Object);
         maker.Add<Maker>().IsBesideIt = besideIt;
         maker.Add<ContentSize>().Width = SizeFit.Preferred;
@@ -140,6 +141,7 @@ public sealed class LayoutGroupTests : UiTest
 
         public Wish WishFor(Axis axis)
         {
+            _ = Get<ScrollView>(In.Parents).NormalizedPosition; // which wants all layouts done
             if (!IsBesideIt)
                 GetOrAdd<Shadow>();
             else if (Object.Parent!.Children.Count == 1)
