@@ -45,7 +45,7 @@ public sealed class SoundSource : Component, ISoundOutput
         get => clip;
         set
         {
-            if (clip != value)
+            if (!ReferenceEquals(clip, value)) // a destroyed one plays on, and equals null
                 StopMain();
             clip = value;
         }
@@ -65,7 +65,8 @@ public sealed class SoundSource : Component, ISoundOutput
 
             var wasPaused = main.IsPaused;
             Begin(value);
-            main!.IsPaused = wasPaused;
+            if (main != null)
+                main.IsPaused = wasPaused;
         }
     }
 

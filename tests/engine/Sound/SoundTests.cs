@@ -251,6 +251,17 @@ public sealed class SoundTests : EngineTest
     }
 
     [Fact]
+    public void A_clip_that_was_destroyed_can_be_taken_away()
+    {
+        source.Clip = Tone(441, seconds: 9);
+        source.Loop = true;
+        source.Play();
+        source.Clip.DestroyNow();
+        source.Clip = null;
+        Assert.False(source.IsPlaying);
+    }
+
+    [Fact]
     public void Playing_frames_make_no_garbage()
     {
         source.Clip = Tone(441, seconds: 1);
