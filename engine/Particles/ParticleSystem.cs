@@ -242,6 +242,8 @@ public sealed partial class ParticleSystem : Renderer
         for (var left = Math.Min(seconds, LongestRun); left > 0; left -= Engine.Time.MaximumParticleStep)
             foreach (var system in tree)
                 system.Advance(Math.Min(left, Engine.Time.MaximumParticleStep));
+        if (!IsPlaying)
+            Pause();
     }
 
     /// <summary>Adds some at once, whether it plays or not.</summary>
@@ -306,7 +308,7 @@ public sealed partial class ParticleSystem : Renderer
     private void PlayAlone()
     {
         var goesOn = IsPaused || isEmitting;
-        IsPaused = false;
+        (IsPlaying, IsPaused) = (true, false);
         if (goesOn)
             return;
 
@@ -315,7 +317,7 @@ public sealed partial class ParticleSystem : Renderer
         var living = count;
         Restart();
         count = living;
-        IsPlaying = isNew = true;
+        isNew = true;
         if (Prewarm && Loop && living == 0)
             for (var left = Math.Min(Duration, LongestRun); left > 0; left -= Engine.Time.MaximumParticleStep)
                 Advance(Math.Min(left, Engine.Time.MaximumParticleStep));

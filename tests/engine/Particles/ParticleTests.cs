@@ -77,6 +77,12 @@ public sealed class ParticleTests : EngineTest
 
         system.Simulate(0.25f);
         Assert.InRange(below.ParticleCount, 14, 16);
+        Play.Run(0.25f);
+        Assert.InRange(below.ParticleCount, 14, 16);
+        system.Play();
+        Play.Run(0.25f);
+        Assert.InRange(below.ParticleCount, 29, 31);
+        Assert.True(system.IsPlaying);
         system.Simulate(0);
         Assert.Equal(0, below.ParticleCount);
     }
