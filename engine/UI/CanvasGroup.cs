@@ -16,7 +16,7 @@ public sealed class CanvasGroup : Component
         set
         {
             field = value;
-            Control.RefreshAll();
+            Control.RefreshBelow(this);
         }
     } = true;
 
@@ -29,7 +29,7 @@ public sealed class CanvasGroup : Component
         {
             field = value;
             CanvasTree.SetDirty();
-            Control.RefreshAll();
+            Control.RefreshBelow(this);
         }
     }
 
@@ -60,6 +60,6 @@ public sealed class CanvasGroup : Component
     private protected override void Switched()
     {
         CanvasTree.SetDirty();
-        Control.RefreshAll();
+        Control.RefreshBelow(this);
     }
 }

@@ -196,10 +196,11 @@ public class Control : Component, IPointerEnter, IPointerExit, IPointerDown, IPo
     /// <summary>Makes it look pressed for a moment, as if a finger had touched it.</summary>
     protected void Flash() => StartRoutine(FlashOnce());
 
-    internal static void RefreshAll()
+    /// <summary>To be called when a group may let those below it be used, or no longer.</summary>
+    internal static void RefreshBelow(CanvasGroup group)
     {
-        for (var i = 0; i < all.Count; i++)
-            all[i].Refresh(instant: false);
+        foreach (var control in group.FindAll<Control>(In.Children))
+            control.Refresh(instant: false);
     }
 
     internal static void ForgetAll() => all.Clear();
