@@ -31,7 +31,7 @@ public sealed class Animator : Component, IAnimated
         get => controller;
         set
         {
-            if (controller == value)
+            if (ReferenceEquals(controller, value)) // a destroyed one equals null
                 return;
 
             Release();

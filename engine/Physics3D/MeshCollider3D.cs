@@ -24,7 +24,7 @@ public sealed class MeshCollider3D : Collider3D
         get => mesh;
         set
         {
-            if (mesh == value)
+            if (ReferenceEquals(mesh, value)) // a destroyed one equals null
                 return;
 
             mesh = value;

@@ -52,7 +52,7 @@ public sealed class Director : Component
         get => timeline;
         set
         {
-            if (timeline != value)
+            if (!ReferenceEquals(timeline, value)) // a destroyed one equals null
                 Stop();
             timeline = value;
         }

@@ -130,11 +130,15 @@ public sealed class AnimatorTests : EngineTest
         Assert.Equal(seconds / 10, animator.GetState().Time, 1f);
     }
 
-    [Fact]
-    public void Another_controller_gives_the_objects_back_first()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Another_controller_gives_the_objects_back_first(bool isDestroyed)
     {
         animator.Play("Out");
         Play.RunFrames();
+        if (isDestroyed)
+            animator.Controller!.DestroyNow();
         animator.Controller = null;
         Assert.Equal((0, 1), (X, animator.Transform.LocalScale.X));
     }

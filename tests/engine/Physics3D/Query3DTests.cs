@@ -76,11 +76,16 @@ public sealed class Query3DTests : Physics3DTest
         mesh.Vertices.AddRange([new(0, 0, 0), new(0, 0, 10), new(10, 0, 10), new(10, 0, 0)]);
         mesh.Triangles.AddRange([0, 1, 2, 0, 2, 3]);
         mesh.Apply();
-        Scene.Create("Ground").Add<MeshCollider3D>().Mesh = mesh;
+        var ground = Scene.Create("Ground").Add<MeshCollider3D>();
+        ground.Mesh = mesh;
         for (var i = 1; i < 10; i++)
         {
             Assert.Equal(5, Physics3D.CastRay(new Vector3(i, 5, i), -Vector3.UnitY)?.Distance ?? 0, 0.001f);
             Assert.Null(Physics3D.CastRay(new Vector3(i, -5, i), Vector3.UnitY));
         }
+
+        mesh.DestroyNow();
+        ground.Mesh = null;
+        Assert.Null(Physics3D.CastRay(new Vector3(5, 5, 5), -Vector3.UnitY));
     }
 }

@@ -45,6 +45,16 @@ public sealed class TimelineTests : EngineTest
     }
 
     [Fact]
+    public void A_timeline_that_was_destroyed_can_be_taken_away()
+    {
+        director.Timeline = Load("""{ "type": "TimelineTests+NoteTrack", "Clips": [{ "Duration": 1, "Asset": { "type": "TimelineTests+Note" } }] }""");
+        director.Play();
+        director.Timeline.DestroyNow();
+        director.Timeline = null;
+        Assert.False(director.IsPlaying);
+    }
+
+    [Fact]
     public void Stop_and_pause_come_through_before_they_return()
     {
         director.Timeline = Load("""{ "type": "TimelineTests+NoteTrack", "Clips": [{ "Duration": 1, "Asset": { "type": "TimelineTests+Note" } }] }""");
