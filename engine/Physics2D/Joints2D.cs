@@ -86,6 +86,8 @@ public sealed class HingeJoint2D() : Joint2D(findsConnectedAnchor: true)
 /// <summary>Keeps two points at a distance: those where the objects are, unless anchors are given.</summary>
 public sealed class DistanceJoint2D() : Joint2D(findsConnectedAnchor: false)
 {
+    private const float Shortest = 0.001f; // two points that are one have no direction, and the library would make numbers that are none
+
     private float distance = 1;
     private bool findsDistance = true;
 
@@ -114,10 +116,12 @@ public sealed class DistanceJoint2D() : Joint2D(findsConnectedAnchor: false)
         var joint = new DistanceJoint(connected, own, connectedAnchor.ToNative(), anchor.ToNative());
         if (findsDistance && !GoesOn)
             distance = (joint.WorldAnchorB - joint.WorldAnchorA).Length();
+        if (joint.WorldAnchorB == joint.WorldAnchorA)
+            joint.LocalAnchorA += new Vector2(0, Shortest).ToNative();
         return joint;
     }
 
-    private protected override void Tune(Joint joint) => ((DistanceJoint)joint).Length = distance;
+    private protected override void Tune(Joint joint) => ((DistanceJoint)joint).Length = MathF.Max(distance, Shortest);
 
     private protected override float StrainOf(Joint joint) => MathF.Abs((joint.WorldAnchorB - joint.WorldAnchorA).Length() - distance);
 }

@@ -37,6 +37,16 @@ public sealed class JointTests : Physics2DTest
     }
 
     [Fact]
+    public void Two_points_that_are_one_hold_each_other_and_do_others_no_harm()
+    {
+        var pinned = AddBox("Pinned", 0, 0).Add<DistanceJoint2D>();
+        var hanging = AddBox("Hanging", 5, 0).Add<DistanceJoint2D>();
+        Play.Run(2);
+        Assert.InRange(pinned.Transform.Position.Length(), 0, 0.02f);
+        Assert.Equal(5, hanging.Transform.Position.Length(), 0.05f);
+    }
+
+    [Fact]
     public void Limits_stay_where_they_are_when_the_object_grows()
     {
         Physics2D.Gravity = Vector2.Zero;
