@@ -199,7 +199,8 @@ public class ProgressMgr : BraskSceneSingleton<BraskGame, ProgressMgr>
                 StartRoutine(change.Source == "drawing" && change.Trigger == "tBeginRun" ? GoRunning() : GoBack(change.Source, change.Trigger));
                 break;
             case "running":
-                StartRoutine(Run());
+                var level = BraskGame.Levels.curLevel!;
+                level.StartRoutine(Run(level)); // and ends with it
                 break;
             case "win":
                 NWin();
@@ -238,7 +239,7 @@ public class ProgressMgr : BraskSceneSingleton<BraskGame, ProgressMgr>
     }
 
     /// <summary>All that decides about the run happens in steps of physics, so that a bridge does the same each time, however fast the frames come.</summary>
-    private IEnumerator<Wait> Run()
+    private IEnumerator<Wait> Run(SpanLevel level)
     {
         inGameTiemr = 0;
         Physics2D.StepsItself = true;
@@ -249,7 +250,7 @@ public class ProgressMgr : BraskSceneSingleton<BraskGame, ProgressMgr>
         if (proxies != null)
             proxies.OnBeginRun();
 
-        yield return Wait.For(StartRoutine(BraskGame.Levels.curLevel!.StartAnimation()));
+        yield return Wait.For(level.StartRoutine(level.StartAnimation()));
         for (var step = 0; step < StepsBeforeStart; step++)
             yield return Wait.FixedStep;
         if (curState == "running")

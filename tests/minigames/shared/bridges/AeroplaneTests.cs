@@ -5,6 +5,7 @@ using Vesk;
 using VureVuvoro;
 using YvexDrawBridge;
 using YvexVureVuvoro;
+using BraskGame = Bridges.BraskGame;
 
 namespace MiniGames.Tests.Bridges;
 
@@ -18,6 +19,23 @@ public sealed class AeroplaneTests : BridgeTest
         WatchPlane<YvexVureVuvoroEnter>(8);
         WatchPlane<VureVuvoroEnter>(11);
         WatchPlane<YvexDrawBridgeEnter>(11);
+    }
+
+    [Fact]
+    public void In_a_second_run_the_cars_wait_for_it_as_long_as_in_the_first()
+    {
+        using var game = Play<YvexVureVuvoroEnter>(level: 8);
+        SkipTutorial(game);
+        Start(game);
+        game.Run(seconds: 1.6f);
+        game.Tap(BraskGame.GetMgr<global::Bridges.SpanUIMgr>()!.inGameQuitBtn.Object.Path);
+        game.Run(seconds: 0.7f);
+        Start(game);
+        game.Run(seconds: 2.5f);
+        Assert.True(Scene.Get<SpanLevel_AirPlaner>().IsRunning);
+        Assert.DoesNotContain(Scene.Get<SpanLevel>().cars, static car => car.canUpdate);
+        game.Run(seconds: 1);
+        Assert.All(Scene.Get<SpanLevel>().cars, static car => Assert.True(car.canUpdate));
     }
 
     private static void WatchPlane<T>(int level) where T : IFGame
