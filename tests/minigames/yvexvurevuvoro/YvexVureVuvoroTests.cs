@@ -1,3 +1,5 @@
+using Bridges;
+using Engine;
 using MiniGames.Tests.Bridges;
 using YvexVureVuvoro;
 
@@ -21,6 +23,17 @@ public sealed class YvexVureVuvoroTests : BridgeTest
         game.Run(seconds: 1);
         game.Save($"{name}-ended");
         Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Whoever_has_cheered_for_a_win_is_not_sad_about_it_later()
+    {
+        using var game = Build<YvexVureVuvoroEnter>("yvexvurevuvoro", 5, "cheap");
+        Start(game);
+        game.RunToEnd(seconds: 15);
+        Assert.True(game.Won);
+        game.Run(seconds: 8); // by then, the car has stood for long
+        Assert.All(Scene.FindAll<Onlooker>(), static onlooker => Assert.Equal(onlooker.glad, onlooker.Get<Animation>().Clip!.Name));
     }
 
     [Theory]

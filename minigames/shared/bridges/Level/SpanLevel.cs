@@ -189,7 +189,7 @@ public sealed class SpanLevel : BraskNode<BraskGame>
 
     private void Lose(SpanLevel_Car car, string sound)
     {
-        if (car == null || car.isLevelDestroyed)
+        if (car == null || car.isLevelDestroyed || isDecided)
             return;
 
         car.SetLevelDestroyed(sound);
