@@ -114,6 +114,35 @@ public sealed class BuildingTests : BridgeTest
         Assert.Empty(game.Errors);
     }
 
+    /// <summary>By chance: what is seen and what is saved agree with the bridge after each step.</summary>
+    [Fact]
+    public void Whatever_is_pulled_moved_and_taken_back_the_bridge_stays_whole()
+    {
+        using var game = Play<YvexVureVuvoroEnter>(level: 5);
+        SkipTutorial(game);
+        var (chance, grid) = (new Random(3), BraskGame.GetMgr<GridMgr>()!);
+        for (var step = 0; step < 30; step++)
+        {
+            var point = grid.allPoints.Values.ElementAt(chance.Next(grid.allPoints.Count));
+            if (chance.Next(4) == 0)
+            {
+                game.Tap(Controls.prestepBtn!.Object.Path);
+            }
+            else
+            {
+                game.Press(Seen(point.posInGrid));
+                game.Run(chance.Next(2) * 1.3f); // then it moves the point, if that is the player's
+                game.MoveTo(Seen(point.posInGrid + new Vector2(chance.Next(-4, 5), chance.Next(-4, 5))));
+                game.Release();
+            }
+
+            Assert.Equal((grid.allPoints.Count, Bridge.connections.Count), (Scene.FindAll<GridPoint>().Count, Scene.FindAll<Supports>().Count));
+            Assert.All(grid.allPoints.Values, static point => Assert.Equal(!point.notStatic && point.connectedSupports.Count == 0, point.gridPointView!.rotateImg.Enabled));
+        }
+
+        Assert.Empty(game.Errors);
+    }
+
     [Theory]
     [InlineData(0.3f, true)]
     [InlineData(0.4f, false)]

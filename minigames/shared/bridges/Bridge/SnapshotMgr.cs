@@ -156,6 +156,7 @@ public sealed class SnapshotMgr : BraskSceneSingleton<BraskGame, SnapshotMgr>
 
     private static void Apply(SnapshotMap map)
     {
+        BraskGame.Bridge.SetAsDefault(); // else its bars would still count for the points
         BraskGame.Grid.SyncGridPointSnapShot(map.savePoints);
         BraskGame.Bridge.SyncConnectionSnapShot(map.saveConnections);
     }
