@@ -138,6 +138,7 @@ public sealed class BuildingTests : BridgeTest
 
             Assert.Equal((grid.allPoints.Count, Bridge.connections.Count), (Scene.FindAll<GridPoint>().Count, Scene.FindAll<Supports>().Count));
             Assert.All(grid.allPoints.Values, static point => Assert.Equal(!point.notStatic && point.connectedSupports.Count == 0, point.gridPointView!.rotateImg.Enabled));
+            Assert.Equal(Json.Write(SnapshotMap.Take(Bridge, grid).saveConnections), Json.Write(Snapshots.curMap!.saveConnections));
         }
 
         Assert.Empty(game.Errors);

@@ -33,8 +33,9 @@ public sealed class SnapshotMap
     public static SnapshotMap Take(SupportsMgr bridge, GridMgr grid) => new()
     {
         saveConnections = [.. bridge.connections
-            .OrderByDescending(static known => known.Value is Bar { isRoad: true }).ThenBy(static known => known.Key.a).ThenBy(static known => known.Key.b)
-            .Select(static known => new SnapshotConnections { fromPos = known.Key.a.posInGrid, toPos = known.Key.b.posInGrid, referName = known.Value.selfTemplateRefer.name })],
+            .Select(static known => (Ends: known.Key.InOrder(), Bar: known.Value))
+            .OrderByDescending(static known => known.Bar is Bar { isRoad: true }).ThenBy(static known => known.Ends.First).ThenBy(static known => known.Ends.Second)
+            .Select(static known => new SnapshotConnections { fromPos = known.Ends.First.posInGrid, toPos = known.Ends.Second.posInGrid, referName = known.Bar.selfTemplateRefer.name })],
         savePoints = [.. grid.allPoints.Values.Order().Select(static point => new SnapshotPoint { pos = point.posInGrid, notStatic = point.notStatic })],
     };
 }

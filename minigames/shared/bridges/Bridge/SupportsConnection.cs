@@ -10,6 +10,9 @@ public sealed class SupportsConnection(GridPoint a, GridPoint b)
     public static SupportsConnection CreateNew(GridPoint a, GridPoint b) =>
         BraskGame.Bridge.Find(a, b) ?? (a.CompareTo(b) <= 0 ? new SupportsConnection(a, b) : new SupportsConnection(b, a));
 
+    /// <summary>Its points as they lie now: the player may have moved one past the other.</summary>
+    internal (GridPoint First, GridPoint Second) InOrder() => a.CompareTo(b) <= 0 ? (a, b) : (b, a);
+
     internal bool Has(GridPoint point) => a == point || b == point;
 
     internal GridPoint Other(GridPoint point) => a == point ? b : a;
