@@ -26,6 +26,21 @@ public sealed class YvexVureVuvoroTests : BridgeTest
     }
 
     [Fact]
+    public void A_balloon_holds_no_point_but_its_own()
+    {
+        using var game = Build<YvexVureVuvoroEnter>("yvexvurevuvoro", 7, "cheap");
+        Start(game);
+        var (balloon, points) = (Scene.Get<SpanLevel_Balloon>(), BraskGame.GetMgr<GridMgr>()!.allPoints);
+        for (var frame = 0; frame < 60; frame++)
+        {
+            Assert.True(balloon.joint.ConnectedBody == null || balloon.joint.ConnectedBody == points[balloon.grid].rb);
+            game.RunFrames();
+        }
+
+        Assert.NotNull(balloon.joint.ConnectedBody);
+    }
+
+    [Fact]
     public void Whoever_has_cheered_for_a_win_is_not_sad_about_it_later()
     {
         using var game = Build<YvexVureVuvoroEnter>("yvexvurevuvoro", 5, "cheap");

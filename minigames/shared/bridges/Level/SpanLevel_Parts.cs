@@ -141,15 +141,17 @@ public sealed class SpanLevel_Balloon : BraskNode<BraskGame>
 
     public void SetCanUpdate(bool canUpdate)
     {
-        var type = canUpdate ? BodyType.Dynamic : BodyType.Static;
-        rb2d.Type = tether.Type = type;
+        rb2d.Type = tether.Type = canUpdate ? BodyType.Dynamic : BodyType.Static;
+        if (!canUpdate)
+            return; // the point's body may be another one's until then
+
         if (!BraskGame.Grid.allPoints.TryGetValue(grid, out var point) || point == null)
         {
             Log.Error($"no {grid}");
             return;
         }
 
-        (point.rb.Type, point.rb.Mass) = (type, PointMass);
+        (point.rb.Type, point.rb.Mass) = (BodyType.Dynamic, PointMass);
         joint.ConnectedBody = point.rb;
     }
 
