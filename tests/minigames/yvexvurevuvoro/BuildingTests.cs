@@ -252,6 +252,18 @@ public sealed class BuildingTests : BridgeTest
     }
 
     [Fact]
+    public void Whoever_starts_over_in_the_menu_is_not_asked_about_the_old_bridge()
+    {
+        using var game = Build<YvexVureVuvoroEnter>("yvexvurevuvoro", 5, "cheap");
+        game.Tap(Controls.clearAllBtn!.Object.Path);
+        game.Run(seconds: 1);
+        Assert.True(Controls.deletePop!.Object.Active);
+        game.Game.Reset();
+        game.Run(seconds: 1);
+        Assert.False(Controls.deletePop.Object.Active || Controls.popBg!.Object.Active);
+    }
+
+    [Fact]
     public void A_sound_bridge_stands_for_five_minutes()
     {
         using var game = Build<YvexVureVuvoroEnter>("yvexvurevuvoro", 8, "cheap");

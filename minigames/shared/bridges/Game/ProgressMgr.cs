@@ -70,6 +70,8 @@ public class ProgressMgr : BraskSceneSingleton<BraskGame, ProgressMgr>
         }
 
         StartOver();
+        if (BraskGame.Controls.deletePop != null)
+            BraskGame.Controls.deletePop.Close(); // it asks about the old bridge
         BraskGame.Cameras.Show(BraskGame.Levels.curLevel!);
         BraskGame.Snapshots.SyncCurrentMap();
         if (tutorialMgr == null)
