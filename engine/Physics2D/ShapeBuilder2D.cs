@@ -81,8 +81,12 @@ internal sealed class ShapeBuilder2D
     private void Add(Vertices vertices)
     {
         vertices.ForceCounterClockWise();
-        if (vertices.GetArea() > Smallest * Smallest)
-            shapes.Add(new PolygonShape(vertices, 1));
+        if (!(vertices.GetArea() > Smallest * Smallest))
+            return;
+
+        var shape = new PolygonShape(vertices, 1);
+        if (shape.MassData.Area > 0) // else it is a sliver without a middle, and its body would be nowhere
+            shapes.Add(shape);
     }
 
     private void AddRound(Vector2 center, float radius)

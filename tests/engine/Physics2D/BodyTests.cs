@@ -28,6 +28,20 @@ public sealed class BodyTests : Physics2DTest
         Assert.Equal(0.5f, big.Transform.Position.Y, 0.03f);
     }
 
+    /// <summary>Drawn outlines fall into parts, some of which are hardly more than a line.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_part_without_area_keeps_nothing_from_falling(bool isTrigger)
+    {
+        var sliver = AddBox("Sliver", 0, 5);
+        var outline = sliver.Add<PolygonCollider2D>();
+        (outline.Points, outline.IsTrigger) = ([new(0.35877848f, 0.54329014f), new(0.34410042f, 0.15485191f), new(0.32942235f, -0.23358631f)], isTrigger);
+        Play.Run(0.5f);
+        Assert.Equal(3.7f, sliver.Transform.Position.Y, 0.2f);
+        Assert.Empty(Play.Errors);
+    }
+
     [Fact]
     public void Types_are_switched_live_and_the_mass_stays()
     {
