@@ -53,6 +53,20 @@ public sealed class DuZhuTaTests : BoardTest
     }
 
     [Fact]
+    public void A_guard_stands_on_his_place_though_that_has_just_refused_a_tap()
+    {
+        using var game = Play<DuZhuTaEnter>();
+        var guard = PoliceManager.Instance.polices[0];
+        var goal = guard.NowPoint.connectPointList.Find(static point => point.isEnpty)!;
+        var place = ((UiRect)goal.Transform).AnchorOffset;
+        game.Tap(goal.Object.Path); // nobody is picked
+        game.Tap(guard.Object.Path);
+        game.Tap(goal.Object.Path);
+        game.Run(1);
+        Assert.Equal((goal, place), (guard.NowPoint, guard.UiRect.AnchorOffset));
+    }
+
+    [Fact]
     public void The_buttons_restart_and_close()
     {
         using var game = Play<DuZhuTaEnter>();

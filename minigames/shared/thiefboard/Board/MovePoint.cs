@@ -28,6 +28,8 @@ public sealed class MovePoint : Component, IPointerClick
     [NotStored]
     public List<MovePoint> canMovePointList = [];
 
+    private Vector2? place;
+
     /// <summary>How far the thief has to go to get here, as the last search found it; 0 if he can't.</summary>
     public int step { get; set; }
 
@@ -37,8 +39,8 @@ public sealed class MovePoint : Component, IPointerClick
     /// <summary>The place before this one on the thief's way.</summary>
     public MovePoint? frontPoint { get; private set; }
 
-    /// <summary>Where it is on the board, as the pieces count it.</summary>
-    public Vector2 Place => ((UiRect)Transform).AnchorOffset;
+    /// <summary>Where it is on the board, as the pieces count it, even while it shakes its head.</summary>
+    public Vector2 Place => place ??= ((UiRect)Transform).AnchorOffset;
 
     public void OnPointerClick(PointerEvent pointer) => PoliceManager.Instance.MovePolice(this);
 
