@@ -42,6 +42,24 @@ public sealed class RescueLineTests
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void A_pause_gives_mites_no_push()
+    {
+        using var game = new PlayedLevel("rescueline", 6).Load();
+        game.Draw(PointsOf("-2,1 -2.4,1.4 -2,1.8"));
+        game.Run(1.2f);
+        var mites = Scene.FindAll<Body2D>().FindAll(static body => body.Object.Name.StartsWith("Mite"));
+        var before = mites.ConvertAll(static mite => mite.Velocity);
+        game.Game.Pause();
+        Time.Scale = 0;
+        game.Run(1);
+        Time.Scale = 1;
+        game.Game.Resume();
+        game.RunFrames(3);
+        Assert.NotEmpty(mites);
+        Assert.All(mites.Zip(before), static mite => Assert.True(Vector2.Distance(mite.First.Velocity, mite.Second) < 1));
+    }
+
     /// <summary>Where a hydrant stands, the finger aims its water at the lava: from each time on at another place.</summary>
     [Theory]
     [InlineData(11, "", "0 -1.05,-0.1")]

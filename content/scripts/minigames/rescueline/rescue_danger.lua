@@ -15,7 +15,7 @@ local KINDS = {
     mite = { template = "mite", radius = 0.35, weight = function() return 0.5 end },
     drops = { template = "slime", radius = 0.12 },
 }
-local PULL = 3 -- how strongly mites want to get to him
+local PULL = 180 -- how strongly mites want to get to him, with each second
 local RIM = { x = 2.35, low = -2.2, high = 3.1 } -- where signs stand
 
 --- @param others who has a sign already
@@ -97,7 +97,7 @@ function Danger:Update(time)
     elseif self.kind == KINDS.mite then
         local way = self.sleeper.Transform.Position + Vector3(0, 0.6, 0) - self.object.Transform.Position
         local length = math.max(way:Length(), 0.01)
-        self.body:AddForce(Vector2(way.X, way.Y) * (PULL / length))
+        self.body:AddForce(Vector2(way.X, way.Y) * (PULL * Engine.Time.Step / length)) -- none in a pause, or it would add up
     end
 end
 
