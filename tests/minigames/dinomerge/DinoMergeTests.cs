@@ -12,12 +12,7 @@ public sealed class DinoMergeTests
     {
         using var game = new PlayedLevel("dinomerge", level).Load();
         game.Save("start");
-        while (FindPair() is var (one, other))
-        {
-            game.Draw(PointOf(one), PointOf(other));
-            game.Run(0.1f);
-        }
-
+        MergeAll(game);
         var strongest = Scene.FindAll<ItemContain>().Where(static one => one.Object.Name.StartsWith("dino")).MaxBy(static one => one.Object.Name)!;
         game.Draw(PointOf(strongest), PlayedLevel.PointOf(new Vector3(0, 0.6f, -1.4f)));
         game.Run(0.6f);
@@ -47,6 +42,28 @@ public sealed class DinoMergeTests
         game.Save("unmerged");
         Assert.Empty(game.Errors);
         Assert.Equal(won, game.Won);
+    }
+
+    [Fact]
+    public void No_stone_that_still_flies_fells_who_has_won()
+    {
+        using var game = new PlayedLevel("dinomerge", 5).Load();
+        MergeAll(game);
+        Chance.State = 0; // then the last caveman throws one
+        game.Tap("Fight");
+        game.RunToEnd(60);
+        game.Run(0.8f);
+        Assert.True(game.Won);
+        Assert.Contains(Scene.FindAll<ItemContain>(), static one => one.Get<Animation>().Clip!.Name == "cheer");
+    }
+
+    private static void MergeAll(PlayedLevel game)
+    {
+        while (FindPair() is var (one, other))
+        {
+            game.Draw(PointOf(one), PointOf(other));
+            game.Run(0.1f);
+        }
     }
 
     /// <summary>Two equal dinosaurs that can become a larger one, the smallest first.</summary>

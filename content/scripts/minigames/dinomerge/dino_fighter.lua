@@ -153,7 +153,7 @@ function Fighter:Throw(victim, blow)
         stone.Transform.Position = from + (to - from) * part + Vector3(0, math.sin(math.pi * part) * 0.8, 0)
     end):OnComplete(function()
         stone:Destroy()
-        if victim.life > 0 then
+        if victim.life > 0 and not victim.isSafe then
             victim:Suffer(blow, self)
         end
     end)

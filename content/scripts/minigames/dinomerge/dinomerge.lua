@@ -182,6 +182,7 @@ function Valley:End(isWon)
     self.isOver = true
     for _, fighter in ipairs(self.fighters) do
         if fighter.life > 0 then
+            fighter.isSafe = true -- from stones that still fly
             fighter.item:StopAgent(true)
             fighter:TurnTo(180, 0.3)
             fighter:Play(fighter.isMan and "dance" or "cheer", Chance.Range(0.9, 1.2))
