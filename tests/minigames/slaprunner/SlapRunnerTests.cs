@@ -41,13 +41,17 @@ public sealed class SlapRunnerTests
         Assert.Empty(game.Errors);
     }
 
+    /// <param name="aside">How far he is drawn at first, in pixels.</param>
     [Theory]
-    [InlineData(1)]
-    [InlineData(5)]
-    [InlineData(4)]
-    public void Who_runs_straight_ahead_loses(int level)
+    [InlineData(1, 0)]
+    [InlineData(2, -200)]
+    [InlineData(3, 0)]
+    [InlineData(4, -200)]
+    [InlineData(5, 0)]
+    public void Who_runs_straight_ahead_loses(int level, int aside)
     {
         using var game = new PlayedLevel("slaprunner", level).Load();
+        game.Draw(new(360, 300), new(360 + aside, 300));
         game.RunToEnd(40);
         game.Run(0.8f);
         game.Save("lost");
