@@ -57,12 +57,6 @@ public abstract class BraskSfxMgr<TGame> : BraskSceneSingleton<TGame, BraskSfxMg
         isInited = template != null || SharesPlayers;
     });
 
-    protected override void OnDestroy()
-    {
-        effectVolume = 1;
-        base.OnDestroy();
-    }
-
     private SoundSource? Play(string soundName, bool loop)
     {
         if (string.IsNullOrEmpty(soundName) || !isInited)

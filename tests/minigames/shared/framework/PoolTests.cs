@@ -117,6 +117,16 @@ public sealed class PoolTests : EngineTest
         Assert.Equal(["Sound not found: miss"], Play.Errors);
     }
 
+    /// <summary>The manager goes with each level that starts over.</summary>
+    [Fact]
+    public void Sounds_stay_as_loud_as_the_host_wants_them()
+    {
+        BraskSfxMgr<North>.effectVolume = 0.5f;
+        Scene.Create("Sounds").Add<NorthSounds>().Object.DestroyNow();
+        Assert.Equal(0.5f, BraskSfxMgr<North>.effectVolume);
+        BraskSfxMgr<North>.effectVolume = 1;
+    }
+
     [Fact]
     public void Collections_are_used_again_but_never_by_another_game()
     {
