@@ -91,6 +91,20 @@ public sealed class RescueLineTests
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void The_storm_does_not_begin_when_a_button_is_pressed()
+    {
+        using var game = new PlayedLevel("rescueline", 11).Load();
+        var header = Scene.Create("Header");
+        header.Add<GraphicRaycaster>();
+        Scene.Create("Pause", header).Add<Image>();
+        game.RunFrames();
+        game.Tap("Header/Pause");
+        Assert.False(Scene.Find("Space(Clone)")!.FindChild("Rocket")!.Active);
+        game.Tap(new Vector2(100, 900));
+        Assert.True(Scene.Find("Space(Clone)")!.FindChild("Rocket")!.Active);
+    }
+
     [Theory]
     [InlineData(11, "")]
     [InlineData(12, "0.9,-2.5 0.8,-1.4 0.5,-0.9")]

@@ -106,7 +106,7 @@ end
 
 function Rescue:Update(step)
     if not self.ink and not self.isDrawn then
-        if Engine.Input.WasPressed(Engine.Key.MouseLeft) and step > 0 then
+        if Engine.Input.WasPressed(Engine.Key.MouseLeft) and not Engine.Pointers.IsOverUi() and step > 0 then
             self:Begin()
         end
     elseif not self.isDrawn then
