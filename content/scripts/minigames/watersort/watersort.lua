@@ -138,7 +138,7 @@ end
 --- Moves a glass that isn't in use to where it belongs.
 function Bar:Settle(glass)
     if not glass.isBusy then
-        Tweens.Kill(glass.place)
+        Tweens.Kill(glass.body) -- it may still be saying "no"
         Tweens.MoveAnchorTo(glass.place, Vector2(0, self.chosen == glass and HEIGHT or 0), RISE)
     end
 end
@@ -184,8 +184,7 @@ function Bar:Start(pour)
     from.isBusy, to.isBusy, from.isAway = true, true, true
     self:ShowPlaces()
     for _, glass in ipairs { from, to } do
-        Tweens.Kill(glass.body) -- it may still be saying "no"
-        Tweens.Kill(glass.place)
+        Tweens.Kill(glass.body)
         glass.body:FindChild("Inside/Bubble").Active = false
     end
     to.place.AnchorOffset = Vector2(0, 0)

@@ -16,12 +16,8 @@ public static class Refusal
         if (Tweens.IsRunning(refused))
             return;
 
-        var mover = refused.Transform;
-        var place = mover.LocalPosition;
-        var way = reach ?? (mover is UiRect ? 14 : 0.12f);
-        Tweens.Number(0, 1, Duration, part => mover.LocalPosition = place + new Vector3(way * MathF.Sin(part * MathF.Tau * 2.5f) * (1 - part), 0, 0))
-            .Id(refused)
-            .OnComplete(() => mover.LocalPosition = place);
+        var way = reach ?? (refused.Transform is UiRect ? 14 : 0.12f);
+        refused.Transform.PunchPosition(new Vector3(way, 0, 0), Duration, swings: 5).Ease(Ease.OutQuad).For(refused);
         LoadMgr.Instance.Loader?.Invoke(Sound, Play);
     }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using BallKicker;
 using CoinPicker;
 using Engine;
@@ -58,6 +59,22 @@ public sealed class SampleTests : GameTest
         Refusal.Show(Scene.Find("Coin(Clone)")!);
         game.RunFrames(5);
         Assert.Single(Scene.FindAll<SoundSource>(), static source => source.Object.Name == "No");
+    }
+
+    [Fact]
+    public void Who_says_no_can_move_all_the_same()
+    {
+        using var game = Play<CoinPickerEnter>();
+        var (hops, leaves) = (Scene.Find("Bomb")!.Transform, Scene.Find("Coin(Clone)")!.Transform);
+        var (place, goal) = (hops.LocalPosition, leaves.LocalPosition + new Vector3(0, 200, 0));
+        Refusal.Show(hops.Object);
+        Refusal.Show(leaves.Object);
+        game.Run(0.1f);
+        hops.PunchPosition(new Vector3(0, 100, 0), 0.4f, swings: 1);
+        leaves.MoveLocalTo(goal, 0.15f);
+        game.Run(0.6f);
+        Assert.Equal(0, Vector3.Distance(place, hops.LocalPosition), 0.01f);
+        Assert.Equal(0, Vector3.Distance(goal, leaves.LocalPosition), 14f);
     }
 
     [Fact]
