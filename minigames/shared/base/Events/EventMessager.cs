@@ -104,11 +104,13 @@ public sealed class EventMessager : Singleton<EventMessager>
             sends++;
             try
             {
-                for (var i = 0; i < events.Count; i++)
+                for (int i = 0, end = events.Count; i < end; i++)
                 {
                     if (events[i]?.Target is EngineObject { IsDestroyed: true })
                         events[i] = null; // it has gone without a word, perhaps with its game
                     events[i]?.Invoke(key, param);
+                    if (events[i] != null) // who goes and comes back each time isn't told for ever
+                        end = events.Count;
                 }
             }
             finally

@@ -81,6 +81,24 @@ public sealed class ServiceTests : EngineTest
     }
 
     [Fact]
+    public void Who_registers_anew_while_he_listens_holds_up_nobody()
+    {
+        var events = EventMessager.Instance;
+        events.Register(7, ComeAnew);
+        events.Register(7, (_, _) => heard.Add("other"));
+        events.Send(7, null);
+        Assert.Equal(["anew", "other", "anew"], heard);
+
+        void ComeAnew(int key, object? value)
+        {
+            heard.Add("anew");
+            Assert.True(heard.Count < 100);
+            events.UnRegister(7, ComeAnew);
+            events.Register(7, ComeAnew);
+        }
+    }
+
+    [Fact]
     public void A_destroyed_component_hears_no_events()
     {
         var sink = Scene.Create("Sink").Add<Sink>();
