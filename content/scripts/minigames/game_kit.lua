@@ -137,6 +137,9 @@ function GameKit:Rows(name, level)
             end
         else
             local row = { place = ("%s(%d)"):format(self.found[name .. ".csv"], number) }
+            if #cells ~= #columns then
+                error(("%s: there are %d cells for %d columns"):format(row.place, #cells, #columns), 0)
+            end
             for i, column in ipairs(columns) do
                 if column.isList then
                     row[column.name] = {}

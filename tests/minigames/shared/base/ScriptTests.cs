@@ -86,6 +86,7 @@ public sealed class ScriptTests : EngineTest
     [InlineData("""require("game_kit").words({ place = "levels.csv(3)", cars = "car -99" }, "cars", { car = true })""", "levels.csv(3): there is no \"-99\"")]
     [InlineData("""require("game_kit").words({ place = "levels.csv(4)", cars = "" }, "cars", { car = true })""", "levels.csv(4): there are no cars")]
     [InlineData("""require("game_kit").Rows({ found = { ["a.csv"] = "here/a.csv" }, Asset = function() return { Text = "level:int32\n1" } end }, "a", 2)""", "here/a.csv has no level 2")]
+    [InlineData("""require("game_kit").Rows({ found = { ["a.csv"] = "here/a.csv" }, Asset = function() return { Text = "level:int32,time:float\n1" } end }, "a")""", "here/a.csv(2): there are 1 cells for 2 columns")]
     public void What_a_table_names_and_nobody_knows_is_told_with_file_and_line(string call, string problem) =>
         Assert.Contains(problem, Assert.Throws<ScriptException>(() => scripts.Run(call)).Message);
 
