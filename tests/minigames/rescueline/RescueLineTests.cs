@@ -43,6 +43,20 @@ public sealed class RescueLineTests
     }
 
     [Fact]
+    public void A_quick_finger_has_no_more_ink()
+    {
+        using var game = new PlayedLevel("rescueline", 2).Load();
+        var points = PointsOf("-1.5,0 -0.5,0 2.5,0");
+        game.Press(points[0]);
+        game.MoveTo(points[1]);
+        game.MoveTo(points[2]);
+        game.RunFrames();
+        game.Release();
+        var line = Scene.Get<LineA_SaveHuman>().points;
+        Assert.Equal(2.3f, Vector2.Distance(line[0], line[^1]), 0.01f);
+    }
+
+    [Fact]
     public void A_pause_gives_mites_no_push()
     {
         using var game = new PlayedLevel("rescueline", 6).Load();

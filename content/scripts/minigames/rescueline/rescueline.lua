@@ -140,6 +140,7 @@ function Rescue:FollowPen()
             return
         end
         kit:Play("tick")
+        self:CutLine(points, self.length - self.ink)
         self.pen:EndDraw()
     end
     if self.line and self.line.IsDestroyed then -- the finger was called off
@@ -148,6 +149,14 @@ function Rescue:FollowPen()
     elseif self.line then
         self:EndLine()
     end
+end
+
+--- A quick finger leaves long steps, so the last one may go on where the ink has ended.
+function Rescue:CutLine(points, surplus)
+    local last, before = points[#points - 1], points[#points - 2]
+    local stop = last + (before - last) * (surplus / (before - last):Length())
+    points[#points - 1] = stop
+    self.line.lineRenderer.Points[#points - 1] = Vector3(stop.X, stop.Y, 0)
 end
 
 function Rescue:ShowInk()
