@@ -17,7 +17,7 @@ public static class Refusal
             return;
 
         var way = reach ?? (refused.Transform is UiRect ? 14 : 0.12f);
-        refused.Transform.PunchPosition(new Vector3(way, 0, 0), Duration, swings: 5).Ease(Ease.OutQuad).For(refused);
+        refused.Transform.PunchPosition(new Vector3(way, 0, 0), Duration, swings: 5).Ease(Ease.OutQuad).For(refused).InRealTime(); // time may stand still, as in a shop
         LoadMgr.Instance.Loader?.Invoke(Sound, Play);
     }
 

@@ -62,6 +62,20 @@ public sealed class SampleTests : GameTest
     }
 
     [Fact]
+    public void Who_says_no_shakes_though_time_stands_still()
+    {
+        using var game = Play<CoinPickerEnter>();
+        var bomb = Scene.Find("Bomb")!.Transform;
+        var place = bomb.LocalPosition;
+        Time.Scale = 0;
+        Refusal.Show(bomb.Object);
+        game.RunFrames(2);
+        Assert.NotEqual(place, bomb.LocalPosition);
+        game.Run(0.5f);
+        Assert.False(Tweens.IsRunning(bomb.Object));
+    }
+
+    [Fact]
     public void Who_says_no_can_move_all_the_same()
     {
         using var game = Play<CoinPickerEnter>();
