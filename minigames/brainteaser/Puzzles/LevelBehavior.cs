@@ -44,6 +44,10 @@ public abstract class LevelBehavior : Component
 
     protected static Vector3 CenterOf(SceneObject thing) => new(Touch.BoundsOf(thing).Center, 0);
 
-    /// <summary>Begins this level again.</summary>
-    protected static void Restart() => LevelMgr.Instance.Open(GameDataMgr.Instance.LevelIndex);
+    /// <summary>Begins this level again, unless the player has skipped it by now.</summary>
+    protected static void Restart()
+    {
+        if (!GameMgr.Instance.IsPassed)
+            LevelMgr.Instance.Open(GameDataMgr.Instance.LevelIndex);
+    }
 }

@@ -132,6 +132,21 @@ public sealed class BrainTeaserTests : GameTest
         Assert.True(pixels.IsDestroyed);
     }
 
+    /// <summary>After a miss, these levels begin again by themselves.</summary>
+    [Theory]
+    [InlineData(16, "-3,4")]
+    [InlineData(40, "OtherItem/Crate")]
+    public void Who_skips_a_level_just_after_a_miss_is_through(int level, string miss)
+    {
+        using var game = Play<BrainTeaserEnter>(level);
+        var finger = new Finger(game, level);
+        finger.Do(miss);
+        Assert.True(finger.Sees("ErrorX", within: 6));
+        GameMgr.Instance.Skip();
+        game.RunToEnd(5);
+        Assert.True(game.Won);
+    }
+
     [Fact]
     public void What_is_held_while_an_answer_is_judged_waits_and_then_follows_the_finger()
     {
