@@ -32,7 +32,6 @@ public sealed class GamePanel : BasePanel
         FindComponent<Image>();
         FindComponent<Text>();
         ready = GetUIComponent<Image>("Img_Ready")!;
-        EventManager.Instance.AddListener(EventDefine.START_LEVEL, Begin);
         EventManager.Instance.AddListener(EventDefine.LEVEL_PASSED, OnLevelPassed);
         EventManager.Instance.AddListener(EventDefine.HIDE_Hint, HideTxtHint);
         EventManager.Instance.AddListener<LanguageType>(EventDefine.CHANGE_LANGUAGE, Translate);

@@ -81,6 +81,21 @@ public sealed class PanelTests : GameTest
         Assert.Equal((true, 0, 3), (game.Won, Data.Money, Data.PassedIndex));
     }
 
+    /// <summary>After each miss, the level begins again by itself.</summary>
+    [Fact]
+    public void Who_goes_on_missing_gets_a_hint_and_keeps_it()
+    {
+        using var game = Play<BrainTeaserEnter>(level: 16);
+        var finger = new Finger(game, level: 16);
+        finger.Do("-3,4 3 -3,4 3 -3,4 3 -3,4 3 -3,4 3");
+        Press("Btn_Hint");
+        Assert.NotNull(Scene.Find("Txt_Hint"));
+        finger.Do("-3,4 3");
+        Assert.NotNull(Scene.Find("Txt_Hint"));
+        game.Game.Reset();
+        Assert.Null(Scene.Find("Txt_Hint"));
+    }
+
     [Fact]
     public void Buttons_wait_while_an_answer_is_judged()
     {
