@@ -108,6 +108,9 @@ public sealed class DragLevelBehavior3 : LevelBehavior
 
     private void Light(Sprite? picture)
     {
+        if (this == null)
+            return; // the level has begun again
+
         Room.Sprite = picture;
         if (On != null)
             On.Active = true;

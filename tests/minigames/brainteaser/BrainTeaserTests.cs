@@ -120,6 +120,21 @@ public sealed class BrainTeaserTests : GameTest
         Assert.Empty(game.Errors);
     }
 
+    /// <summary>The light is still being loaded then.</summary>
+    [Fact]
+    public void A_level_that_begins_again_just_when_it_is_solved_is_new()
+    {
+        using var game = Play<BrainTeaserEnter>(level: 9);
+        var idea = LevelMgr.Instance.curLevel!.GetChild("Idea");
+        var place = idea.Transform.Position + new Vector3(0, 0.4f, 0);
+        game.Draw(PlayedLevel.PointOf(place), PlayedLevel.PointOf(place + new Vector3(3.6f, -2.8f, 0)));
+        while (idea.Get<TargetController>().Enabled)
+            game.RunFrames();
+        game.Game.Reset();
+        game.Run(1);
+        Assert.False(GameMgr.Instance.IsPassed);
+    }
+
     [Theory]
     [InlineData(8, "Dirt")]
     [InlineData(27, "Lawn")]
