@@ -54,6 +54,7 @@ public abstract class TimedLevelBehavior : LevelBehavior
         Refuse(TargetPos.Position, () =>
         {
             GameMgr.Instance.IsJudging = false;
+            Allow(true);
             piece.owner.Get<MoveToTarget>().StartMove();
         });
         mInfo = null;
@@ -80,7 +81,7 @@ public abstract class TimedLevelBehavior : LevelBehavior
         control.TryToTargetBack = _ => Allow(false, except: piece);
 
         var mover = piece.Add<MoveToTarget>();
-        (mover.Target, mover.Speed, mover.CallBack, mover.Enabled) = (HomeOf(piece, id), FragSpeed, () => Allow(true), false);
+        (mover.Target, mover.Speed, mover.Enabled) = (HomeOf(piece, id), FragSpeed, false);
     }
 
     private Transform HomeOf(SceneObject piece, int id)

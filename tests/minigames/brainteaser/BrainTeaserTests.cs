@@ -177,6 +177,15 @@ public sealed class BrainTeaserTests : GameTest
     }
 
     [Fact]
+    public void What_is_judged_stays_where_it_is()
+    {
+        using var game = Play<BrainTeaserEnter>(level: 22);
+        new Finger(game, level: 22).Do("Hat>1,3 Sheet>TargetPos 0.2 Sheet>2.5,-3.6"); // the hat comes home while the ring fills
+        var level = LevelMgr.Instance.curLevel!;
+        Assert.Equal(level.GetChild("TargetPos").Transform.Position.Y, level.GetChild("Sheet").Transform.Position.Y, 0.01f);
+    }
+
+    [Fact]
     public void A_second_main_object_leaves_the_game_alone()
     {
         using var game = Play<BrainTeaserEnter>();
