@@ -29,11 +29,13 @@ public sealed class DivideLevelBehavior0 : LevelBehavior, IHandled
     private Vector3 end;
     private Vector3 home;
 
+    private static bool IsDecided => GameMgr.Instance.IsJudging || GameMgr.Instance.IsPassed;
+
     protected override void OnStart() => home = cut.Transform.Position;
 
     protected override void OnMouseDown()
     {
-        if (GameMgr.Instance.IsJudging)
+        if (IsDecided)
             return;
 
         start = end = new Vector3(Touch.Pointer, 0);
@@ -44,7 +46,9 @@ public sealed class DivideLevelBehavior0 : LevelBehavior, IHandled
 
     protected override void OnMouseDrag()
     {
-        if (GameMgr.Instance.IsJudging)
+        if (!line.Active)
+            OnMouseDown(); // the finger has waited until the last cut was judged
+        if (IsDecided)
             return;
 
         end = new Vector3(Touch.Pointer, 0);
@@ -53,7 +57,7 @@ public sealed class DivideLevelBehavior0 : LevelBehavior, IHandled
 
     protected override void OnMouseUp()
     {
-        if (GameMgr.Instance.IsJudging)
+        if (IsDecided || !line.Active)
             return;
 
         var box = Touch.BoundsOf(mainItem);

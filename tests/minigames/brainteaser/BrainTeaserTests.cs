@@ -186,6 +186,18 @@ public sealed class BrainTeaserTests : GameTest
     }
 
     [Fact]
+    public void A_cut_begins_where_the_finger_is_when_the_last_one_has_been_judged()
+    {
+        using var game = Play<BrainTeaserEnter>(level: 6);
+        new Finger(game, level: 6).Do("-1,1>-1,-3");
+        game.Press(PlayedLevel.PointOf(new Vector3(2, -2, 0)));
+        game.Run(5);
+        game.MoveTo(PlayedLevel.PointOf(new Vector3(2, -3, 0))); // beside the worm, but right of where the last one began
+        game.Release();
+        Assert.False(GameMgr.Instance.IsJudging);
+    }
+
+    [Fact]
     public void A_second_main_object_leaves_the_game_alone()
     {
         using var game = Play<BrainTeaserEnter>();
