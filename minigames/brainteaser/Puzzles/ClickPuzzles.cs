@@ -88,14 +88,24 @@ public sealed class ClickLevelBehavior1 : LevelBehavior
     protected override void OnStart()
     {
         for (var i = 0; i < RightItem.Count; i++)
-        {
             (RightItem[i].id, RightItem[i].CallBack) = (i, ChooseRight);
-            foreach (var text in RightItem[i].FindAll<TextMesh>(In.AllChildren))
-                text.Content = I18nUtil.Get($"Lv80_Desire{i + 1}");
-        }
-
         for (var i = 0; i < ErrorItem.Count; i++)
             (ErrorItem[i].id, ErrorItem[i].CallBack) = (i, ChooseError);
+        WriteWishes(ResourceLoad.CurLang);
+        EventManager.Instance.AddListener<LanguageType>(EventDefine.CHANGE_LANGUAGE, WriteWishes);
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        EventManager.Instance.RemoveListener<LanguageType>(EventDefine.CHANGE_LANGUAGE, WriteWishes);
+    }
+
+    private void WriteWishes(LanguageType language)
+    {
+        for (var i = 0; i < RightItem.Count; i++)
+            foreach (var text in RightItem[i].FindAll<TextMesh>(In.AllChildren))
+                text.Content = I18nUtil.Get($"Lv80_Desire{i + 1}");
     }
 
     private void ChooseRight(SceneObject item)

@@ -1,6 +1,8 @@
 using System.Globalization;
 using System.Numerics;
 using Engine;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
+using VeskBrainTeaser.SampleFrame02;
 using VeskBrainTeaser.Scripts.BC;
 using VeskBrainTeaser.Scripts.Common;
 using VeskBrainTeaser.Scripts.Level;
@@ -195,6 +197,15 @@ public sealed class BrainTeaserTests : GameTest
         game.MoveTo(PlayedLevel.PointOf(new Vector3(2, -3, 0))); // beside the worm, but right of where the last one began
         game.Release();
         Assert.False(GameMgr.Instance.IsJudging);
+    }
+
+    [Fact]
+    public void Wishes_are_told_in_the_language_that_is_chosen_later()
+    {
+        using var game = Play<BrainTeaserEnter>(level: 35);
+        new Finger(game, level: 35).Do("Cake");
+        EventManager.Instance.TriggerEvent(EventDefine.CHANGE_LANGUAGE, ResourceLoad.CurLang = LanguageType.zh_cn);
+        Assert.Equal("暴瘦暴富", LevelMgr.Instance.curLevel!.GetChild("Cake/Done/text").Get<TextMesh>().Content);
     }
 
     [Fact]
