@@ -66,8 +66,6 @@ internal sealed class Rubbed
         texture.Apply();
         left = 0;
     }
-
-    public void Destroy() => texture.Destroy();
 }
 
 /// <summary>A layer that the finger rubs off. It counts when the finger lets go.</summary>
@@ -101,8 +99,6 @@ public sealed class DrawMask : Component, IHandled
         layer = new Rubbed(target.Sprite!);
         mask.Sprite = layer.Sprite;
     }
-
-    protected override void OnDestroy() => layer.Destroy();
 
     protected override void OnMouseDown() => last = null;
 
@@ -172,7 +168,7 @@ public sealed class DrawLevelBehavior0 : LevelBehavior
 
     private const float BackTime = 0.5f;
 
-    private Rubbed? layer;
+    private Rubbed layer = null!;
 
     protected override void OnStart()
     {
@@ -191,15 +187,9 @@ public sealed class DrawLevelBehavior0 : LevelBehavior
             eraser.DrawBack = Rub;
     }
 
-    protected override void OnDestroy()
-    {
-        base.OnDestroy();
-        layer?.Destroy();
-    }
-
     private void Rub(Vector2 place, float radius)
     {
-        layer!.Rub(place, radius);
+        layer.Rub(place, radius);
         if (layer.Part < Limit)
             return;
 

@@ -143,10 +143,13 @@ public sealed class BrainTeaserTests : GameTest
     public void A_layer_that_is_rubbed_off_goes_with_its_level(int level, string layer)
     {
         using var game = Play<BrainTeaserEnter>(level);
-        var pixels = LevelMgr.Instance.curLevel!.GetChild(layer).Get<SpriteMask>().Sprite!.Texture!;
+        var pixels = PixelsOf(layer);
         game.Game.Reset();
-        game.RunFrames();
-        Assert.True(pixels.IsDestroyed);
+        game.RunFrames(10);
+        GC.Collect();
+        Assert.False(pixels.IsAlive);
+
+        static WeakReference PixelsOf(string layer) => new(LevelMgr.Instance.curLevel!.GetChild(layer).Get<SpriteMask>().Sprite!.Texture);
     }
 
     /// <summary>After a miss, these levels begin again by themselves.</summary>
