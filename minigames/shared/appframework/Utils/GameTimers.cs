@@ -1,3 +1,4 @@
+using System.Globalization;
 using Engine;
 
 namespace VeskBrainTeaser.Plugins.Morvane.QeltCore.Utils;
@@ -42,8 +43,13 @@ public sealed class GameTimers : BaseManager<GameTimers>
                 Call(callback, item);
     }
 
-    private void Set(float interval, int repeat, bool isReal, Action<object?> callback, object? param) =>
-        items[callback] = new TimerEntry { Interval = interval, Repeat = repeat, IsReal = isReal, Param = param };
+    private void Set(float interval, int repeat, bool isReal, Action<object?>? callback, object? param)
+    {
+        if (callback == null) // as from a script
+            Log.Warning(string.Create(CultureInfo.InvariantCulture, $"timer callback is null, {interval},{repeat}"));
+        else
+            items[callback] = new TimerEntry { Interval = interval, Repeat = repeat, IsReal = isReal, Param = param };
+    }
 
     private void Call(Action<object?> callback, TimerEntry item)
     {

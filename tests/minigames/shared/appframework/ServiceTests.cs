@@ -33,6 +33,7 @@ public sealed class ServiceTests : FrameworkTest
     {
         var calls = new List<int>();
         GameTimers.Instance.Add(0.1f, 0, static _ => throw new InvalidOperationException("broken"));
+        GameTimers.Instance.Add(0.1f, 3, null!); // is only worth a warning
         GameTimers.Instance.Add(0.1f, 3, Count);
         Play.Run(1);
         Assert.Equal([2, 1, 0], calls);
