@@ -64,8 +64,10 @@ public sealed class UIManager : BaseManager<UIManager>
         return true;
     }
 
+    /// <summary>One that is still on its way doesn't come.</summary>
     public void Hide(string name)
     {
+        arriving.Remove(name);
         if (!panels.TryGetValue(name, out var panel))
             return;
 

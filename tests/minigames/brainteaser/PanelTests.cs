@@ -1,5 +1,6 @@
 using Engine;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
+using VeskBrainTeaser.SampleFrame02.Scripts.UI.UI;
 using VeskBrainTeaser.Scripts.BC;
 using VeskBrainTeaser.Scripts.Common;
 using VeskBrainTeaser.Scripts.UI;
@@ -61,6 +62,16 @@ public sealed class PanelTests : GameTest
         Assert.Equal((LanguageType.es_es, false), (ResourceLoad.CurLang, Data.MuteSound));
         Assert.Equal("¿Quién llegó primero?", Scene.Find("Text_Title")!.Get<Text>().Content);
         Assert.True(game.Errors.Count == 0, string.Join("\n", game.Errors));
+    }
+
+    [Fact]
+    public void The_top_bar_of_the_home_screen_never_comes_too_late()
+    {
+        using var game = Play<BrainTeaserEnter>();
+        UIManager.Instance.OpenSafe<TopBarPanel>(UIDefine.TopBarPanel, UILayer.top);
+        game.Game.Reset();
+        game.Run(1);
+        Assert.Null(Scene.Find(UIDefine.TopBarPanel));
     }
 
     [Fact]
