@@ -105,7 +105,7 @@ public sealed class EquationLevelBehavior1 : LevelBehavior
         Arrange(0, "Pos1");
         Arrange(1, "Pos2");
 
-        if (left == 0 && right == 0)
+        if (left == 0 && right == 0 && sides[id] >= 0) // to take everything off is no answer
             Pass();
         else if (State == 1)
             Refuse(CenterOf(Object.GetChild(states[State])));

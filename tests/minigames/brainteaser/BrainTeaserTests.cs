@@ -41,7 +41,7 @@ public sealed class BrainTeaserTests : GameTest
         { 22, "Hat>TargetPos", "Sheet>TargetPos" },
         { 23, "Cat", "Cat>-3,-3 Parcel Parcel Parcel Parcel Parcel" },
         { 24, "Cake", "Elephant>Bear Fridge" },
-        { 25, "Stone>ZoneR", "Stone>0,-5.5 Up1>Elephant Up2>Elephant Up3>Elephant" },
+        { 25, "Elephant>0,-5.5 1 Elephant>ZoneL Stone>ZoneR", "Stone>0,-5.5 Up1>Elephant Up2>Elephant Up3>Elephant" },
         { 26, "HairLion>OnMop", "HairLion>OnLion HairGranny>OnGranny HairMop>OnMop" },
         { 27, "Lawn/Mower", "Lawn/Sheep1~ Lawn/Sheep2~ Lawn/Sheep3~" },
         { 28, "Cloud>Target", "Moon>Target" },
