@@ -54,7 +54,6 @@ public abstract class TimedLevelBehavior : LevelBehavior
         Refuse(TargetPos.Position, () =>
         {
             GameMgr.Instance.IsJudging = false;
-            Allow(true);
             piece.owner.Get<MoveToTarget>().StartMove();
         });
         mInfo = null;
@@ -78,10 +77,14 @@ public abstract class TimedLevelBehavior : LevelBehavior
         var control = piece.Add<TargetController>();
         (control.targetPoses, control.Info.id, control.moveSpeed) = (tempPoses, id, FragSpeed);
         control.NotTargetBack = static piece => piece.owner.Get<MoveToTarget>().StartMove();
-        control.TryToTargetBack = _ => Allow(false, except: piece);
+        control.TryToTargetBack = _ =>
+        {
+            GameMgr.Instance.IsJudging = true;
+            Allow(false, except: piece);
+        };
 
         var mover = piece.Add<MoveToTarget>();
-        (mover.Target, mover.Speed, mover.Enabled) = (HomeOf(piece, id), FragSpeed, false);
+        (mover.Target, mover.Speed, mover.CallBack, mover.Enabled) = (HomeOf(piece, id), FragSpeed, ComeHome, false);
     }
 
     private Transform HomeOf(SceneObject piece, int id)
@@ -100,7 +103,12 @@ public abstract class TimedLevelBehavior : LevelBehavior
         mInfo = piece;
         piece.owner.Get<TargetController>().Enabled = false;
         gauge.Begin(TargetPos);
-        GameMgr.Instance.IsJudging = true;
+    }
+
+    private void ComeHome()
+    {
+        if (!GameMgr.Instance.IsJudging)
+            Allow(true);
     }
 
     private void Allow(bool on, SceneObject? except = null)
