@@ -28,8 +28,10 @@ public sealed class Reply : Component
 
     protected override void OnMouseDown()
     {
-        isHeld = !Tweens.IsRunning(this);
-        if (isHeld)
+        isHeld = true;
+        if (Tweens.IsRunning(this))
+            Tweens.Kill(this); // it is taken again on its way home
+        else
             home = Touch.Flat(Transform.Position);
     }
 

@@ -182,6 +182,14 @@ public sealed class BrainTeaserTests : GameTest
     }
 
     [Fact]
+    public void What_is_taken_again_on_its_way_home_stays_in_the_hand()
+    {
+        using var game = Play<BrainTeaserEnter>(level: 28);
+        new Finger(game, level: 28).Do("Moon>Bear Moon>0,-1 1");
+        Assert.Equal(-1, LevelMgr.Instance.curLevel!.GetChild("Moon").Transform.Position.Y, 0.1f);
+    }
+
+    [Fact]
     public void What_is_judged_stays_where_it_is()
     {
         using var game = Play<BrainTeaserEnter>(level: 22);
