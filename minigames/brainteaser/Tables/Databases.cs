@@ -19,8 +19,7 @@ public static class Databases
     public static void Install(Action done)
     {
         var folder = ResourceLoad.GetUpdateResPath();
-        var updated = AssetBundleManager.GetLocalAssetInfo().needReleaseAsset.ConvertAll(static file => file.bundleName);
-        var own = Array.FindAll(names, name => !updated.Contains(PathOf(name)) || !File.Exists(Path.Combine(folder, PathOf(name))));
+        var own = Array.FindAll(names, static name => !IsUpdated(name));
         foreach (var place in new[] { "Release", "Release/DB" })
             if (File.Exists(Path.Combine(folder, place))) // a server has put it where the tables' folder belongs
                 File.Delete(Path.Combine(folder, place));
@@ -30,12 +29,15 @@ public static class Databases
         foreach (var name in own)
             ResMgr.Instance.LoadAsync<TextAsset>(name, text =>
             {
-                if (text != null)
+                if (text != null && !IsUpdated(name)) // an update may go on meanwhile
                     Write(Path.Combine(folder, PathOf(name)), name, text);
                 if (--missing == 0)
                     done();
             });
     }
+
+    private static bool IsUpdated(string name) =>
+        File.Exists(Path.Combine(ResourceLoad.GetUpdateResPath(), PathOf(name))) && AssetBundleManager.GetLocalAssetInfo().needReleaseAsset.Exists(file => file.bundleName == PathOf(name));
 
     /// <summary>If the disk is full or can't be written, riddles are played without the table.</summary>
     private static void Write(string path, string name, TextAsset text)

@@ -2,9 +2,11 @@ using Engine;
 using Peers;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.ExSQLite;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Manager;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Sdk;
 using VeskBrainTeaser.Scripts.BC;
 using VeskBrainTeaser.Scripts.Common;
+using VeskBrainTeaser.Scripts.CSharp.Data.Static;
 using Vesk.MiniGameBase;
 using War.Base;
 
@@ -186,6 +188,20 @@ public sealed class AppTests
         game.RunFrames(2);
         game.Tap($"{Levels}/List/Content/Item(Clone)");
         WaitFor(game, "/MainUI/Mid/GamePanel/Btn_Return");
+    }
+
+    [Fact]
+    public void A_table_that_an_update_brings_while_a_riddle_opens_stays()
+    {
+        using var game = new PlayedLevel("brainteaser", 1).Load();
+        var late = new List<Action>();
+        LoadMgr.Instance.Create((path, done) => late.Add(() => done(Assets.Get<TextAsset>(path))));
+        Databases.Install(static () => { });
+        var (folder, name) = (ResourceLoad.GetUpdateResPath(), Databases.PathOf("sign"));
+        ResourceLoad.SaveFile([1, 2, 3], Path.Combine(folder, name));
+        ResourceLoad.SaveJson(new AssetTotalInfo { needReleaseAsset = [new AssetInfo { bundleName = name }] }, Path.Combine(folder, PathConst.ASSET_INFO_FILE_NAME));
+        late.ForEach(static load => load());
+        Assert.Equal([1, 2, 3], File.ReadAllBytes(Path.Combine(folder, name)));
     }
 
     [Fact]
