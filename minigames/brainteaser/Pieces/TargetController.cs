@@ -112,6 +112,9 @@ public sealed class TargetController : Component, IHandled
 
     protected override void OnMouseUp()
     {
+        if (!isHeld)
+            return; // it was on its way when it was pressed
+
         isHeld = false;
         if (isMoveToTarget || !Enabled)
             return;

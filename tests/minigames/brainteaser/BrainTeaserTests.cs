@@ -182,6 +182,21 @@ public sealed class BrainTeaserTests : GameTest
     }
 
     [Fact]
+    public void What_is_tapped_on_the_way_to_its_place_belongs_there_all_the_same()
+    {
+        using var game = Play<BrainTeaserEnter>(level: 39);
+        var top = LevelMgr.Instance.curLevel!.GetChild("Cactus").Transform.Position + new Vector3(0, 1.3f, 0);
+        var goal = PlayedLevel.PointOf(new Vector3(0.2f, 1.3f, 0)); // above its shadow
+        game.Draw(PlayedLevel.PointOf(top), goal);
+        game.Press(goal);
+        game.Run(0.5f);
+        game.Release();
+        var finger = new Finger(game, level: 39);
+        finger.Do("Teapot>S1 Glove>S3");
+        Assert.True(finger.Passes(within: 2));
+    }
+
+    [Fact]
     public void What_is_taken_again_on_its_way_home_stays_in_the_hand()
     {
         using var game = Play<BrainTeaserEnter>(level: 28);
