@@ -66,6 +66,11 @@ public sealed partial class GameMgr
         {
             if (made == null)
                 return;
+            if (!IsPassed) // the level has begun again
+            {
+                UIManager.Instance.Destory(made);
+                return;
+            }
 
             words = made;
             made.Get<Text>(In.Children).Content = GameDataMgr.LevelInfo.TAG;

@@ -122,6 +122,16 @@ public sealed class BrainTeaserTests : GameTest
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void The_last_words_never_come_when_the_level_has_begun_again()
+    {
+        using var game = Play<BrainTeaserEnter>();
+        GameMgr.Instance.PlayEndParticle();
+        game.Game.Reset();
+        game.Run(1);
+        Assert.Null(Scene.Find("Words"));
+    }
+
     /// <summary>The light is still being loaded then.</summary>
     [Fact]
     public void A_level_that_begins_again_just_when_it_is_solved_is_new()
