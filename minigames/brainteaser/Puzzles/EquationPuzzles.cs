@@ -105,10 +105,10 @@ public sealed class EquationLevelBehavior1 : LevelBehavior
         Arrange(0, "Pos1");
         Arrange(1, "Pos2");
 
-        if (left == 0 && right == 0 && sides[id] >= 0) // to take everything off is no answer
-            Pass();
-        else if (State == 1)
+        if (State == 1 && left != 0)
             Refuse(CenterOf(Object.GetChild(states[State])));
+        else if (State == 1 && sides[id] >= 0) // to take everything off is no answer
+            Pass();
     }
 
     private int Weigh(int side)
