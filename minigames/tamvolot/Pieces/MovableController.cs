@@ -173,6 +173,8 @@ public sealed partial class MovableController : Component
         else if (other.Object.Tag != ButtonTag)
         {
             var car = other.Find<MovableController>(In.Parents);
+            if (car != null && IsBehind(car))
+                return; // that one has run into it, and is stopped
             if (car != null && !car.IsTilting && !car.isMoving)
                 car.Collide(movementDirection);
         }
@@ -186,6 +188,8 @@ public sealed partial class MovableController : Component
         if (isMoving && !IsFinishing && !isCollisionMovement && other.Object.Tag == EnvironmentController.RoadTag)
             Leave(other.Object);
     }
+
+    private bool IsBehind(MovableController car) => Vector3.Dot(Transform.Position - car.Transform.Position, movementDirection) > Length / 2;
 
     private void Place(MovableObjectData data)
     {

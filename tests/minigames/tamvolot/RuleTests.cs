@@ -53,6 +53,21 @@ public sealed class RuleTests : GameTest, IDisposable
         Assert.DoesNotContain(cars, car => car.isMoving || car.isCollisionMovement || car.IsTilting);
     }
 
+    [Theory]
+    [InlineData(0.15f)]
+    [InlineData(0.2f)]
+    [InlineData(0.25f)]
+    public void Who_is_run_into_drives_on(float headStart)
+    {
+        var cars = Begin(new Level { size = new Vector2(10, 14) }, (2, 5, 0), (2, 10, 0));
+        cars[1].TryMove(-Vector2.UnitY);
+        game.Run(headStart);
+        cars[0].TryMove(-Vector2.UnitY);
+        game.Run(3);
+        Assert.Equal([cars[1]], LevelObjectsSpawner.movables);
+        Assert.False(cars[1].isMoving);
+    }
+
     [Fact]
     public void Cars_on_the_same_road_wait_for_each_other()
     {
