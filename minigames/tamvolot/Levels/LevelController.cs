@@ -66,6 +66,8 @@ public sealed class LevelController : OneInLevel<LevelController>
     public static void ReplayLevel()
     {
         UITouchHandler.Enabled = false;
+        UIController.SetReplayButtonVisibility(false);
+        GameUIController.Instance.skipQuestion.Active = false;
         RunForCars(Replay());
         isReplaying = true;
     }

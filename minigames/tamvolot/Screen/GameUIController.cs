@@ -42,7 +42,6 @@ public sealed class GameUIController : OneInLevel<GameUIController>
             return;
 
         GameController.ReplayLevel();
-        SetReplayButtonVisibility(false);
         GameAudioController.PlayButtonAudio();
     }
 

@@ -125,6 +125,11 @@ public sealed class TamvoLotTests : GameTest
         Assert.Empty(game.Results);
 
         game.Tap($"{screen}/Safe/Left/Skip");
+        game.Game.Reset();
+        Assert.Null(Scene.Find($"{screen}/Question")); // it is closed
+        game.Run(2);
+
+        game.Tap($"{screen}/Safe/Left/Skip");
         game.Tap($"{screen}/Question/Panel/Yes");
         Assert.Equal([false, false, 0], game.Results.Single());
         game.Run(1.5f);
