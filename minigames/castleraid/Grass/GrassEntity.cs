@@ -66,10 +66,11 @@ public sealed class GrassEntity : Component
 
     protected override void OnUpdate()
     {
-        if (IsInert || Controller == null || Controller.IsGameOver || CastleRaidEnter.Instance.State() != Vesk.GAME_STATE.PLAYING)
+        if (IsInert || Controller == null || CastleRaidEnter.Instance.State() != Vesk.GAME_STATE.PLAYING)
             return;
 
-        if (Input.WasPressed(Key.MouseLeft))
+        isDigging &= !Controller.IsGameOver;
+        if (Input.WasPressed(Key.MouseLeft) && !Controller.IsGameOver)
         {
             DrawThenArmyMain.instance!.Dispatch(EventName.wait);
             isDigging = !Pointers.IsOverUi();

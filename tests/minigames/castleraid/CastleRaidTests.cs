@@ -110,6 +110,17 @@ public sealed class CastleRaidTests : GameTest
         Assert.Equal(place.Y, Seen(lowDen).Y, 5f);
     }
 
+    [Fact]
+    public void No_leaves_fly_when_the_castle_is_taken_in_the_middle_of_a_stroke()
+    {
+        using var game = Play<CastleRaidEnter>();
+        game.Run(TimeToSee);
+        game.Press(Seen(den));
+        for (var i = 0; game.Won == null; i++)
+            game.MoveTo(Seen(new Vector2(i % 2 * 20, MathF.Min(den.Y + (i * 20), castle.Y))));
+        Assert.DoesNotContain(Scene.FindAll<GrassEntity>(), static grass => grass.Leaves!.Emits);
+    }
+
     private static object[] Storm(int level, Vector2[] way)
     {
         using var game = Play<CastleRaidEnter>(level);
