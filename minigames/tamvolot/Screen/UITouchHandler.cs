@@ -84,6 +84,7 @@ public sealed class UITouchHandler : Component
         else if (TutorialController.Approve(swipe))
         {
             dragData.Movable.TryMove(swipe);
+            CanReplay = true;
             TutorialController.NextStep();
         }
         else

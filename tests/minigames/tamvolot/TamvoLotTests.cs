@@ -79,6 +79,20 @@ public sealed class TamvoLotTests : GameTest
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void The_first_lesson_can_be_begun_again_from_the_header()
+    {
+        using var game = Play<TamvoLotEnter>(level: 1);
+        game.Run(3);
+        Swipe(game, LevelObjectsSpawner.GetCar(0), -1);
+        game.Run(2);
+        Assert.Equal(2, LevelObjectsSpawner.MovablesCount);
+
+        Assert.True(Vesk.MiniGameBase.GameHeader.PressAgain());
+        game.Run(3);
+        Assert.Equal((3, 0), (LevelObjectsSpawner.MovablesCount, TutorialController.CurrentStepId));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
