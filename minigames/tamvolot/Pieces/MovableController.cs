@@ -164,6 +164,7 @@ public sealed partial class MovableController : Component
 
         var other = contact.Other;
         var isObstacle = other.Object.Layer == ObstacleLayer;
+        MovableController? car = null;
         if (isObstacle)
         {
             var obstacle = other.Find<ObstacleController>(In.Parents);
@@ -172,7 +173,7 @@ public sealed partial class MovableController : Component
         }
         else if (other.Object.Tag != ButtonTag)
         {
-            var car = other.Find<MovableController>(In.Parents);
+            car = other.Find<MovableController>(In.Parents);
             if (car != null && IsBehind(car))
                 return; // that one has run into it, and is stopped
             if (car != null && !car.IsTilting && !car.isMoving)
@@ -180,7 +181,7 @@ public sealed partial class MovableController : Component
         }
 
         if (!isCollisionMovement)
-            Bump(isObstacle);
+            Bump(isObstacle, car);
     }
 
     protected override void OnTriggerBegin3D(Collider3D other)
@@ -207,7 +208,15 @@ public sealed partial class MovableController : Component
         movableRenderer.Values.Set("_GrayscaleIntensity", 0);
     }
 
-    private void Bump(bool isObstacle)
+    /// <summary>One that has stopped just before may be nearer than where it was hit.</summary>
+    private bool IsInto(MovableController car)
+    {
+        var isInLine = MathF.Abs(Vector3.Dot(car.Transform.Forward, movementDirection)) > 0.5f;
+        var room = (Length + (isInLine ? car.Length : car.Data.movableObject.size.X)) / 2;
+        return (!car.isMoving || car.isCollisionMovement) && Vector3.Dot(car.Transform.Position - Transform.Position, movementDirection) < room - 0.5f;
+    }
+
+    private void Bump(bool isObstacle, MovableController? car)
     {
         if (isObstacle)
             GameAudioController.PlayObstacleHitAudio();
@@ -217,6 +226,8 @@ public sealed partial class MovableController : Component
         body.Velocity = Vector3.Zero;
         stopsNow = true;
         SnapToGrid();
+        if (car != null && IsInto(car))
+            Transform.Position -= movementDirection;
         isCollisionMovement = true;
         var place = Transform.Position;
         Tweens.Sequence()

@@ -69,6 +69,17 @@ public sealed class RuleTests : GameTest, IDisposable
     }
 
     [Fact]
+    public void Cars_that_drive_up_together_stop_one_behind_the_other()
+    {
+        var level = new Level { size = new Vector2(6, 20), obstacles = [new ObstacleData { obstacle = Cone, position = new Vector2(2, 1) }] };
+        var cars = Begin(level, (2, 4, 0), (2, 7, 0));
+        foreach (var car in cars)
+            car.TryMove(-Vector2.UnitY);
+        game.Run(1);
+        Assert.Equal(3, cars[0].Transform.Position.Z - cars[1].Transform.Position.Z, Near);
+    }
+
+    [Fact]
     public void Cars_on_the_same_road_wait_for_each_other()
     {
         var cars = Begin(new Level { size = new Vector2(10, 14) }, (5, 1, 0), (2, 1, 180));
