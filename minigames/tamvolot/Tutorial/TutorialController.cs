@@ -40,6 +40,7 @@ public sealed class TutorialController : Component
             steps.Add(new TutorialStep(LevelObjectsSpawner.GetCar(step.carId), step.direction));
         CurrentStepId = 0;
         SetInteractables();
+        BeginToPoint();
         UIController.SetReplayButtonVisibility(false);
         UIController.SetSkipButtonVisibility(false);
     }
@@ -60,7 +61,14 @@ public sealed class TutorialController : Component
         Now.Instance.StopRoutines();
         Now.PointerCase?.Kill();
         Tweens.Kill(Now.Instance.pointerImage);
-        Now.PointerCase = Now.Instance.pointerImage.FadeTo(0, 0.5f).OnComplete(CurrentStepId < steps.Count ? SetInteractables : End);
+        if (CurrentStepId == steps.Count)
+        {
+            End();
+            return;
+        }
+
+        SetInteractables(); // whoever knows needn't wait for the hand
+        Now.PointerCase = Now.Instance.pointerImage.FadeTo(0, 0.5f).OnComplete(BeginToPoint);
     }
 
     /// <summary>Tells whoever taps a car that it wants to be pushed, to either side. Where the hand is at work already, it goes on with that.</summary>
@@ -85,11 +93,9 @@ public sealed class TutorialController : Component
             StartRoutine(Point());
     }
 
-    private static void SetInteractables()
-    {
-        LevelObjectsSpawner.SetInteractables(steps[CurrentStepId].movable);
-        Now.Instance.StartRoutine(Now.Instance.Point());
-    }
+    private static void SetInteractables() => LevelObjectsSpawner.SetInteractables(steps[CurrentStepId].movable);
+
+    private static void BeginToPoint() => Now.Instance.StartRoutine(Now.Instance.Point());
 
     private static void End()
     {

@@ -80,6 +80,18 @@ public sealed class TamvoLotTests : GameTest
     }
 
     [Fact]
+    public void Whoever_knows_the_first_lesson_neednt_wait_for_the_hand()
+    {
+        using var game = Play<TamvoLotEnter>(level: 1);
+        game.Run(3);
+        var cars = LevelObjectsSpawner.movables.ToArray();
+        Swipe(game, cars[0], -1);
+        Swipe(game, cars[1], -1);
+        Swipe(game, cars[2], 1);
+        Assert.All(cars, static car => Assert.True(car.isMoving));
+    }
+
+    [Fact]
     public void The_first_lesson_can_be_begun_again_from_the_header()
     {
         using var game = Play<TamvoLotEnter>(level: 1);
