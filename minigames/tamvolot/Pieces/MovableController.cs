@@ -174,8 +174,8 @@ public sealed partial class MovableController : Component
         else if (other.Object.Tag != ButtonTag)
         {
             car = other.Find<MovableController>(In.Parents);
-            if (car != null && IsBehind(car))
-                return; // that one has run into it, and is stopped
+            if (car != null && IsFollowedBy(car))
+                return; // only who runs into another one is stopped
             if (car != null && !car.IsTilting && !car.isMoving)
                 car.Collide(movementDirection);
         }
@@ -190,7 +190,8 @@ public sealed partial class MovableController : Component
             Leave(other.Object);
     }
 
-    private bool IsBehind(MovableController car) => Vector3.Dot(Transform.Position - car.Transform.Position, movementDirection) > Length / 2;
+    private bool IsFollowedBy(MovableController car) =>
+        car.movementDirection == movementDirection && Vector3.Dot(Transform.Position - car.Transform.Position, movementDirection) > 0;
 
     private void Place(MovableObjectData data)
     {
@@ -211,9 +212,9 @@ public sealed partial class MovableController : Component
     /// <summary>One that has stopped just before may be nearer than where it was hit.</summary>
     private bool IsInto(MovableController car)
     {
-        var isInLine = MathF.Abs(Vector3.Dot(car.Transform.Forward, movementDirection)) > 0.5f;
-        var room = (Length + (isInLine ? car.Length : car.Data.movableObject.size.X)) / 2;
-        return (!car.isMoving || car.isCollisionMovement) && Vector3.Dot(car.Transform.Position - Transform.Position, movementDirection) < room - 0.5f;
+        var apart = Vector3.Abs(car.Transform.Position - Transform.Position);
+        var room = Vector3.Abs(offset) + Vector3.Abs(car.offset) - new Vector3(0.5f);
+        return (!car.isMoving || car.isCollisionMovement) && apart.X < room.X && apart.Z < room.Z;
     }
 
     private void Bump(bool isObstacle, MovableController? car)

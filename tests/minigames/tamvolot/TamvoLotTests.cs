@@ -79,6 +79,34 @@ public sealed class TamvoLotTests : GameTest
         Assert.Empty(game.Errors);
     }
 
+    /// <summary>By chance. Among some hundred seeds, these got cars into each other.</summary>
+    [Theory]
+    [InlineData(2, 2902)]
+    [InlineData(3, 2603)]
+    [InlineData(5, 2305)]
+    public void Cars_that_are_sent_off_in_a_hurry_never_end_in_each_other(int level, int seed)
+    {
+        var chance = new Random(seed);
+        using var game = Start(level);
+        for (var round = 0; round < 12 && game.Won == null; round++)
+        {
+            for (var drive = 0; drive < 2 + chance.Next(3) && game.Won == null; drive++)
+            {
+                var car = LevelObjectsSpawner.GetCar(chance.Next(LevelObjectsSpawner.MovablesCount));
+                if (car.IsFinishing)
+                    continue;
+
+                var way = chance.Next(2) == 0 ? 1 : -1;
+                var pause = 0.12f + (0.3f * chance.NextSingle());
+                car.TryMove(car.Data.angle % 180 != 0 ? new Vector2(-way, 0) : new Vector2(0, way));
+                game.Run(pause);
+            }
+
+            game.Run(4);
+            Assert.True(Lot.Read().IsSound());
+        }
+    }
+
     [Fact]
     public void Whoever_knows_the_first_lesson_neednt_wait_for_the_hand()
     {
