@@ -29,8 +29,9 @@ public sealed class DigTips : Component
 
         var start = soldier.Transform.Position;
         Mark(start);
+        var end = MathF.Min(start.Y + Reach, enemy.Transform.Position.Y);
         foreach (var place in main.Way)
-            if (place.Y > start.Y && place.Y < start.Y + Reach)
+            if (place.Y > start.Y && place.Y < end)
                 Mark(new Vector3(place, 0));
         if (marks.Count == 1)
             Mark(enemy.Transform.Position);

@@ -111,6 +111,20 @@ public sealed class CastleRaidTests : GameTest
     }
 
     [Fact]
+    public void The_hand_leads_back_to_those_whom_the_soldiers_have_passed()
+    {
+        using var game = Play<CastleRaidEnter>(10);
+        game.RunFrames(2);
+        var main = DrawThenArmyMain.instance!;
+        foreach (var enemy in Scene.FindAll<GrassEnemy>().FindAll(static enemy => enemy.Transform.Position.Y > 500))
+            enemy.ChangeState(EnumCharacterState.eDie); // the castle is empty
+        main.gameController.FristSodier!.Transform.Position = Vector3.Zero;
+        game.RunFrames(2);
+        main.Dispatch(EventName.tipsopen);
+        Assert.Equal(main.gameController.FristEnemy!.Transform.Position, Scene.Get<DigTips>().Hand.Way[^1].Position);
+    }
+
+    [Fact]
     public void No_leaves_fly_when_the_castle_is_taken_in_the_middle_of_a_stroke()
     {
         using var game = Play<CastleRaidEnter>();
