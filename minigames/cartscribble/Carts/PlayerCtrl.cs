@@ -21,25 +21,21 @@ public sealed class PlayerCtrl : CharactorCtrl
     {
         if (Ready != "")
             Back.Glue(KnownWheels.Make(Ready));
-        EventManager.instance.Listen(Events.INPUT_POINTER_DOWN, Boost);
     }
 
     protected override void OnFixedUpdate()
     {
         base.OnFixedUpdate();
+        if (IsDriving && !Trail.IsPlaying) // he may have pressed long before "Go!"
+        {
+            Says("Tires");
+            Says("SpeedBoost");
+        }
+
         Loudness.State = IsDriving;
         Pitch.State = IsDriving;
         Trail.IsPlaying = IsDriving;
         if (IsDriving)
             Drive(maxSpeed);
-    }
-
-    private void Boost()
-    {
-        if (!IsRacing)
-            return;
-
-        Says("Tires");
-        Says("SpeedBoost");
     }
 }

@@ -97,6 +97,16 @@ public sealed class CartScribbleTests : GameTest
     }
 
     [Fact]
+    public void Wheels_are_heard_also_of_who_presses_before_the_start()
+    {
+        using var game = Play<CartScribbleEnter>();
+        CartDriver.Draw(game, "ring 0.7");
+        CartDriver.Start(game);
+        game.Run(2);
+        Assert.True(Manager.isRunning && Manager.Sounds.Object.GetChild("Tires").Get<SoundSource>().IsPlaying);
+    }
+
+    [Fact]
     public void A_rival_who_has_fallen_off_comes_back_in_one_piece()
     {
         using var game = Play<CartScribbleEnter>(level: 3);
