@@ -71,12 +71,6 @@ public sealed class DrawnWheel : Component
         return null;
     }
 
-    protected override void OnDestroy()
-    {
-        if (mesh != null)
-            mesh.Destroy();
-    }
-
     private void ShowBars()
     {
         if (mesh == null)

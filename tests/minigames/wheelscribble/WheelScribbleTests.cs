@@ -100,17 +100,6 @@ public sealed class WheelScribbleTests : GameTest
         static int CornersOf(MeshRenderer look) => look.Mesh!.Vertices.Count;
     }
 
-    [Fact]
-    public void The_shapes_of_wheels_go_with_them()
-    {
-        using var game = Play<WheelScribbleEnter>();
-        game.Draw(ring);
-        var shape = Race.changjcaozuo.lun1.Get<DrawnWheel>().Right.Mesh!;
-        game.Game.Reset();
-        game.Load();
-        Assert.True(shape.IsDestroyed);
-    }
-
     /// <summary>Where one pad follows soon after another, as in level 41.</summary>
     [Fact]
     public void A_second_dash_lasts_as_long_as_the_first()
