@@ -81,9 +81,9 @@ public sealed class Scout : Component
         var held = float.MinValue;
         for (var i = -Steps; i <= Steps; i++)
         {
-            var along = radius * i / Steps;
-            if (Game.Course.FloorAt(z + along) is { } floor)
-                held = Math.Max(held, floor + MathF.Sqrt((radius * radius) - (along * along)));
+            var part = (float)i / Steps;
+            if (Game.Course.FloorAt(z + (radius * part)) is { } floor)
+                held = Math.Max(held, floor + (radius * MathF.Sqrt(1 - (part * part))));
         }
 
         falling[number] += Fall * Time.Step;

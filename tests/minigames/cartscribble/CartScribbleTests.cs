@@ -96,6 +96,18 @@ public sealed class CartScribbleTests : GameTest
         Assert.NotNull(Scene.Find<DebrisBar>());
     }
 
+    /// <summary>In the window, on wheels of these sizes, it fell through the desk.</summary>
+    [Theory]
+    [InlineData(0.7f)]
+    [InlineData(0.75f)]
+    public void The_scout_rolls_on_all_wheels(float radius)
+    {
+        using var game = Play<CartScribbleEnter>(level: 2);
+        CartDriver.DrawRings(game, radius, default);
+        for (var frame = 0; frame < 200; frame++, game.RunFrames())
+            Assert.InRange(Manager.Scout.Transform.Position.Y, 0.5f, 3);
+    }
+
     [Fact]
     public void Wheels_are_heard_also_of_who_presses_before_the_start()
     {
