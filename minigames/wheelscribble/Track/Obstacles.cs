@@ -17,7 +17,7 @@ public sealed class UpandDown : Component, ITrackPiece
     private const float Overlap = 0.4f; // how far it goes beyond the lands beside it, so that there is time to roll on and off
 
     private float middle;
-    private float begun;
+    private float time; // the clock isn't exact enough when the client has run for days
 
     public moveposition dirMove = moveposition.HalfUp;
 
@@ -35,11 +35,11 @@ public sealed class UpandDown : Component, ITrackPiece
         Transform.LocalScale = Transform.LocalScale with { Z = length / 4 };
     }
 
-    protected override void OnStart() => (middle, begun) = (Transform.Position.Y, Time.Now);
+    protected override void OnStart() => middle = Transform.Position.Y;
 
     protected override void OnFixedUpdate()
     {
-        var time = Time.Now - begun;
+        time += Time.Step;
         var first = fspeed + DelayT;
         var part = time < first ? time / first : Back((time - first) / fspeed % 4);
         Get<Body3D>().MoveTo(Transform.Position with { Y = middle + (part * Reach) });
