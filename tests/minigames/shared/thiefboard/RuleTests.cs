@@ -108,6 +108,52 @@ public sealed class RuleTests : BoardTest
         Assert.Same(start, Police.NowPoint);
     }
 
+    /// <summary>Taps, drags and strokes that are called off, as quick as can be: with a box, with lights, with grandmas.</summary>
+    [Theory]
+    [InlineData(4)]
+    [InlineData(8)]
+    [InlineData(13)]
+    public void Whatever_fingers_do_each_piece_stands_on_a_place_of_its_own(int level)
+    {
+        using var game = new PlayedLevel("catchthief", level).Load();
+        var chance = new Random(level);
+        for (var round = 0; round < 60; round++)
+        {
+            for (var touches = chance.Next(6); touches >= 0 && !Board.isGameOver; touches--)
+                Touch();
+            if (Board.isGameOver)
+            {
+                game.Game.Reset();
+                game.Load();
+            }
+
+            game.Run(1.2f);
+            var polices = PoliceManager.Instance.polices;
+            Assert.All(polices, static police => Assert.Equal((police.NowPoint.Place, false), (police.UiRect.AnchorOffset, police.NowPoint.isEnpty)));
+            Assert.All(polices, static police => Assert.True(police.isChoose || police.Transform.LocalScale == PoliceManager.Instance.scale));
+            Assert.Distinct(polices.Select(static police => police.NowPoint).Append(Board.theif.NowPoint));
+            var picked = polices.SingleOrDefault(static police => police.isChoose);
+            Assert.All(PointManager.Instance.allPoint, place => Assert.Equal(picked != null && picked.NowPoint.canMovePointList.Contains(place), place.Object.Children[0].Active));
+        }
+
+        Assert.Empty(game.Errors);
+
+        void Touch()
+        {
+            game.Press(PickPoint());
+            if (chance.Next(2) == 0)
+                game.MoveTo(PickPoint());
+            if (chance.Next(4) == 0)
+                Input.CancelTouches();
+            game.Release();
+            game.RunFrames(chance.Next(20));
+        }
+
+        Vector2 PickPoint() => PointOf(chance.Next(2) == 0 ? Pick(PoliceManager.Instance.polices) : Pick(PointManager.Instance.allPoint));
+
+        Component Pick<T>(List<T> all) where T : Component => all[chance.Next(all.Count)];
+    }
+
     [Theory]
     [InlineData(768, 1024, DeviceType.iPad)]
     [InlineData(1080, 1920, DeviceType.Normal)]
