@@ -12,14 +12,16 @@ internal sealed class RandomPlayer(int seed)
     public bool? Play(PlayedLevel level, float seconds)
     {
         for (var end = Time.Now + seconds; level.Won == null && Time.Now < end; level.Run(0.1f + (0.5f * chance.NextSingle())))
-        {
-            if (chance.Next(2) == 0)
-                level.Tap(PickPoint());
-            else
-                level.Draw([.. Enumerable.Range(0, 2 + chance.Next(3)).Select(_ => PickPoint())]);
-        }
-
+            Touch(level);
         return level.Won;
+    }
+
+    public void Touch(PlayedLevel level)
+    {
+        if (chance.Next(2) == 0)
+            level.Tap(PickPoint());
+        else
+            level.Draw([.. Enumerable.Range(0, 2 + chance.Next(3)).Select(_ => PickPoint())]);
     }
 
     public Vector2 PickPoint()

@@ -24,6 +24,8 @@ public sealed class EveryGameTests
 
     public static IEnumerable<string> Games => Environment.GetEnvironmentVariable("GAME") is { Length: > 0 } one ? [one] : Content.Games;
 
+    public static IEnumerable<TheoryDataRow<string>> Names => Games.Select(static game => new TheoryDataRow<string>(game));
+
     public static IEnumerable<TheoryDataRow<string, Moment>> Moments =>
         from game in Games
         from moment in Enum.GetValues<Moment>()
@@ -58,6 +60,40 @@ public sealed class EveryGameTests
         Assert.Empty(game.Errors);
         Assert.Equal(1, game.Closes);
         Assert.Equal(moment is Moment.Won or Moment.Lost ? 1 : 0, game.Results.Count);
+    }
+
+    /// <summary>Whoever pauses now and then finds everything as he has left it, and plays on as if he hadn't.</summary>
+    [Theory]
+    [MemberData(nameof(Names))]
+    public void A_pause_changes_nothing(string name)
+    {
+        Assert.Empty(Traces.Compare(Play(pauses: false), Play(pauses: true)));
+
+        List<string> Play(bool pauses)
+        {
+            Chance.State = 0;
+            using var game = new PlayedLevel(name, Math.Min(2, Content.CardOf(name).Levels), isFilmed: false);
+            game.Load();
+            var player = new RandomPlayer(seed: 1);
+            for (var touches = 0; touches < 12 && game.Won == null; touches++, game.Run(0.3f))
+            {
+                player.Touch(game);
+                if (pauses && game.Game.State() == GAME_STATE.PLAYING)
+                    Pause(game);
+            }
+
+            return Traces.Read();
+        }
+
+        static void Pause(PlayedLevel game)
+        {
+            var before = (Time.Scale, Chance.State); // what only moves for show may throw dice
+            game.Game.Pause();
+            Time.Scale = 0; // as the client does
+            game.Run(seconds: 1);
+            (Time.Scale, Chance.State) = before;
+            game.Game.Resume();
+        }
     }
 
     [Theory]
