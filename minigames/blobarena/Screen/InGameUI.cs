@@ -89,9 +89,8 @@ public sealed class InGameUI : OneInLevel<InGameUI>, ITranslated
         DesTxt.Content = BlobArenaEnter.Instance.promptStr1;
         EatDesTxt.Content = BlobArenaEnter.Instance.promptStr3;
         mLevelTxt.Content = $"{BlobArenaEnter.Instance.promptStr2}{levelID}";
-        var own = tags.Find(static tag => tag.Role!.IsPlayer);
-        if (own != null)
-            own.PlayerName = own.Role!.PlayerName = PlayerName;
+        if (World.Player != null)
+            World.Player.PlayerName = PlayerName;
     }
 
     public void InitUI(LevelStaticItem level)
@@ -212,7 +211,7 @@ public sealed class InGameUI : OneInLevel<InGameUI>, ITranslated
     private void UpdatePlayerInfo(NameInfoUI tag)
     {
         var (role, camera, area) = (tag.Role!, World.CameraMgr.mMainCamera, (UiRect)tag.Object.Parent!.Transform);
-        tag.CellNum = role.TotalScore;
+        (tag.PlayerName, tag.CellNum) = (role.PlayerName, role.TotalScore);
         var size = role.Transform.LocalScale.X;
         var top = role.Place + new Vector2(0, role.Height + (role.HasCrown ? (size * 0.9f) + Crown : size * 1.8f));
         var (place, middle) = (camera.WorldToCanvas(top.ToVector3(), area), camera.WorldToCanvas(role.Transform.Position, area));

@@ -56,7 +56,7 @@ public sealed class NameInfoUI : Component
         set => Object.Active = value;
     }
 
-    public void Bind(RoleBehaviour role) => (Role, PlayerName, InfoColor, IsVisible) = (role, role.PlayerName, role.RoleColor, true);
+    public void Bind(RoleBehaviour role) => (Role, InfoColor, IsVisible) = (role, role.RoleColor, true);
 
     public void UpdatePosWhenVisible(float x, float y) => Place(x, y, isSeen: true);
 

@@ -90,15 +90,17 @@ public sealed class BlobArenaTests : GameTest
         static List<object> Read() => [Chance.State, .. World.Roles.Select(static role => (role.TotalScore, role.mBody.Velocity))];
     }
 
-    [Fact]
-    public void The_players_name_follows_his_language()
+    [Theory]
+    [InlineData(1)] // before the match begins
+    [InlineData(4)]
+    public void The_players_name_follows_his_language(float seconds)
     {
         using var game = Play<BlobArenaEnter>(level: 1);
-        game.Run(4);
-        Assert.Equal("You", InGameUI.Instance.mMyItem.nameTxt.Content);
+        game.Run(seconds);
+        Assert.Equal("You", World.Player!.PlayerName);
         War.Common.GameSchemeProxy.OnGetUseLang = () => "zh";
         Vesk.MiniGameBase.Translations.Refresh();
-        game.RunFrames();
+        game.Run(4);
         Assert.Equal("你", InGameUI.Instance.mMyItem.nameTxt.Content);
         Assert.Contains("你", Scene.FindAll<NameInfoUI>().Select(static tag => tag.PlayerName));
     }
