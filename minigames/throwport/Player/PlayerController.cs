@@ -100,6 +100,16 @@ public sealed class PlayerController : Component
         EventCenter.RemoveListener(MyEventType.GameOver, End);
     }
 
+    /// <summary>He keeps the weapon, and aims anew with the next press.</summary>
+    protected override void OnTouchCancel()
+    {
+        if (!isClick)
+            return;
+
+        isClick = false;
+        GameManager.Instance.TimeScaleChangeSlow(false);
+    }
+
     private void OnInputMouseDown()
     {
         if (!isStartGame || !guide.MayPress)

@@ -21,7 +21,7 @@ public sealed class PlayerInput : Component
     /// <summary>Where the finger is on the screen, or was last.</summary>
     public Vector2 Pointer { get; private set; }
 
-    /// <summary>Nothing is thrown: the next press goes on aiming.</summary>
+    /// <summary>Nothing is thrown: the next press aims anew.</summary>
     protected override void OnTouchCancel() => isHeld = false;
 
     protected override void OnUpdate()

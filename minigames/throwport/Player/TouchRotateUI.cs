@@ -52,6 +52,8 @@ public sealed class TouchRotateUI : Component
         EventCenter.RemoveListener(MyEventType.GameOver, Hide);
     }
 
+    protected override void OnTouchCancel() => Hide();
+
     public void Hide() => Object.Active = dots.Active = false;
 
     private void Begin()

@@ -104,6 +104,30 @@ public sealed class ThrowPortTests : GameTest
     }
 
     [Fact]
+    public void Who_is_interrupted_while_he_aims_keeps_the_weapon_and_neither_arrow_nor_slow_motion()
+    {
+        using var game = Play<ThrowPortEnter>(5);
+        game.Run(0.5f);
+        game.Draw(new(400, 400), new(430, 680));
+        game.Run(1);
+        game.Press(new(400, 400));
+        game.MoveTo(new(500, 600));
+        game.Run(0.3f);
+        var arrow = Scene.Get<TouchRotateUI>();
+        Assert.Equal((true, 0.5f), (arrow.Object.Active, Time.Scale));
+
+        game.Game.Pause();
+        game.Game.Resume();
+        game.Run(0.5f);
+        Assert.Equal((false, 1), (arrow.Object.Active, Time.Scale));
+        Assert.True(GameManager.Instance.playerController.isHoldWeapon);
+
+        game.Release();
+        game.Draw(new(400, 400), new(430, 680));
+        Assert.False(GameManager.Instance.playerController.isHoldWeapon);
+    }
+
+    [Fact]
     public void The_hand_shows_a_throw_that_flies_free_and_comes_back_to_who_is_stuck()
     {
         using var game = Play<ThrowPortEnter>(2);
