@@ -7,7 +7,7 @@ namespace MiniGames.Tests.RubberClimber;
 
 public sealed class RubberClimberTests : GameTest
 {
-    /// <summary>What is dragged where: 1 and 2 are the hands, 3 and 4 the feet; then comes a hold, or 0 for the open air. At a crank, the finger goes on in circles; = first catches what falls.</summary>
+    /// <summary>What is dragged where: 1 and 2 are the hands, 3 and 4 the feet; then comes a hold, or 0 for the open air, where a thing falls and comes back to its place. At a crank, the finger goes on in circles; = first catches what falls.</summary>
     [Theory]
     [InlineData(1, "1>3 2>4 1>5 2>6", true)]
     [InlineData(2, "1>3 2>4 1>6 2>5 1>7 2>8", true)]
@@ -15,18 +15,18 @@ public sealed class RubberClimberTests : GameTest
     [InlineData(4, "1>3 2>1 1>4 2>3 1>5 2>4 2>6", true)]
     [InlineData(5, "3>0 4>0 1>7 2>5 1>6", true)]
     [InlineData(6, "1>3 2>4 1>5 2>7 1>6", true)]
-    [InlineData(7, "1>5 2>Key 2>Lock 2>4 1>7 2>8", true)]
+    [InlineData(7, "1>5 2>Loop/Key(Clone) 2>0 2>Loop/Key(Clone) 2>Lock 2>4 1>7 2>8", true)]
     [InlineData(8, "2>3 1>2 1>4 2@Crank 2>5 1>6 2>Jar", true)]
     [InlineData(9, "1>3 2>4 1>5 4>4 2>6 1>7 2>8 4>0 1>9", true)]
     [InlineData(10, "1>4 2>5 1>6 2>7 1>9 2>8 1>10 2>11 1>12 2>13", true)]
     [InlineData(11, "1>5 2>Loop/Bullet(Clone) 2>Gun 2>4 1>7 2>8", true)]
     [InlineData(12, "1>5 2>Loop/Bomb(Clone) 2>Over 2>4 1>7 2>8", true)]
-    [InlineData(13, "1>5 2>Knife 2>Over 2>4 1>7 2>8", true)]
+    [InlineData(13, "1>5 2>Loop/Knife(Clone) 2>0 2>Loop/Knife(Clone) 2>Over 2>4 1>7 2>8", true)]
     [InlineData(14, "1>5 2=Gun 2=Gun 2>4 1>7 2>8", true)]
     [InlineData(15, "2>3 1>2 2>4 1>5 1@Crank 1>6 2>Jar", true)]
     [InlineData(11, "2>Loop/Bullet(Clone) 2>Gun 2>3 1>5 2>4 1>7 2>8", true)]
     [InlineData(12, "2>Loop/Bomb(Clone) 2>Over 2>3 1>5 2>4 1>7 2>8", true)]
-    [InlineData(13, "2>Knife 2>Over 2>3 1>5 2>4 1>7 2>8", true)]
+    [InlineData(13, "2>Loop/Knife(Clone) 2>Over 2>3 1>5 2>4 1>7 2>8", true)]
     [InlineData(4, "2>Cactus1", false)]
     [InlineData(5, "1>5", false)]
     [InlineData(3, "1>4 2>5 1>6 2>7 1>Jar", null)] // past a board that nobody has moved
@@ -61,7 +61,7 @@ public sealed class RubberClimberTests : GameTest
 
     [Theory]
     [InlineData(3, "3>3", "Glove>Lever")]
-    [InlineData(7, "1>1", "Limb2>Key")]
+    [InlineData(7, "1>1", "Limb2>oriPoint")]
     [InlineData(7, "1>2 1>3 1>4 2>5", "Limb1>Lock")] // the left hand has taken the key along
     [InlineData(8, "2>3 1>4 1>5 2>4", "Limb2>Grip")]
     [InlineData(15, "2>3 1>2 1>5", "Limb1>Grip")]
