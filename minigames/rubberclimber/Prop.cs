@@ -94,7 +94,7 @@ public class Prop : Component
 /// <summary>Goes off at what turns, and takes along what is near.</summary>
 public sealed class Boom : Prop
 {
-    private const float Reach = 1.5f;
+    private const float Reach = 2.4f; // to the planks from wherever it meets the gear
 
     protected override void OnContactBegin3D(Contact3D contact)
     {

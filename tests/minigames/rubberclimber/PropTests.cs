@@ -31,6 +31,17 @@ public sealed class PropTests : GameTest
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void A_bomb_breaks_the_planks_from_the_far_side_of_the_gear_too()
+    {
+        using var game = Play<RubberClimberEnter>(level: 12);
+        var bomb = Scene.Get<Boom>();
+        bomb.Transform.Position = new Vector3(-2.4f, 5.2f, 0);
+        bomb.PutDown();
+        game.Run(seconds: 1);
+        Assert.False(RubberClimberEnter.Instance.gameObj!.GetChild("Planks").Get<Collider3D>().Enabled);
+    }
+
     private static SceneObject Wood(Vector3 place)
     {
         var wood = Make(TagManager.BreakWood, place);
