@@ -114,9 +114,9 @@ public sealed class PlayerCtrl : OneInLevel<PlayerCtrl>
         if (!GameManager.Instance.gaming)
             return;
 
-        var isDown = Input.Touches.Count > 0;
+        var isDown = Input.IsHeld(Key.MouseLeft);
         if (isDown)
-            finger = Input.Touches[0].Position;
+            finger = Input.Pointer;
         if (isDown && !wasDown)
             Take();
         if (ctrlingLimb != null)

@@ -59,6 +59,18 @@ public sealed class RubberClimberTests : GameTest
         Assert.Same(foot, PlayerCtrl.Instance.ctrlingLimb);
     }
 
+    [Fact]
+    public void Who_presses_right_after_another_finger_has_left_takes_what_is_there()
+    {
+        using var game = Play<RubberClimberEnter>(level: 1);
+        game.Run(seconds: 1.5f);
+        var feet = PlayerCtrl.Instance.limbs.GetRange(2, 2);
+        game.Press(PlayedLevel.PointOf(feet[0].Transform.Position));
+        game.Release();
+        game.Press(PlayedLevel.PointOf(feet[1].Transform.Position));
+        Assert.Same(feet[1], PlayerCtrl.Instance.ctrlingLimb);
+    }
+
     [Theory]
     [InlineData(3, "3>3", "Glove>Lever")]
     [InlineData(7, "1>1", "Limb2>oriPoint")]
