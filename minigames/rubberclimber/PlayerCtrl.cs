@@ -64,6 +64,7 @@ public sealed class PlayerCtrl : OneInLevel<PlayerCtrl>
         if (ctrlingLimb != null)
             ctrlingLimb.LetGo();
         ctrlingLimb = null;
+        AudioManager.Instance.PlayStretch(0);
         body.Type = BodyType.Kinematic;
         foreach (var limb in limbs)
         {

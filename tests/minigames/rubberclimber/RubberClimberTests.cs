@@ -45,6 +45,7 @@ public sealed class RubberClimberTests : GameTest
         game.RunToEnd(seconds: 3);
         Assert.Equal(arrives, game.Won);
         game.Run(seconds: 1.5f);
+        Assert.DoesNotContain(Scene.FindAll<SoundSource>(), static sound => sound.Loop && sound.IsPlaying);
         if (arrives == true)
             Assert.All(PlayerCtrl.Instance.limbs.GetRange(0, 2), static hand => Assert.True(hand.Transform.Position.Y > PlayerCtrl.Instance.head.Transform.Position.Y, "It holds the jar."));
     }
