@@ -166,6 +166,7 @@ public sealed class Vehicle : Component
     {
         var level = LevelGameController.Instance;
         level.startGameEvent += () => Tweens.CallLater(delayMoveTime, StartMove).For(this);
+        level.gameWinEvent += audioSource.Stop;
         level.gameWinEvent += Rest;
         level.gameFailEvent += audioSource.Stop;
         Show(glad: false);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 using RopeRescue;
 
 namespace MiniGames.Tests.RopeRescue;
@@ -49,6 +50,7 @@ public sealed class RopeRescueTests : GameTest
         game.RunToEnd(seconds: 20);
         Assert.Equal(holds, game.Won);
         game.Run(seconds: 1.5f);
+        Assert.DoesNotContain(Scene.FindAll<SoundSource>(), static sound => sound.Loop && sound.IsPlaying);
     }
 
     [Fact]
