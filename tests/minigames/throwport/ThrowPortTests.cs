@@ -24,6 +24,14 @@ public sealed class ThrowPortTests : GameTest
         Assert.Equal(0, Time.Scale);
         game.Save("frozen");
 
+        var arrow = Scene.Get<GuidePanel>().qzArrow;
+        game.Draw(new(400, 400), new(200, 375)); // away from the foe
+        var place = arrow.LocalPosition;
+        game.RunFrames(5);
+        Assert.NotEqual(place, arrow.LocalPosition); // it says "no", though time stands still
+        game.Run(0.5f);
+        Assert.Equal(0, Time.Scale);
+
         game.Press(new(400, 400));
         game.Run(0.3f);
         game.MoveTo(new(600, 375));
