@@ -29,10 +29,24 @@ public sealed class BoxRunnerTests : GameTest
     [InlineData(8, "urdruluuluudlrururu")]
     [InlineData(9, "uudldururul")]
     [InlineData(10, "ul")]
-    [InlineData(11, "uruduldlruruurud")]
-    [InlineData(12, "ululdruluruurud")]
+    [InlineData(11, "uruduldlruruulruru")]
+    [InlineData(12, "ululdruluruulrurudulduru")]
     [InlineData(13, "ururdldluru")]
     public void Spikes_lose(int level, string swipes) => Assert.Equal([false, false, 0], Finish(level, swipes));
+
+    /// <summary>Where he gets more bricks, if they didn't reach.</summary>
+    [Theory]
+    [Levels(1, 60)]
+    public void No_way_back_from_a_bridge_leads_into_spikes(int level)
+    {
+        using var game = Play<BoxRunnerEnter>(level);
+        foreach (var bridge in GroundInfo.instance.tempMaps.Where(static section => section.cubeHoleNews.Count > 0))
+        {
+            PlayerControl.instance.PlaceAt(bridge.Transform.Position);
+            Swipe(game, 'd');
+            Assert.Null(game.Won);
+        }
+    }
 
     [Fact]
     public void Who_brings_enough_bricks_climbs_the_last_step()

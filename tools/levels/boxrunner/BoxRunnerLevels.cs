@@ -250,6 +250,7 @@ internal sealed class BoxRunnerLevels : LevelMaker
         flaws += course.IsSound ? 0 : 1;
         flaws += plan.Lines[0][plan.In] == SectionPlan.Tile && plan.Lines[^1][plan.Out] == SectionPlan.Tile ? 0 : 5;
         flaws += Lost(course.Length) + Lost(-1);
+        flaws += course.Send((plan.Out - plan.In, course.Length), 3) is { Hurt: false } back && (back.Left || swipes.ContainsKey((back.X, back.Z))) ? 0 : 5; // from the bridge, for more bricks
         for (var z = 0; z < plan.Lines.Length; z++)
             for (var x = 0; x < plan.Lines[z].Length; x++)
             {
