@@ -55,7 +55,7 @@ public sealed partial class PlayerControl
     public void FreshEndPoint(float x, float y, float z)
     {
         endPoint = new Vector3(x, 0, z);
-        isSentElsewhere = true;
+        (isSentElsewhere, isBouncing) = (true, false);
         (curCubeCorner, curCubeDanger, curCubeArrow, curCubeWall) = (null, null, null, null); // he won't get there
     }
 

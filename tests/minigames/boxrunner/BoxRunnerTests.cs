@@ -49,6 +49,16 @@ public sealed class BoxRunnerTests : GameTest
     }
 
     [Fact]
+    public void He_springs_off_no_pad_that_lies_behind_a_teleporter()
+    {
+        using var game = Play<BoxRunnerEnter>(level: 60);
+        PlayerControl.instance.PlaceAt(new Vector3(0, 0, 12));
+        Swipe(game, 'd');
+        game.Run(0.1f);
+        Assert.Equal((-4, 0), (PlayerControl.instance.moveObj.Position.X, PlayerControl.instance.dimianOnAvator.LocalPosition.Z));
+    }
+
+    [Fact]
     public void Who_brings_enough_bricks_climbs_the_last_step()
     {
         using var game = Play<BoxRunnerEnter>();
