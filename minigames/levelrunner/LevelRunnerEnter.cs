@@ -10,7 +10,7 @@ public sealed class LevelRunnerEnter : MiniGameEntry<LevelRunnerEnter>
     /// <summary>The host gives up for the player.</summary>
     public override void Fail()
     {
-        if (State() is not (GAME_STATE.NONE or GAME_STATE.LOADING or GAME_STATE.FINISH))
+        if (gameObj != null)
             GameManagerLevelRunner.Instance.Game_Close();
         base.Fail();
     }
