@@ -59,6 +59,17 @@ public sealed class BoxRunnerTests : GameTest
     }
 
     [Fact]
+    public void He_stands_on_his_bricks_although_he_has_just_bumped_into_a_wall()
+    {
+        using var game = Play<BoxRunnerEnter>();
+        foreach (var swipe in "uul")
+            Swipe(game, swipe);
+        game.Run(1);
+        Assert.Equal(PlayerControl.instance.showCount * DimianItem.Height, PlayerControl.instance.dimianOnAvator.LocalPosition.Y, 0.01f);
+        Assert.True(PlayerControl.instance.showCount > 0);
+    }
+
+    [Fact]
     public void Who_brings_enough_bricks_climbs_the_last_step()
     {
         using var game = Play<BoxRunnerEnter>();
