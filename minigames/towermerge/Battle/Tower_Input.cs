@@ -160,7 +160,8 @@ public sealed class Tower_Input : Component
         if (tower == null)
             return;
 
-        (picked, pickedAt, under) = (tower, Tower_GridManager.Instance.GridList[tower.PosIndex].Pos + onCell, null); // it may still be swinging back
+        Tweens.Kill(tower.Transform, complete: true); // it may still be swinging back
+        (picked, pickedAt, under) = (tower, Tower_GridManager.Instance.GridList[tower.PosIndex].Pos + onCell, null);
         Tower_AudioManager.Instance.Play("Pick_tower");
         foreach (var cell in Tower_GridManager.Instance.GridList)
         {

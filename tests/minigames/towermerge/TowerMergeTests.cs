@@ -104,6 +104,12 @@ public sealed class TowerMergeTests : GameTest
 
         game.Run(0.5f);
         Assert.True(Battle.TowerList[0].IsNear(Tower_GridManager.Instance.GridList[0].Pos, 0.01f));
+
+        game.Draw(PointOf(Battle.TowerList[0]), PointOf(1));
+        game.Tap(PointOf(Battle.TowerList[0]));
+        game.Tap(PointOf(2));
+        game.Run(0.5f);
+        Assert.True(Battle.TowerList[0].IsNear(Tower_GridManager.Instance.GridList[2].Pos, 0.01f));
     }
 
     [Fact]
