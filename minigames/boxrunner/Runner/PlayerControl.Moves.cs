@@ -128,7 +128,7 @@ public sealed partial class PlayerControl
     {
         UIManager.Instance.HideMoveTips();
         Tweens.Kill(dimianObj, complete: true);
-        Tweens.Kill(dimianOnAvator, complete: true);
+        Tweens.Kill(dimianOnAvator.Object, complete: true); // he may still be shaking his head
         Forget();
         if (FindStop(moveObj.Position, moveDirection) is not { } stop)
         {

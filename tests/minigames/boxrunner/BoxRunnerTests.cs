@@ -58,15 +58,27 @@ public sealed class BoxRunnerTests : GameTest
         Assert.Equal((-4, 0), (PlayerControl.instance.moveObj.Position.X, PlayerControl.instance.dimianOnAvator.LocalPosition.Z));
     }
 
-    [Fact]
-    public void He_stands_on_his_bricks_although_he_has_just_bumped_into_a_wall()
+    /// <summary>Though he may shake his head just then, or spring off a pad.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(13)]
+    public void However_fast_one_swipes_he_stands_on_his_stack(int level)
     {
-        using var game = Play<BoxRunnerEnter>();
-        foreach (var swipe in "uul")
-            Swipe(game, swipe);
-        game.Run(1);
-        Assert.Equal(PlayerControl.instance.showCount * DimianItem.Height, PlayerControl.instance.dimianOnAvator.LocalPosition.Y, 0.01f);
-        Assert.True(PlayerControl.instance.showCount > 0);
+        for (var seed = 0; seed < 8; seed++)
+        {
+            using var game = Play<BoxRunnerEnter>(level);
+            var (chance, player, middle) = (new Random(seed), PlayerControl.instance, new Vector2(360, 500));
+            for (var swipe = 0; swipe < 12 && game.Won == null; swipe++)
+            {
+                var way = PlayerControl.direction[chance.Next(4)];
+                game.Draw(middle, middle + (60 * new Vector2(way.X, way.Z)));
+                game.RunFrames(chance.Next(15));
+            }
+
+            game.Run(5);
+            if (game.Won == null && !player.gameReadyOver)
+                Assert.Equal(0, Vector3.Distance(player.dimianOnAvator.LocalPosition, new Vector3(0, player.showCount * DimianItem.Height, 0)), 0.01f);
+        }
     }
 
     [Fact]
