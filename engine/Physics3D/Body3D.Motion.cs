@@ -10,6 +10,7 @@ public sealed partial class Body3D
     private (Vector3 Velocity, Vector3 Turn) start; // what it shall have once it takes part
     private Vector3 force; // in the next step
     private Vector3 torque;
+    private (Vector3 Linear, Vector3 Angular) ropePull; // as accelerations, in the next step
     private Vector3? destination;
     private Quaternion? direction;
     private (Vector3 Velocity, Vector3 Turn) before; // what a move to somewhere interrupts
@@ -52,8 +53,8 @@ public sealed partial class Body3D
         }
     }
 
-    /// <summary>What gravity and forces do to it in this step.</summary>
-    internal Vector3 Acceleration => destination == null ? (Physics3D.Gravity * gravityScale) + (force / mass) : Vector3.Zero;
+    /// <summary>What gravity, forces and ropes do to it in this step.</summary>
+    internal Vector3 Acceleration => (destination == null ? (Physics3D.Gravity * gravityScale) + (force / mass) : Vector3.Zero) + ropePull.Linear;
 
     public void Wake()
     {
@@ -151,6 +152,13 @@ public sealed partial class Body3D
         }
     }
 
+    /// <summary>Lets ropes accelerate it during the next step.</summary>
+    internal void PullByRopes(Vector3 linear, Vector3 angular)
+    {
+        ropePull = (ropePull.Linear + linear, ropePull.Angular + angular);
+        Rouse();
+    }
+
     internal void BeginStep(float seconds)
     {
         Solid.Remember();
@@ -179,12 +187,13 @@ public sealed partial class Body3D
         var twist = torque != Vector3.Zero && direction == null ? Solid.TurnBy(torque) : Vector3.Zero;
         var linear = destination == null ? 1 / (1 + (LinearDrag * seconds)) : 1;
         var angular = direction == null ? 1 / (1 + (AngularDrag * seconds)) : 1;
-        Solid.Accelerate(Acceleration * seconds, linear, twist * seconds, angular, LargestAngularVelocity * Degree);
+        Solid.Accelerate(Acceleration * seconds, linear, (twist + ropePull.Angular) * seconds, angular, LargestAngularVelocity * Degree);
     }
 
     internal void EndStep()
     {
         force = torque = Vector3.Zero;
+        ropePull = default;
         if (!IsOn)
             return;
 

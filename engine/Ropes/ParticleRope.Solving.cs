@@ -15,6 +15,9 @@ public sealed partial class ParticleRope
     private const float TouchDistance = 0.01f;
     private const float ReleaseDistance = 0.04f; // farther, so that touches don't flicker
 
+    private const float Recovery = 2; // how fast it draws bodies in when it is longer than it is to be
+    private const float FastestWinding = 10; // at which they follow when it is made shorter
+
     private const float StrainKept = 0.8f; // from step to step, so that a short jerk tears nothing
 
     private readonly List<IDynamicTreeProxy> near = [];
@@ -22,12 +25,16 @@ public sealed partial class ParticleRope
     private readonly List<PulledBody?> surfaceBodies = [];
     private readonly Meetings<RopeMeeting> touches = new();
     private readonly List<int> tornNow = [];
+    private readonly List<(int From, int To)> stretches = []; // between attachments
     private Vector3[] before = [];
     private RopeGrip?[] held = [];
     private bool[] touching = [];
     private float[] pieces = []; // how long each is to be
     private float[] strain = []; // of each piece: the impulses of the last steps
-    private float[] straightPulls = []; // in this part of the step, by the particle where the rope is held
+    private float[] straightPulls = []; // in this part of the step, by the particle where a stretch begins
+    private float[] straightLengths = []; // as the step began, by the same
+    private float woundIn; // since the last step
+    private float shortening; // how much shorter a straight line may get in this one
     private float lightness; // of a particle
     private bool hasLoad;
 
@@ -52,8 +59,11 @@ public sealed partial class ParticleRope
             var particle = attachment.ParticleOf(count);
             held[particle] = attachment.BeginStep(solver!, positions[particle]);
             hasLoad |= held[particle]!.Pulled != null;
+            if (held[particle]!.Body != null)
+                positions[particle] = held[particle]!.To; // something may have kept it from going where the rope had brought it
         }
 
+        FindStretches(seconds);
         FindSurfaces(seconds);
     }
 
@@ -140,7 +150,38 @@ public sealed partial class ParticleRope
         strain = new float[count];
         pieces = new float[count];
         straightPulls = new float[count];
+        straightLengths = new float[count];
     }
+
+    private void FindStretches(float seconds)
+    {
+        shortening = (Recovery * seconds) + MathF.Min(woundIn, FastestWinding * seconds);
+        woundIn = 0;
+        stretches.Clear();
+        var last = -1;
+        for (var i = 0; i < count; i++)
+        {
+            if (held[i] != null)
+            {
+                if (last >= 0)
+                    stretches.Add((last, i));
+                last = i;
+            }
+
+            if (isCut[i])
+                last = -1;
+        }
+
+        foreach (var (from, to) in stretches)
+        {
+            straightLengths[from] = FindStraight(from, to, out _, out _);
+            if ((hasLoad && Compliance == 0) || Leans(from) || Leans(to))
+                Spread(from, to, straightLengths[from]);
+        }
+    }
+
+    /// <summary>Lets the pieces of a stretch get as long as its straight line: light particles can't help it.</summary>
+    private void Spread(int from, int to, float distance) => Array.Fill(pieces, MathF.Max(Piece, distance / (to - from)), from, to - from);
 
     private void FindSurfaces(float seconds)
     {
@@ -202,6 +243,9 @@ public sealed partial class ParticleRope
         }
     }
 
+    /// <summary>Whether it is held by a body that may be kept from going along.</summary>
+    private bool Leans(int i) => held[i]?.Pulled is { Touches: true };
+
     private void PullTogether(int i, float seconds)
     {
         if (isCut[i])
@@ -214,14 +258,18 @@ public sealed partial class ParticleRope
 
         way /= distance;
         var softness = (Compliance + (held[i]?.Compliance ?? 0) + (held[i + 1]?.Compliance ?? 0)) / (seconds * seconds);
-        var yield = Yield(i, way, way) + Yield(i + 1, way, way) + softness;
+        var isTaut = pieces[i] > Piece; // then its straight line sees to bodies that lean on something
+        var (isFirm, isNextFirm) = (isTaut && Leans(i), isTaut && Leans(i + 1));
+        var yield = (isFirm ? 0 : Yield(i, way, way)) + (isNextFirm ? 0 : Yield(i + 1, way, way)) + softness;
         if (yield < 1e-9f)
             return;
 
         var pull = (distance - pieces[i]) / yield;
         strain[i] += pull / seconds;
-        Push(i, way * pull, seconds);
-        Push(i + 1, way * -pull, seconds);
+        if (!isFirm)
+            Push(i, way * pull, seconds);
+        if (!isNextFirm)
+            Push(i + 1, way * -pull, seconds);
     }
 
     /// <summary>
@@ -230,20 +278,8 @@ public sealed partial class ParticleRope
     /// </summary>
     private void PullStraight(float seconds)
     {
-        var last = -1;
-        for (var i = 0; i < count; i++)
-        {
-            if (held[i] != null)
-            {
-                if (last >= 0)
-                    PullStraight(last, i, seconds);
-                last = i;
-            }
-
-            if (isCut[i])
-                last = -1;
-        }
-
+        foreach (var (from, to) in stretches)
+            PullStraight(from, to, seconds);
         for (var i = 0; i < count; i++)
         {
             if (held[i] == null)
@@ -254,9 +290,10 @@ public sealed partial class ParticleRope
         }
     }
 
-    private void PullStraight(int from, int to, float seconds)
+    private float FindStraight(int from, int to, out int first, out int last)
     {
-        var (first, last, corner, distance) = (-1, from, from, 0f);
+        (first, last) = (-1, from);
+        var (corner, distance) = (from, 0f);
         for (var i = from + 1; i <= to; i++)
         {
             if (i < to && !touching[i])
@@ -268,8 +305,14 @@ public sealed partial class ParticleRope
             corner = i;
         }
 
+        return distance;
+    }
+
+    private void PullStraight(int from, int to, float seconds)
+    {
+        var distance = FindStraight(from, to, out var first, out var last);
+        Spread(from, to, distance);
         var tooLong = distance - (Piece * (to - from) * (1 + Slack));
-        Array.Fill(pieces, MathF.Max(Piece, distance / (to - from)), from, to - from); // light particles can't help it
         var (atStart, atEnd) = (positions[first] - positions[from], positions[last] - positions[to]);
         if ((tooLong <= 0 && straightPulls[from] == 0) || atStart.LengthSquared() < 1e-12f || atEnd.LengthSquared() < 1e-12f)
             return;
@@ -280,13 +323,19 @@ public sealed partial class ParticleRope
             return;
 
         // A bit of softness, the less, the heavier the load, lets several ropes agree that can't all reach.
-        var softness = (yield * 5) + ((held[from]!.Compliance + held[to]!.Compliance + (Compliance * (to - from))) / (seconds * seconds));
-        var pull = MathF.Max((tooLong - (softness * straightPulls[from])) / (yield + softness), -straightPulls[from]);
-        straightPulls[from] += pull;
+        var elasticity = (held[from]!.Compliance + held[to]!.Compliance + (Compliance * (to - from))) / (seconds * seconds);
+        var softness = (yield * 5) + elasticity;
+        var strained = PullFor(tooLong);
+
+        // If something is in a load's way, the rope doesn't draw it as fast as it would have to; elastic ones never do.
+        var pull = PullFor(MathF.Min(tooLong, distance - straightLengths[from] + (shortening * (1 + (elasticity / yield)))));
         for (var i = from; i < to; i++)
-            strain[i] += pull / seconds;
+            strain[i] += (straightPulls[from] == 0 ? strained : pull) / seconds;
+        straightPulls[from] += pull;
         Push(from, atStart * pull, seconds);
         Push(to, atEnd * pull, seconds);
+
+        float PullFor(float tooLong) => MathF.Max((tooLong - (softness * straightPulls[from])) / (yield + softness), -straightPulls[from]);
     }
 
     /// <summary>No particle is farther from an attached one than the rope between them is long.</summary>

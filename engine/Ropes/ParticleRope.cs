@@ -64,7 +64,9 @@ public sealed partial class ParticleRope : Component
         get => length;
         set
         {
+            var before = length;
             length = MathF.Max(value, count > 0 ? 0.001f : 0); // 0 until it lies
+            woundIn += MathF.Max(before - length, 0);
             if (count > 0 && (Piece > Spacing * 1.5f || Piece < Spacing * 0.5f))
                 Resample(CountFor(length));
         }

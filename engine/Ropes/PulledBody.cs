@@ -21,6 +21,9 @@ internal sealed class PulledBody(Body3D body)
     /// <summary>The step of its solver for which it was made ready.</summary>
     public int Step { get; private set; }
 
+    /// <summary>Something touches it, which may be in its way.</summary>
+    public bool Touches { get; private set; }
+
     public void Begin(int step)
     {
         if (Step != step - 1 || !isPulled)
@@ -28,6 +31,7 @@ internal sealed class PulledBody(Body3D body)
         Step = step;
         isPulled = false;
         var solid = body.Solid;
+        Touches = solid.Body.Contacts.Count > 0;
         (center, rotation) = (startCenter, startRotation) = (solid.Body.Position, solid.Body.Orientation);
         (velocity, turn) = (solid.Velocity - surplus, solid.Turn);
         var isMovable = solid.IsDynamic && body.PushedByRopes;
@@ -72,19 +76,30 @@ internal sealed class PulledBody(Body3D body)
 
     public Vector3 VelocityAt(Vector3 arm) => velocity + Vector3.Cross(turn, arm);
 
-    /// <summary>The body gets the velocity that takes it, in one whole step, to where the ropes have brought it.</summary>
+    /// <summary>
+    /// The body gets the velocity that takes it, in one whole step, to where the ropes have brought it. One that touches
+    /// something gets it bit by bit, as by a force: if that is in its way, it rests there, where a jerk would shake it.
+    /// </summary>
     public void End(float seconds, int parts)
     {
         if (!isPulled || !body.IsOn)
             return;
 
-        var ahead = acceleration * (seconds * (parts + 1) / (2 * parts)); // what it will still get in this step
-        surplus = (acceleration * seconds) - ahead;
-        body.Solid.Velocity = ((center - startCenter) / seconds) - ahead;
+        var solid = body.Solid;
         var way = rotation * Quaternion.Inverse(startRotation);
         if (way.W < 0)
             way = -way;
-        body.Solid.Turn = new Vector3(way.X, way.Y, way.Z) * (2 / seconds);
+        var (linear, angular) = ((center - startCenter) / seconds, new Vector3(way.X, way.Y, way.Z) * (2 / seconds));
+        if (Touches)
+        {
+            surplus = Vector3.Zero;
+            body.PullByRopes(((linear - solid.Velocity) / seconds) - acceleration, (angular - solid.Turn) / seconds);
+            return;
+        }
+
+        var ahead = acceleration * (seconds * (parts + 1) / (2 * parts)); // what it will still get in this step
+        surplus = (acceleration * seconds) - ahead;
+        (solid.Velocity, solid.Turn) = (linear - ahead, angular);
     }
 
     private static Quaternion Turn(Quaternion rotation, Vector3 by)

@@ -71,6 +71,35 @@ public sealed class RopeTests : Physics3DTest
         Assert.InRange(load.Get<Body3D>().Velocity.Length(), 0, 0.1f);
     }
 
+    [Theory]
+    [InlineData(0.1f, 0)]
+    [InlineData(10, 0)]
+    [InlineData(10, 0.0003f)]
+    public void A_load_rests_where_its_rope_cannot_get_as_short_as_it_is_to_be(float mass, float compliance)
+    {
+        AddFloor();
+        AddBox("Beam", 0, 5, 0, null).Transform.LocalScale = new Vector3(4, 1, 4);
+        var (lifted, left, right) = (AddBox("Lifted", 0, 0.5f), AddBox("Left", 4, 0.5f), AddBox("Right", 8, 0.5f));
+        lifted.Get<Body3D>().Mass = left.Get<Body3D>().Mass = mass;
+        var winch = AddRope(Vector3.Zero, (new Vector3(0, 7, 0), null), (new Vector3(0, 0.5f, 0), lifted));
+        var tie = AddRope(Vector3.Zero, (Vector3.Zero, left), (Vector3.Zero, right));
+        (winch.Object.Layer, winch.Compliance, tie.Compliance) = (14, compliance, compliance);
+        Layers.Collisions3D[0, 14] = false;
+        Play.RunFrames(2);
+        tie.Length = 0.5f;
+        for (var i = 0; i < 300; i++)
+        {
+            winch.Length -= 0.03f;
+            Play.RunFrames();
+        }
+
+        Play.Run(2);
+        AssertNear(new Vector3(0, 4, 0), lifted.Transform.Position, 0.05f);
+        Assert.Equal(1, Vector3.Distance(left.Transform.Position, right.Transform.Position), 0.05f);
+        foreach (var load in (SceneObject[])[lifted, left, right])
+            Assert.InRange(load.Get<Body3D>().Velocity.Length(), 0, 0.01f);
+    }
+
     [Fact]
     public void Ropes_push_boxes_unless_told_not_to()
     {
