@@ -332,10 +332,17 @@ public sealed partial class ParticleRope
         for (var i = from; i < to; i++)
             strain[i] += (straightPulls[from] == 0 ? strained : pull) / seconds;
         straightPulls[from] += pull;
-        Push(from, atStart * pull, seconds);
-        Push(to, atEnd * pull, seconds);
+        PullBody(from, atStart * pull, seconds);
+        PullBody(to, atEnd * pull, seconds);
 
         float PullFor(float tooLong) => MathF.Max((tooLong - (softness * straightPulls[from])) / (yield + softness), -straightPulls[from]);
+    }
+
+    private void PullBody(int i, Vector3 pull, float seconds)
+    {
+        Push(i, pull, seconds);
+        if (held[i]!.Pulled is { } body)
+            body.Hangs = true;
     }
 
     /// <summary>No particle is farther from an attached one than the rope between them is long.</summary>

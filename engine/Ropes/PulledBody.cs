@@ -24,12 +24,15 @@ internal sealed class PulledBody(Body3D body)
     /// <summary>Something touches it, which may be in its way.</summary>
     public bool Touches { get; private set; }
 
+    /// <summary>A taut rope holds it against what accelerates it.</summary>
+    public bool Hangs { get; set; }
+
     public void Begin(int step)
     {
-        if (Step != step - 1 || !isPulled)
+        if (Step != step - 1 || !Hangs)
             surplus = Vector3.Zero;
         Step = step;
-        isPulled = false;
+        isPulled = Hangs = false;
         var solid = body.Solid;
         Touches = solid.Body.Contacts.Count > 0;
         (center, rotation) = (startCenter, startRotation) = (solid.Body.Position, solid.Body.Orientation);

@@ -100,6 +100,20 @@ public sealed class RopeTests : Physics3DTest
             Assert.InRange(load.Get<Body3D>().Velocity.Length(), 0, 0.01f);
     }
 
+    [Theory]
+    [InlineData(0.1f)]
+    [InlineData(10)]
+    public void A_load_falls_like_others_until_its_rope_is_taut(float mass)
+    {
+        var (load, other) = (AddBall("Load", 0, 0), AddBall("Other", 5, 0));
+        load.Get<Body3D>().Mass = mass;
+        AddRope(Vector3.Zero, (Vector3.Zero, null), (Vector3.Zero, load)).Path = [Vector3.Zero, new(0, -5, 0), new(0.5f, -5, 0), Vector3.Zero];
+        Play.Run(0.9f);
+        Assert.Equal(other.Transform.Position.Y, load.Transform.Position.Y, 0.2f);
+        Play.Run(3);
+        Assert.InRange(load.Transform.Position.Length(), 9, 10.8f);
+    }
+
     [Fact]
     public void Ropes_push_boxes_unless_told_not_to()
     {
