@@ -47,9 +47,12 @@ public sealed class DrawLine : Component
 
         if (Input.Touches.Count > 0)
             Draw(Input.Touches[0].Position);
-        else if (points.Count > 0 && IsStray())
+        if (Input.IsHeld(Key.MouseLeft) || points.Count == 0)
+            return;
+
+        if (IsStray())
             Forget();
-        else if (points.Count > 0)
+        else
             Finish();
     }
 

@@ -7,8 +7,10 @@ namespace MiniGames.Tests.YvexSaveSheep;
 
 public sealed class YvexSaveSheepTests : GameTest
 {
+    private const string Round = "0,-11 3,-10 4,-7 3,-4 1,-3 -2,-4 -4,-6 -4,-9 -1,-11"; // the sheep of the first level
+
     [Theory]
-    [InlineData(1, "0,-11 3,-10 4,-7 3,-4 1,-3 -2,-4 -4,-6 -4,-9 -1,-11")]
+    [InlineData(1, Round)]
     [InlineData(2, "2,-13 7,-9 8,-3 5,4 -4,5 -8,-1 -6,-12")]
     [InlineData(3, "2,-13 9,-9 10,3 8,13 -8,13 -10,3 -8,-10")]
     [InlineData(4, "-12,-1 -4,2 -1,3 0,6 -1,9 -8,15 -10,16 -13,15 -14,12 -16,3 -15,0 -12,-1")]
@@ -49,7 +51,7 @@ public sealed class YvexSaveSheepTests : GameTest
         game.Run(seconds: 3);
         Assert.Null(game.Won);
         Assert.True(SaveSheepLevel.Instance.canvas!.Active); // the hand is back
-        Draw(game, "0,-11 3,-10 4,-7 3,-4 1,-3 -2,-4 -4,-6 -4,-9 -1,-11");
+        Draw(game, Round);
         game.RunToEnd(seconds: 21);
         Assert.True(game.Won);
     }
@@ -58,11 +60,12 @@ public sealed class YvexSaveSheepTests : GameTest
     public void Again_in_the_header_gives_another_stroke()
     {
         using var game = Play<YvexSaveSheepEnter>(level: 1);
-        Draw(game, "0,-11 3,-10 4,-7");
+        Draw(game, Round);
+        Assert.NotEmpty(SaveSheepLevel.Instance.Lines);
         Assert.True(GameHeader.PressAgain());
         game.Run(seconds: 0.5f);
         Assert.Empty(SaveSheepLevel.Instance.Lines);
-        Draw(game, "0,-11 3,-10 4,-7 3,-4 1,-3 -2,-4 -4,-6 -4,-9 -1,-11");
+        Draw(game, Round);
         game.RunToEnd(seconds: 21);
         Assert.True(game.Won);
     }
