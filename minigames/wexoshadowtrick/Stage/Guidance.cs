@@ -137,7 +137,7 @@ public sealed class Guidance : Component
     {
         yield return Wait.Seconds(5);
         var word = stage.tipText2;
-        word.Content = WexoShadowTrickEnter.Instance.GetLang(Level == 1 ? 30300004 : 30300005);
+        word.Get<TinyLocalizationText>().id = Level == 1 ? 30300004 : 30300005;
         word.Color = Color.White;
         word.Object.Active = true;
         yield return Wait.Seconds(2);
