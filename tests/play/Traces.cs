@@ -16,7 +16,7 @@ internal static class Traces
             var trace = component switch
             {
                 Collider2D or Collider3D => "",
-                Text text => text.Content,
+                Text { Color.A: > 0 } text => text.Content,
                 TextMesh text => text.Content,
                 LineRenderer line => $"{line.Points.Count} points",
                 _ => null,
