@@ -60,8 +60,6 @@ public sealed class RopeRenderer : Renderer
         list.Shadows = default;
     }
 
-    private protected override void DestroyOwn() => mesh.DestroyNow();
-
     private int RingsOf(ReadOnlySpan<Vector3> points, int piece) =>
         Math.Clamp((int)MathF.Ceiling(Vector3.Distance(points[piece], points[piece + 1]) / (rope.Radius * 1.2f)), 1, MostRingsOfPiece);
 

@@ -32,8 +32,6 @@ public sealed class AddRingC : Component
             pedestal.LayerDetectionEnable();
         ElasticRingsEnter.Instance.guidePanel.ShowGuidePanel();
     }
-
-    protected override void OnDestroy() => mesh.Destroy();
 }
 
 /// <summary>Gives a band its handles and its moles.</summary>

@@ -124,12 +124,6 @@ public sealed class FilledSprite : Component
         Rebuild();
     }
 
-    protected override void OnDestroy()
-    {
-        if (mesh != null)
-            mesh.Destroy();
-    }
-
     /// <summary>A part of a rectangle, from one fraction to another.</summary>
     private static Vector3[] PartOf(Rect whole, Vector2 from, Vector2 to)
     {

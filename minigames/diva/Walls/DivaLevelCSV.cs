@@ -51,8 +51,6 @@ public sealed class DivaLevelCSV : BraskNode<BraskGame>
     /// <summary>What the ball finds walls on.</summary>
     private const string WallLayer = "L13";
 
-    private readonly List<Mesh> made = [];
-
     public SurfaceMaterial? phyMat;
 
     /// <summary>What lies along a curve, piece by piece.</summary>
@@ -106,13 +104,6 @@ public sealed class DivaLevelCSV : BraskNode<BraskGame>
         ReSync();
     }
 
-    protected override void OnDestroy()
-    {
-        base.OnDestroy();
-        foreach (var shape in made)
-            shape.Destroy();
-    }
-
     private static void Clear(Spline spline)
     {
         foreach (var child in spline.Object.Children.ToArray())
@@ -139,7 +130,6 @@ public sealed class DivaLevelCSV : BraskNode<BraskGame>
         {
             var piece = Scene.Create($"part-{i}", pair.sc.Object);
             var shape = GenerateLinearMeshTest.GenerateTest(PointAt(i - 1), PointAt(i)!.Value, PointAt(i + 1)!.Value, PointAt(i + 2), pair.scaler.X, pair.scaler.Y);
-            made.Add(shape);
             pair.renders.Add(piece.Add<MeshRenderer>());
             MakeWall(piece, shape, isSolid: true);
         }

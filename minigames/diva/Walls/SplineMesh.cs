@@ -35,8 +35,6 @@ public sealed class SplineMesh : Component
         Get<MeshRenderer>().Mesh = result;
     }
 
-    protected override void OnDestroy() => result.Destroy();
-
     private void Add(Mesh piece, MeasuredLine line, float start, float length, bool isFirst, bool isLast)
     {
         var first = result.Vertices.Count;

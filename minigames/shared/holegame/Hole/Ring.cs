@@ -36,8 +36,6 @@ public sealed class Ring : HolePart
         Get<MeshCollider3D>().Mesh = mesh;
     }
 
-    protected override void OnDestroy() => mesh.Destroy();
-
     private Vector3 CornerOf(int i) => hole + (DirectionOf(i) * innerRadius * size);
 
     private Vector3 DirectionOf(int i)

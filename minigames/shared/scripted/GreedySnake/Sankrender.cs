@@ -55,12 +55,6 @@ public sealed class Sankrender : Component
         extrudedMesh.Apply();
     }
 
-    protected override void OnDestroy()
-    {
-        if (extrudedMesh != null)
-            extrudedMesh.Destroy();
-    }
-
     private void AddRings(Mesh mesh, RopeSection section)
     {
         var length = allrig[0].Transform.LocalScale.X * allrig.Count;
