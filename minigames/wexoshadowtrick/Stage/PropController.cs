@@ -126,7 +126,7 @@ public sealed class PropController : Component
 
     private void Follow(in Touch finger)
     {
-        if (finger.Phase == TouchPhase.Began)
+        if (!isPress || finger.Phase == TouchPhase.Began) // it may be down since before the toy could be turned
         {
             if (TollinToolKit.Instance.IsOnUI(finger.Position))
                 return;
@@ -138,7 +138,7 @@ public sealed class PropController : Component
                 AudioManager.Instance.PlayFX("tilt");
         }
 
-        if (!isPress || finger.Delta == Vector2.Zero)
+        if (finger.Delta == Vector2.Zero)
             return;
 
         (still, jerked) = (0, 0);

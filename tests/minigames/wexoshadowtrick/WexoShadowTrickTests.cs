@@ -35,6 +35,27 @@ public sealed class WexoShadowTrickTests : GameTest
     }
 
     [Fact]
+    public void A_finger_that_is_down_early_turns_the_toy_as_soon_as_it_can_be_turned()
+    {
+        using var game = Play<WexoShadowTrickEnter>(level: 3);
+        game.Press(middle); // before the lamp is lit
+        CheckTurns();
+        game.Release();
+        game.Tap("Flip");
+        game.Press(middle); // while it turns round
+        CheckTurns();
+
+        void CheckTurns()
+        {
+            game.Run(1.2f);
+            var start = Toy.blackNode.Rotation;
+            game.MoveTo(middle + new Vector2(50, 0));
+            game.RunFrames();
+            Assert.NotEqual(start, Toy.blackNode.Rotation);
+        }
+    }
+
+    [Fact]
     public void The_shadow_is_that_of_the_toy_however_it_is_turned()
     {
         using var game = Play<WexoShadowTrickEnter>(level: 5);
