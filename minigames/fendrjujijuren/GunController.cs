@@ -46,7 +46,9 @@ public sealed class GunController : Component
 
     private float nextShot;
     private int danJia;
-    private bool killAll;
+
+    /// <summary>The last cork of all is on its way.</summary>
+    internal bool killAll { get; private set; }
 
     internal bool HasBeenUsed { get; private set; }
 

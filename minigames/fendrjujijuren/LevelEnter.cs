@@ -101,7 +101,7 @@ public sealed class LevelEnter : OneInLevel<LevelEnter>
 
         if (Giants.Children.Count == 0)
             StartRoutine(Decide(won: true));
-        else if (People.Children.Count == 0)
+        else if (People.Children.Count == 0 && !gun.killAll)
             StartRoutine(Decide(won: false));
     }
 

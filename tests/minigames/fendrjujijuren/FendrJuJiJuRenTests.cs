@@ -34,6 +34,19 @@ public sealed class FendrJuJiJuRenTests : GameTest
         Assert.Empty(idle.Errors);
     }
 
+    /// <summary>Whoever runs into the giant then, while time stands still for him.</summary>
+    [Fact]
+    public void With_the_last_cork_on_its_way_a_level_is_won()
+    {
+        using var game = Play<FendrJuJiJuRenEnter>(4);
+        game.Run(0.5f);
+        new Gunner(game).Play(90, until: static () => Scene.Find("LastCork(Clone)") != null);
+        Assert.Null(game.Won);
+        Scene.FindAll<PeoPleController>().ForEach(static person => person.Die());
+        game.RunToEnd(10);
+        Assert.True(game.Won);
+    }
+
     [Theory]
     [InlineData(9, 5)]
     [InlineData(10, 3)]
@@ -74,10 +87,10 @@ public sealed class FendrJuJiJuRenTests : GameTest
 
         private Vector2 finger = middle;
 
-        public void Play(float seconds)
+        public void Play(float seconds, Func<bool>? until = null)
         {
             game.Press(finger);
-            for (var end = Time.Now + seconds; Time.Now < end && game.Won == null;)
+            for (var end = Time.Now + seconds; Time.Now < end && game.Won == null && until?.Invoke() != true;)
             {
                 if (!LevelEnter.Instance.BeEnd)
                     Follow();
