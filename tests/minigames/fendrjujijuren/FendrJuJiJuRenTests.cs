@@ -34,6 +34,18 @@ public sealed class FendrJuJiJuRenTests : GameTest
         Assert.Empty(idle.Errors);
     }
 
+    /// <summary>The view rests on a giant when the level begins.</summary>
+    [Theory]
+    [Levels(4, 10, Every = 3)]
+    public void Who_shoots_without_aiming_loses(int level)
+    {
+        using var game = Play<FendrJuJiJuRenEnter>(level);
+        game.Run(3.2f);
+        game.Press(new Vector2(360, 500));
+        game.RunToEnd(90);
+        Assert.False(game.Won);
+    }
+
     /// <summary>Whoever runs into the giant then, while time stands still for him.</summary>
     [Fact]
     public void With_the_last_cork_on_its_way_a_level_is_won()
