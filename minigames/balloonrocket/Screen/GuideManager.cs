@@ -1,5 +1,6 @@
 using Engine;
 using TinyStaticData;
+using Vesk;
 using Vesk.MiniGameBase;
 
 namespace BalloonRocket;
@@ -88,7 +89,7 @@ public sealed class GuideManager : OneInLevel<GuideManager>, ITranslated
 
     protected override void OnUpdate()
     {
-        if (level == 0)
+        if (level == 0 || BalloonRocketEnter.Instance.State() != GAME_STATE.PLAYING)
             return;
 
         rest.Count();
@@ -96,6 +97,8 @@ public sealed class GuideManager : OneInLevel<GuideManager>, ITranslated
             GuideSecondLevel(balloon);
         else if (!isShown && !hasStrayed && NextStep != null && rest.Seconds > (wasHelped ? NextPatience : Patience))
             Help(NextStep);
+        else if (!isShown && rest.Seconds > Patience)
+            HelpAstray();
     }
 
     private Transform ThingOf(HelpStep step)
@@ -123,6 +126,16 @@ public sealed class GuideManager : OneInLevel<GuideManager>, ITranslated
             mGuideHand.Show(button.Transform, ThingOf(step));
     }
 
+    /// <summary>The first levels teach once more what they are about; in the others, it may be too late for that.</summary>
+    private void HelpAstray()
+    {
+        if (level <= GuideConst.Guide_2)
+            Begin(level);
+        else
+            GameHeader.SwellAgain();
+        rest.Restart();
+    }
+
     private void Advance()
     {
         helped++;
@@ -135,7 +148,7 @@ public sealed class GuideManager : OneInLevel<GuideManager>, ITranslated
         var man = LevelScript.Instance.Men[0].Transform;
         if (balloon.mState != ToolState.Bind)
         {
-            this.balloon = null;
+            (this.balloon, asked) = (null, 0);
             Hide();
         }
         else if (man.Position.X > LevelEnd.Instance.Transform.Position.X - NearEnough)
@@ -148,7 +161,7 @@ public sealed class GuideManager : OneInLevel<GuideManager>, ITranslated
         }
     }
 
-    /// <summary>Once for each thing.</summary>
+    /// <summary>Once for each thing; for the next balloon, anew.</summary>
     private void Ask(int text, params ReadOnlySpan<Transform> way)
     {
         if (asked == text)

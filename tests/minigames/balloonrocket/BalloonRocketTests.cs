@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using BalloonRocket;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace MiniGames.Tests.BalloonRocket;
 
@@ -83,7 +84,7 @@ public sealed class BalloonRocketTests : GameTest
         var words = GuideManager.Instance.mGuideText;
         Assert.Equal("Lift the lid", words.Content);
         War.Common.GameSchemeProxy.OnGetUseLang = () => "zh";
-        Vesk.MiniGameBase.Translations.Refresh();
+        Translations.Refresh();
         Assert.Equal("把盖子吊起来", words.Content);
     }
 
@@ -96,6 +97,27 @@ public sealed class BalloonRocketTests : GameTest
             Do(game, step);
         var balloon = Scene.FindAll<ToolScript>().Single(static tool => tool.mToolType == ToolType.Ballon);
         Assert.Equal([balloon.Middle], GuideManager.Instance.mGuideHand.Way);
+    }
+
+    /// <summary>The first two levels teach anew; in others, "again" swells.</summary>
+    [Theory]
+    [InlineData(1, ">0 0.1 x>", false)]
+    [InlineData(2, "^0 1 x^", false)]
+    [InlineData(2, ">0", false)]
+    [InlineData(8, ">0 0.1 x>", true)]
+    public void Whoever_has_gone_astray_is_helped_again(int level, string plan, bool swells)
+    {
+        using var game = Play<BalloonRocketEnter>(level);
+        var header = Scene.Create("Header").Add<GameHeader>();
+        var again = Scene.Create("Again", header.Object).Transform;
+        game.Run(1);
+        var lesson = GuideManager.Instance.mGuideHand.Way.ToList();
+        foreach (var step in plan.Split(' '))
+            Do(game, step);
+        Assert.Empty(GuideManager.Instance.mGuideHand.Way);
+        game.Run(10.3f);
+        Assert.Equal(lesson, GuideManager.Instance.mGuideHand.Way);
+        Assert.Equal(swells, again.LocalScale.X > 1);
     }
 
     private static void Do(PlayedLevel game, string step)
