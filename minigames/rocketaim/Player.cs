@@ -112,6 +112,12 @@ public sealed class Player : Fighter
 
     protected override void OnEnable() => Tweens.CallLater(Calm, () => canDrag = true).For(this);
 
+    protected override void OnStart()
+    {
+        if (!HandTo.Object.Active)
+            finger.Done(); // only the first level begins with it
+    }
+
     protected override void OnUpdate()
     {
         var before = rest.Seconds;

@@ -46,6 +46,18 @@ public sealed class RocketAimTests : GameTest
     }
 
     [Fact]
+    public void Whoever_does_not_know_where_to_shoot_is_shown()
+    {
+        using var game = Play<RocketAimEnter>(level: 8);
+        game.Run(16);
+        var way = RocketAimLevel.Instance.player.finger.Way;
+        Assert.All(way, static place => Assert.True(place.Object.Active));
+        game.Draw(PlayedLevel.PointOf(way[0].Position), PlayedLevel.PointOf(way[1].Position));
+        game.RunToEnd(6);
+        Assert.True(game.Won);
+    }
+
+    [Fact]
     public void Nobody_has_lost_while_a_shell_is_in_the_air()
     {
         using var game = Play<RocketAimEnter>(level: 5);
