@@ -9,7 +9,7 @@ public sealed class RocketAimLevel : OneInLevel<RocketAimLevel>
     private const double WinDelay = 2000;
     private const double Look = 200; // milliseconds from one look whether something still falls to the next
     private const double Longest = 4000; // a ball may roll for ever
-    private const float Still = 0.3f;
+    private const float Still = 0.05f; // what begins to tip over is hardly faster
     private const int LevelsInCoat = 10;
     private static readonly Color spent = new(0.1f, 0.13f, 0.28f, 0.4f);
 
@@ -135,7 +135,7 @@ public sealed class RocketAimLevel : OneInLevel<RocketAimLevel>
 
     private void FailAtRest(double patience)
     {
-        if (patience > 0 && ItemRoot.Children.Concat(enemyRoot.Children).Any(static thing => thing.Get<Body2D>().Velocity.Length() > Still))
+        if (patience > 0 && FindAll<Body2D>(In.AllChildren).Exists(static body => body.Velocity.Length() > Still))
             tiemSvc.AddTimerTask(_ => FailAtRest(patience - Look), Look);
         else
             Fail();

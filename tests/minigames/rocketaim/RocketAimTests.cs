@@ -72,6 +72,24 @@ public sealed class RocketAimTests : GameTest
         Assert.True(game.Won);
     }
 
+    /// <summary>What tips over is slow at first.</summary>
+    [Fact]
+    public void Nobody_has_lost_while_anything_moves()
+    {
+        using var game = Play<RocketAimEnter>();
+        game.Run(0.5f);
+        var body = Scene.Create("Slow", RocketAimLevel.Instance.explosionRoot).Add<Body2D>();
+        (body.GravityScale, body.Velocity) = (0, new(0.1f, 0));
+        foreach (var shot in new[] { away, away, away })
+            Shooter.Shoot(game, shot);
+        game.Run(4.5f);
+        Assert.Null(game.Won);
+
+        body.Velocity = Vector2.Zero;
+        game.Run(0.5f);
+        Assert.False(game.Won);
+    }
+
     [Fact]
     public void The_dots_show_where_the_shell_flies()
     {
