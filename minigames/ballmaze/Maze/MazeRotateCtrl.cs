@@ -20,16 +20,22 @@ public sealed class MazeRotateCtrl : OneInLevel<MazeRotateCtrl>
     private const float FirstRing = 1.25f;
     private const float RingStep = 1.05f;
 
+    private const float MoreThanChance = 20; // degrees
+
     private readonly Dictionary<int, Vector2> fingers = []; // where they were last
     private readonly int[] best = [1, 1, 1]; // what a marble can become at each ring
+    private float start;
     private float goal;
     private float angle;
     private float shown;
     private float idle;
 
+    /// <summary>Whether the player has turned it.</summary>
+    internal bool IsTurned => MathF.Abs(goal - start) > MoreThanChance;
+
     protected override void OnStart()
     {
-        goal = angle = shown = Transform.LocalAngles.Z;
+        start = goal = angle = shown = Transform.LocalAngles.Z;
         MainCtxEvtManager.AddEvtListener(MainEventDefine.GAME_RESUT_EVENT, Celebrate);
         foreach (var door in FindAll<FunctionDoor>(In.AllChildren))
             if (door.doorType == EnumDoorType.kMultiply)

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace BallMaze;
 
@@ -8,11 +9,14 @@ namespace BallMaze;
 public sealed class LevelView : Component
 {
     private const int LastWithHint = 3;
+    private const float Patience = 3; // until the hand comes back to whoever hasn't turned the wheel
 
     public TextMesh numTxt = null!;
 
     /// <summary>The hand that shows how to turn.</summary>
     public SceneObject tipobj = null!;
+
+    private readonly Rest rest = new();
 
     public void UpdateNumTxt() => numTxt.Content = BallFac.Instance.totalBallNum.ToString(CultureInfo.InvariantCulture);
 
@@ -36,8 +40,11 @@ public sealed class LevelView : Component
 
     protected override void OnUpdate()
     {
+        rest.Count();
         if (Input.Touches.Count > 0)
             HideTutorial();
+        else if (rest.Seconds > Patience && SaveData.Instance.Level <= LastWithHint && !MazeRotateCtrl.Instance.IsTurned)
+            ShowTutorial();
     }
 
     private void HearNumber(object? data) => UpdateNumTxt();

@@ -58,6 +58,20 @@ public sealed class BallMazeTests : GameTest
         static List<Vector3> Read() => BallFac.Instance.ballList.ConvertAll(static ball => ball.Get<Body3D>().Velocity);
     }
 
+    [Fact]
+    public void The_hand_comes_back_until_the_wheel_has_been_turned()
+    {
+        using var game = Play<BallMazeEnter>();
+        var hand = Scene.Get<LevelView>().tipobj;
+        game.Tap(PointAt(0));
+        Assert.False(hand.Active);
+        game.Run(4);
+        Assert.True(hand.Active);
+        game.Draw(PointAt(0), PointAt(60));
+        game.Run(4);
+        Assert.False(hand.Active);
+    }
+
     /// <summary>Brings a gap to the lowest point and holds it there, with a little shaking if marbles are stuck.</summary>
     private void LeadThrough(PlayedLevel game, int ring, int gap, int way)
     {
