@@ -92,13 +92,14 @@ public sealed class GuideManager : OneInLevel<GuideManager>, ITranslated
         if (level == 0 || BalloonRocketEnter.Instance.State() != GAME_STATE.PLAYING)
             return;
 
+        var before = rest.Seconds;
         rest.Count();
         if (balloon != null)
             GuideSecondLevel(balloon);
+        else if (!isShown && hasStrayed && before <= Patience && rest.Seconds > Patience)
+            HelpAstray();
         else if (!isShown && !hasStrayed && NextStep != null && rest.Seconds > (wasHelped ? NextPatience : Patience))
             Help(NextStep);
-        else if (!isShown && rest.Seconds > Patience)
-            HelpAstray();
     }
 
     private Transform ThingOf(HelpStep step)
@@ -133,7 +134,6 @@ public sealed class GuideManager : OneInLevel<GuideManager>, ITranslated
             Begin(level);
         else
             GameHeader.SwellAgain();
-        rest.Restart();
     }
 
     private void Advance()
