@@ -45,6 +45,17 @@ public sealed class BallMazeTests : GameTest
     }
 
     [Fact]
+    public void Who_only_turns_on_and_on_misses_a_marble()
+    {
+        using var game = Play<BallMazeEnter>(level: 5);
+        game.Run(0.5f);
+        game.Press(PointAt(finger));
+        for (var frame = 0; frame < 60 * 30 && game.Won == null; frame++)
+            game.MoveTo(PointAt(finger += 2));
+        Assert.NotEqual(true, game.Won);
+    }
+
+    [Fact]
     public void A_pause_while_the_wheel_turns_moves_no_marble()
     {
         using var game = Play<BallMazeEnter>(level: 4);
