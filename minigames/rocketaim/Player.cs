@@ -89,11 +89,12 @@ public sealed class Player : Fighter
 
         var shot = GetMousetInWord();
         Aim(shot);
-        finger.Done();
         followed += followed < solution.Count && Vector2.Distance(shot, WorldOf(solution[followed])) < Near ? 1 : 0;
         Scene.Create(bulletTemplate, bulletTo.Position with { Z = 0 }, Quaternion.Identity, Level.explosionRoot).Get<Bullet>().Launch(releaseVelocity, Get<Collider2D>());
         ani.Transform.PunchPosition(new Vector3(0.12f, 0, 0), 0.3f, 1).For(this);
         Level.BulletNum--;
+        if (!IsLesson || !MayShoot)
+            finger.Done();
     }
 
     public void WinAni() => End("win");
@@ -114,8 +115,8 @@ public sealed class Player : Fighter
 
     protected override void OnStart()
     {
-        if (!HandTo.Object.Active)
-            finger.Done(); // only the first level begins with it
+        if (!IsLesson)
+            finger.Done(); // until the player is stuck
     }
 
     protected override void OnUpdate()
@@ -153,6 +154,9 @@ public sealed class Player : Fighter
         dropped.Get<Body2D>().Velocity = new Vector2(0, 3);
         Level.Lose();
     }
+
+    /// <summary>Whether the hand shows every shot, as in the first levels; from then on, the player has to find out.</summary>
+    private bool IsLesson => solution.Count == 0;
 
     private bool MayShoot => !isDie && !isOver && Level.CanCon;
 

@@ -58,6 +58,18 @@ public sealed class RocketAimTests : GameTest
     }
 
     [Fact]
+    public void Whoever_misses_in_the_first_level_is_shown_again()
+    {
+        using var game = Play<RocketAimEnter>();
+        game.Run(0.5f);
+        Shooter.Shoot(game, away);
+        var hand = RocketAimLevel.Instance.player.finger;
+        for (var frame = 0; frame < 60 * 5 && !hand.IsPressing; frame++)
+            game.RunFrames();
+        Assert.True(hand.IsPressing);
+    }
+
+    [Fact]
     public void Nobody_has_lost_while_a_shell_is_in_the_air()
     {
         using var game = Play<RocketAimEnter>(level: 5);
