@@ -69,15 +69,17 @@ public sealed class MazeRotateCtrl : OneInLevel<MazeRotateCtrl>
     protected override void OnUpdate()
     {
         var touches = Input.Touches;
+        var turn = 0f; // two hands turn it as far as one
         foreach (var touch in touches)
         {
             if (fingers.TryGetValue(touch.Finger, out var before))
-                goal += Sweep(before, touch.Position);
+                turn = MathF.MaxMagnitude(turn, Sweep(before, touch.Position));
             fingers[touch.Finger] = touch.Position;
             if (touch.Phase >= TouchPhase.Ended)
                 fingers.Remove(touch.Finger);
         }
 
+        goal += turn;
         if (touches.Count == 0)
             fingers.Clear();
         idle = touches.Count == 0 && angle == goal ? idle + Time.Step : 0;

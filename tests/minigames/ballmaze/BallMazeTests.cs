@@ -45,6 +45,21 @@ public sealed class BallMazeTests : GameTest
     }
 
     [Fact]
+    public void Two_hands_turn_the_wheel_as_far_as_they_go()
+    {
+        using var game = Play<BallMazeEnter>();
+        for (var angle = 0; angle <= 40; angle++)
+        {
+            for (var hand = 0; hand < 2; hand++)
+                Input.Post(new InputEvent(angle == 0 ? InputKind.Down : InputKind.Move, PointAt(angle + (180 * hand)), hand));
+            game.RunFrames();
+        }
+
+        game.Run(0.5f);
+        Assert.Equal(40, MazeRotateCtrl.Instance.Transform.LocalAngles.Z, tolerance: 1f);
+    }
+
+    [Fact]
     public void Who_only_turns_on_and_on_misses_a_marble()
     {
         using var game = Play<BallMazeEnter>(level: 5);
