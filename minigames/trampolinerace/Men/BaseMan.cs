@@ -42,6 +42,7 @@ public abstract class BaseMan : Component
     /// <summary>Turns in somersaults, with all that is seen of him.</summary>
     public Transform Figure = null!;
 
+    private bool isBouncing;
     private float bounce; // from 0 up to 1, and down to 2
     private Vector3 size;
 
@@ -77,7 +78,7 @@ public abstract class BaseMan : Component
 
     public void startJump()
     {
-        mPlayerState = PlayerState.Jump_Up;
+        (mPlayerState, isBouncing) = (PlayerState.Jump_Up, true);
         JumpUp();
     }
 
@@ -113,6 +114,7 @@ public abstract class BaseMan : Component
     /// <summary>Stops wherever he is.</summary>
     public void Stop()
     {
+        isBouncing = false;
         Tweens.Kill(Transform);
         Tweens.Kill(Figure);
         Figure.LocalRotation = Quaternion.Identity;
@@ -181,7 +183,7 @@ public abstract class BaseMan : Component
 
     protected override void OnUpdate()
     {
-        if (mPlayerState == PlayerState.Jump_Up)
+        if (isBouncing)
             Bounce();
         UpdateEvent();
     }
@@ -226,7 +228,7 @@ public abstract class BaseMan : Component
     {
         bounce = 0;
         mAnimator.Play("Jump", 0, 0);
-        Trampolines[mTrampoIndex].Dip();
+        Trampolines[Math.Min(mTrampoIndex, Trampolines.Count - 1)].Dip(); // after his last goal, he stays on his last one
         if (!isAI)
             SoundManager.Instance.PlayTrampoline();
     }

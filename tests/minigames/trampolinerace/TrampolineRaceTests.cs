@@ -94,6 +94,24 @@ public sealed class TrampolineRaceTests : GameTest
     }
 
     [Fact]
+    public void Who_has_scored_his_last_goal_still_bounces_until_he_flies_to_the_podium()
+    {
+        using var game = Play<TrampolineRaceEnter>();
+        game.Tap(anywhere);
+        for (var part = 0; part < Race.mPlayer.BaseParts.Count; part++)
+        {
+            game.Run(4.3f); // he has flown there, and is about to land on the mat again
+            Race.MoveToNext(isAI: false, part);
+        }
+
+        var height = Race.mPlayer.Transform.Position.Y;
+        game.Run(0.4f);
+        Assert.NotEqual(height, Race.mPlayer.Transform.Position.Y);
+        Assert.Equal(GameState.Playing, Race.mGameState);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void A_pane_has_no_cracks_before_a_ball_hits_it()
     {
         using var game = Play<TrampolineRaceEnter>(level: 6);
