@@ -9,6 +9,13 @@ public sealed class HookDemolitionEnter : MiniGameEntry<HookDemolitionEnter>
 {
     private const string Folder = "casualgame/hookdemolition/template/";
 
+    /// <summary>What the host wants to be said before the first press; null leaves that to the game.</summary>
+    public static string? TapToStart
+    {
+        get => Statics<Words>.Now.TapToStart;
+        set => Statics<Words>.Now.TapToStart = value;
+    }
+
     protected override bool IsWonBySuspending => true;
 
     protected override IEnumerator<Wait> Build(int level)
@@ -40,4 +47,10 @@ public sealed class HookDemolitionEnter : MiniGameEntry<HookDemolitionEnter>
         < 7 => "build5_6",
         _ => "build7_10",
     };
+
+    [OutlivesGame]
+    private sealed class Words
+    {
+        public string? TapToStart;
+    }
 }

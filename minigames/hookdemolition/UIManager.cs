@@ -39,9 +39,9 @@ public sealed class UIManager : Component
 
     internal void ShowTapToStart(bool shown)
     {
-        var steers = enter.levelBehaviour.Steer != default;
-        if (steers)
-            tapToStartText.Get<TinyLocalizationText>().id = TextSteer;
+        var (steers, words) = (enter.levelBehaviour.Steer != default, tapToStartText.Find<TinyLocalizationText>());
+        if (steers && words != null) // else the host has said it
+            words.id = TextSteer;
         tapToStartText.Object.Active = shown;
         if (shown && steers)
             ShowSteering();
@@ -86,7 +86,15 @@ public sealed class UIManager : Component
         isStuck = false;
     }
 
-    protected override void OnCreate() => enter = Get<LevelEnter>(In.Parents);
+    protected override void OnCreate()
+    {
+        enter = Get<LevelEnter>(In.Parents);
+        if (HookDemolitionEnter.TapToStart is not { } said)
+            return;
+
+        tapToStartText.Get<TinyLocalizationText>().DestroyNow();
+        tapToStartText.Content = said;
+    }
 
     protected override void OnStart()
     {

@@ -39,6 +39,16 @@ public sealed class HookDemolitionTests : GameTest
     }
 
     [Fact]
+    public void The_host_can_say_how_to_begin()
+    {
+        using var game = new PlayedLevel("hookdemolition", level: 3, opens: false);
+        HookDemolitionEnter.TapToStart = "Tippen";
+        game.Open();
+        game.Load();
+        Assert.Equal("Tippen", Scene.Get<UIManager>().tapToStartText.Content);
+    }
+
+    [Fact]
     public void A_finger_steers_from_the_press_on()
     {
         using var game = Play<HookDemolitionEnter>();
