@@ -248,6 +248,9 @@ public sealed class EnemyBossItemView : EnemyItemView
         BeAtk(isGreat ? damage / 4 : damage); // only traps fell him quickly
     }
 
+    /// <summary>His axe stays in his hand, even when he falls.</summary>
+    protected override void OnBreakWeapon() => weaponProxy.Forget();
+
     protected override void Strike(PlayerItemView boxer)
     {
         base.Strike(boxer);

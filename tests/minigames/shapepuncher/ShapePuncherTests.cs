@@ -115,6 +115,17 @@ public sealed class ShapePuncherTests : GameTest
         }
     }
 
+    /// <summary>Others drop what they hold, and the boxer can take it.</summary>
+    [Fact]
+    public void The_boss_falls_with_his_axe_in_his_hand()
+    {
+        using var game = Play<ShapePuncherEnter>(level: 10);
+        new Puncher(game).Start();
+        foreach (var foe in EnemyMgr.Instance.EnemyItemViewList)
+            foe.BeAtk(foe.Blood);
+        Assert.Equal([EnemyWeaponType.Plunger, EnemyWeaponType.Plunger], EnemyMgr.Instance.LooseWeapons.Select(static weapon => weapon.EnemyWeaponType));
+    }
+
     [Fact]
     public void A_win_is_safe_until_it_is_told_and_then_the_level_can_be_played_again()
     {
