@@ -6,6 +6,8 @@ namespace RezaVuRorYVEX;
 /// <summary>Prepares the level. All else is up to <see cref="SaveAllMgr"/>, which also tells how it ends.</summary>
 public sealed class ProgressMgr : ProgressMgr<BraskGame>
 {
+    protected override bool IsTalkative => false;
+
     public override void ResetLua()
     {
         var game = BraskGame.GetMgr<SaveAllMgr>()!;
