@@ -307,13 +307,17 @@ public sealed partial class PlayerMove
         (feiFu, pace) = (null, 1);
     }
 
+    /// <summary>Whoever is in the air, or has jumped off meanwhile, goes on with his jump.</summary>
     private void EndSpecial()
     {
-        if (state != PlayerState.SpecialAttack)
+        if (state is not (PlayerState.SpecialAttack or PlayerState.Jump))
             return;
 
         Views.cameraViewStart.Show();
-        Run();
+        if (IsGround)
+            Run();
+        else
+            state = PlayerState.Jump;
     }
 
     private void AttackBoss(Enemy boss)

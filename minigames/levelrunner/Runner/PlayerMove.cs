@@ -152,6 +152,7 @@ public sealed partial class PlayerMove : Component
         playerParentMove.speed = isHeld ? 0 : state switch
         {
             PlayerState.Jump => OnJumpSpeed,
+            PlayerState.SpecialAttack when !IsGround => OnJumpSpeed,
             PlayerState.FinalAttackShow => maxOnGroundSpeed,
             _ => OnGroundSpeed * pace,
         };

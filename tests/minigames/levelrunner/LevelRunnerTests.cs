@@ -76,6 +76,29 @@ public sealed class LevelRunnerTests : GameTest
         Assert.NotEqual(turn, hammer.LocalRotation);
     }
 
+    /// <summary>On the ground, he slows down to aim.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void An_axe_shortens_no_jump(bool isTakenInTheAir)
+    {
+        using var game = Play<LevelRunnerEnter>(level: 7);
+        game.Press(new Vector2(360, 200));
+        game.RunFrames(2);
+        var (player, axe) = (Manager.player, Scene.FindAll<Item>()[0]);
+        if (isTakenInTheAir)
+            player.Jump(8.2f, 18);
+        player.OnTriggerItems(Items.feiFu, axe);
+        game.Run(0.2f);
+        if (!isTakenInTheAir)
+            player.Jump(8.2f, 18);
+        game.Run(0.1f);
+        Assert.Equal(18, player.playerParentMove.speed);
+
+        game.Run(0.5f); // the axe flies
+        Assert.Equal((PlayerState.Jump, 18), (player.state, player.playerParentMove.speed));
+    }
+
     [Fact]
     public void Who_falls_into_a_river_has_lost()
     {
