@@ -14,6 +14,13 @@ public sealed class RopeRescueEnter : MiniGameEntry<RopeRescueEnter>
 
     public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
 
+    /// <summary>What the host wants to be said above the level.</summary>
+    public static string Tips
+    {
+        get => Statics<Words>.Now.Tips;
+        set => Statics<Words>.Now.Tips = value;
+    }
+
     /// <summary>Kept for all levels.</summary>
     internal CSVDataLoader Table { get; } = new();
 
@@ -62,6 +69,12 @@ public sealed class RopeRescueEnter : MiniGameEntry<RopeRescueEnter>
     {
         if (State() is GAME_STATE.PLAYING or GAME_STATE.PAUSE)
             LevelGameController.Instance.isGameOver = true;
+    }
+
+    [OutlivesGame]
+    private sealed class Words
+    {
+        public string Tips = "";
     }
 }
 

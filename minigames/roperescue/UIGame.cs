@@ -17,6 +17,8 @@ public sealed class UIGame : Component
     /// <summary>Shown in the header.</summary>
     public Text levelIdText = null!;
 
+    public Text TipsText = null!;
+
     /// <summary>Asks for the first touch.</summary>
     public SceneObject noviceTapTip = null!;
 
@@ -26,6 +28,7 @@ public sealed class UIGame : Component
     {
         startButton.Clicked.Add(OnClickStartGame);
         levelIdText.Content = $"Level {LevelGameController.Instance.levelID}";
+        TipsText.Content = RopeRescueEnter.Tips;
         ropeLengthSlider.MaxValue = LevelGameController.Instance.totalRopeLength;
         ShowLength(LevelGameController.Instance.restRopeLength, null);
         startButton.Transform.ScaleTo(1.08f, 0.5f).Ease(Ease.InOutSine).Loops(-1, Loop.BackAndForth);
