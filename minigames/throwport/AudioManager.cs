@@ -35,7 +35,7 @@ public sealed class AudioManager : Component
             soundAudioList.Add(source);
         }
 
-        (source.Clip, source.Loop, source.Volume) = (known.clip, isLoop, soundValue);
+        (source.Clip, source.Loop, source.Volume) = (known.clip, isLoop, soundValue * ThrowPortEnter.soundVolume);
         source.Play();
         return source;
     }

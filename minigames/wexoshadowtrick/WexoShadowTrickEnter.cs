@@ -13,6 +13,9 @@ public sealed class WexoShadowTrickEnter : MiniGameEntry<WexoShadowTrickEnter>
     /// <summary>The volume of the game's sounds.</summary>
     public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
 
+    /// <summary>For scripts that set it for all games. This one leaves the music to the host.</summary>
+    public static float bgmVolume { get => Loudness.Music; set => Loudness.Music = value; }
+
     public string gameType => "303";
 
     /// <summary>What the packages of the game have brought, by name.</summary>
