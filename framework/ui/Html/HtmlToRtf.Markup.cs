@@ -139,7 +139,7 @@ public sealed partial class HtmlToRtf
         if (value.Length > 3 && value.StartsWith("rgb", StringComparison.Ordinal))
         {
             var parts = RgbPattern().Match(value).Groups.Values.Skip(1).Select(static part => byte.TryParse(part.Value, CultureInfo.InvariantCulture, out var level) ? level : -1).ToList();
-            return parts.Contains(-1) ? Complain($"color value \"{value}\" syntex error") : $"#{parts[0]:x2}{parts[1]:x2}{parts[2]:x2}";
+            return parts is [>= 0, >= 0, >= 0] ? $"#{parts[0]:x2}{parts[1]:x2}{parts[2]:x2}" : Complain($"color value \"{value}\" syntex error");
         }
 
         var colon = value.StartsWith('#') ? -1 : value.IndexOf(':');

@@ -151,6 +151,7 @@ public sealed class RichTextTests : EngineTest
     [InlineData("<font size=\"5\" color=\"red\">x</font><font size=\"?\">y</font>", "<size=39><color=red>x</color></size><size=34>y</size>")]
     [InlineData("<span style=\"color:rgb(255, 128, 0);font-size:large; color:red\">x</span>", "<color=#ff8000><size=40>x</size></color>")]
     [InlineData("<span style=\"font-size:%\">x</span><span style=\"font-size:\">y</span><span style=\"font-size:7px\">z</span>", "<size=35>x</size><size=35>y</size><size=14>z</size>")]
+    [InlineData("<span style=\"color:rgba(255, 0, 0, 1)\">x</span><span style=\"color:rgb(256,0,0)\">y</span>", "<color=>x</color><color=>y</color>")]
     [InlineData("<B>lost</B>ÿ", "ÿ")]
     [InlineData("<br>", "input (1,5) error: error syntex tag br not closed.")]
     [InlineData("a\n<b", "input (2,3) error: syntex error.")]
