@@ -1,3 +1,4 @@
+using System.Reflection;
 using System.Text;
 using Engine;
 using Vesk.MiniGameBase;
@@ -67,7 +68,7 @@ public abstract class ISerializableData : IData
             if (Json.Read(GetType(), File.ReadAllText(filePath)) is not ISerializableData kept || kept._dataVersion != GetDataVersion())
                 return false;
 
-            foreach (var field in GetType().GetFields())
+            foreach (var field in GetType().GetFields(BindingFlags.Public | BindingFlags.Instance))
                 field.SetValue(this, field.GetValue(kept));
             return true;
         }

@@ -9,6 +9,8 @@ public sealed class FileTests : FrameworkTest
 {
     public sealed class Record : ISerializableData
     {
+        public const int Worst = 0;
+
         public int Best;
 
         public int Version = 1;
