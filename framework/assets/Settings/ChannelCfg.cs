@@ -1,5 +1,3 @@
-using System.Text.Json;
-using System.Text.Json.Nodes;
 using Engine;
 using War.Base;
 using War.Script;
@@ -10,7 +8,7 @@ namespace AssetLoadCfg;
 public sealed class ChannelCfg : Component
 {
     /// <summary>Null until it has been read.</summary>
-    public JsonObject? assetsUpdateInfo { get; private set; }
+    public Dictionary<string, object?>? assetsUpdateInfo { get; private set; }
 
     /// <summary>Reads the file when first asked, and calls back within this call. A file that can't be read has no settings.</summary>
     public void LoadChannelCfg(Action<ChannelCfg>? action)
@@ -19,21 +17,21 @@ public sealed class ChannelCfg : Component
         Guarded.Call(action, this);
     }
 
-    /// <summary>A setting that is an object itself.</summary>
-    public bool TryGetValue(string key, out JsonObject? table)
+    /// <summary>A setting that is a table itself.</summary>
+    public bool TryGetValue(string key, out Dictionary<string, object?>? table)
     {
         table = null;
         if (assetsUpdateInfo == null)
             Log.Error("ChannelCfg, update.json 未加载");
-        else if (assetsUpdateInfo.TryGetPropertyValue(key, out var found))
-            table = found?.AsObject();
+        else if (assetsUpdateInfo.TryGetValue(key, out var found))
+            table = (Dictionary<string, object?>?)found;
         return assetsUpdateInfo?.ContainsKey(key) == true;
     }
 
     public bool TryGetValue<T>(string key, out T? value) => TryGetValue(assetsUpdateInfo, key, out value);
 
     /// <summary>A setting that must be of a kind; whole numbers are those of 64 bits.</summary>
-    public bool TryGetValue<T>(JsonObject? map, string key, out T? value)
+    public bool TryGetValue<T>(Dictionary<string, object?>? map, string key, out T? value)
     {
         value = default;
         if (map == null)
@@ -42,42 +40,29 @@ public sealed class ChannelCfg : Component
             return false;
         }
 
-        if (!map.TryGetPropertyValue(key, out var found))
+        if (!map.TryGetValue(key, out var found))
             return false;
 
-        try
+        if (found is T known)
+            value = known;
+        else if (found != null || value != null)
         {
-            value = found.Deserialize<T>();
-            return true;
-        }
-        catch (JsonException error)
-        {
-            Log.Error($"将 {key} 属性转换为 {typeof(T)} 类型失败\n{error.Message}");
+            Log.Error($"将 {key} 属性转换为 {typeof(T)} 类型失败\n{found?.GetType()}");
             return false;
         }
+
+        return true;
     }
 
-    private static JsonObject Read()
+    private static Dictionary<string, object?> Read()
     {
         var text = AssetBundleManager.ReadConfig(BaseLoader.GetPackageAssetsPath() + AssetBundleManager.UPDATE_CONFIG);
         if (text == null)
-        {
             Log.Info("Load bytesArray Not Platform !");
-            return [];
-        }
-
-        try
-        {
-            if (JsonNode.Parse(text) is JsonObject read)
-                return read;
-
-            Log.Error("json null !!!!");
-        }
-        catch (JsonException error)
-        {
-            Log.Error("error AssetsLoadCfg : " + error.Message);
-        }
-
+        else if (JsonTable.Parse(text) is { } read)
+            return read;
+        else
+            Log.Error("error AssetsLoadCfg : " + AssetBundleManager.UPDATE_CONFIG);
         return [];
     }
 }

@@ -225,6 +225,20 @@ public sealed class GameLuaBehaviourTests : HostTest
         Assert.Equal((double)offset, Get("heard"));
     }
 
+    [Fact]
+    public void Scripts_calculate_with_the_settings_of_the_channel()
+    {
+        Begin("");
+        File.WriteAllText(BundleFolder + "update.json", """{ "shop": { "name": "north" }, "stock": 3 }""");
+        Scripts.Run("""
+            Client.AssetLoadCfg.LoadChannelCfg.LoadConfig(function(settings)
+                local _, shop = settings:TryGetValue("shop")
+                heard = shop["name"] == "north" and settings.assetsUpdateInfo["stock"] + 1
+            end)
+            """);
+        Assert.Equal(4L, Get("heard"));
+    }
+
     /// <summary>Does something often, twice: the second time, scripts hold no more than before.</summary>
     private void CheckMemory(Action makeAndDestroy)
     {
