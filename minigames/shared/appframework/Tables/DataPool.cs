@@ -43,6 +43,7 @@ public abstract class ISerializableData : IData
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             Log.Error($"Serialize fail:{filePath} exception:{error.Message}");
+            IsDataDirty = true; // also if nobody has said so
         }
 
         OnSerializeResult(!IsDataDirty);

@@ -15,7 +15,11 @@ public sealed class FileTests : FrameworkTest
 
         public int Version = 1;
 
+        public bool IsSaved { get; private set; }
+
         public override int GetDataVersion() => Version;
+
+        protected override void OnSerializeResult(bool isSuccess) => IsSaved = isSuccess;
     }
 
     private sealed class Moody : IStatic
@@ -135,5 +139,12 @@ public sealed class FileTests : FrameworkTest
         var newer = new Record { Version = 2 };
         newer.Deserialize();
         Assert.Equal(0, newer.Best);
+
+        newer.Serialize();
+        Assert.True(newer.IsSaved);
+        File.Delete(newer.filePath);
+        Directory.CreateDirectory(newer.filePath); // so that it can't be saved
+        newer.Serialize();
+        Assert.False(newer.IsSaved);
     }
 }
