@@ -140,7 +140,7 @@ public sealed class DimPlaneRenderer : Component
         {
             yield return Wait.Frame;
             passed += settings.deltaTime * Time.Scale;
-            sprite.Color.A = from + ((Target - from) * Math.Min(passed / Math.Max(settings.fadeDuration, 0.001f), 1));
+            sprite.Color.A = float.Lerp(from, Target, Math.Min(passed / Math.Max(settings.fadeDuration, 0.001f), 1));
         }
 
         fade = null;

@@ -201,6 +201,23 @@ public sealed class PlayerTests : BattleTest
     }
 
     [Fact]
+    public void The_stage_gets_dark_however_often_the_light_changes_before()
+    {
+        Config.EnableDimEffect = true;
+        var plane = Player.dimPlaneRenderer!;
+        var picture = plane.Add<SpriteRenderer>();
+        plane.Add<DimPlaneConfig>().maxAlpha = 0.35f;
+        plane.SetBattlePlayer(Player);
+        foreach (var (isDark, frames) in new[] { (true, 2), (false, 4), (true, 12) })
+        {
+            plane.SetDimPlaneActive(isDark, bImmediately: false, null);
+            Play.RunFrames(frames);
+        }
+
+        Assert.Equal((0.35f, false), (picture.Color.A, plane.IsFading()));
+    }
+
+    [Fact]
     public void A_step_that_scripts_made_themselves_is_one_of_the_players()
     {
         AddFighter(1, 0);
