@@ -8,7 +8,7 @@ namespace War.Script;
 /// <summary>Small services on objects, events, pictures and texts that scripts use everywhere, also as <c>go:SetActiveEx(true)</c>.</summary>
 public static class SceneObjectExtention
 {
-    private const float Never = -4;
+    private const float Never = float.NegativeInfinity;
 
     private static readonly Vector3[] cache4Vector3Array = new Vector3[4];
 

@@ -208,6 +208,10 @@ public class SceneUtilityTests : EngineTest
         clicked.Raise();
         Assert.Equal(3, runs);
         clicked.Clear();
+        SceneObjectExtention.AddIntervalListener(clicked, Count, 3600); // longer than the client has run
+        clicked.Raise();
+        Assert.Equal(4, runs);
+        clicked.Clear();
         SceneObjectExtention.RemoveIntervalListener(clicked, Count);
         Assert.StartsWith("Remove listener that hasn't added", Assert.Single(Play.Errors));
     }
