@@ -19,6 +19,9 @@ public static class UtilityTool
 
     public static DateTime startTime => Now.Start;
 
+    /// <summary>The package's file of addresses; null until somebody has asked for one.</summary>
+    public static Dictionary<string, object?>? assetsReqUrlInfo => Now.Addresses;
+
     private static State Now => Statics<State>.Now;
 
     /// <summary>Milliseconds since somebody used this class first.</summary>

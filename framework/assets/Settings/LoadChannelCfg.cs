@@ -6,6 +6,9 @@ namespace AssetLoadCfg;
 /// <summary>Settings that differ by where the client is sold: the package's own, or else those of the built-in key table.</summary>
 public static class LoadChannelCfg
 {
+    /// <summary>The package's settings; null until somebody has asked for them.</summary>
+    public static ChannelCfg? channelCfg => Now.Settings;
+
     /// <summary>Reads the package's settings, if that hasn't been done, and hands them over.</summary>
     public static void LoadConfig(Action<ChannelCfg>? action)
     {

@@ -226,17 +226,21 @@ public sealed class GameLuaBehaviourTests : HostTest
     }
 
     [Fact]
-    public void Scripts_calculate_with_the_settings_of_the_channel()
+    public void Scripts_calculate_with_the_settings_of_the_package()
     {
         Begin("");
         File.WriteAllText(BundleFolder + "update.json", """{ "shop": { "name": "north" }, "stock": 3 }""");
-        Scripts.Run("""
-            Client.AssetLoadCfg.LoadChannelCfg.LoadConfig(function(settings)
+        File.WriteAllText(Folders.Package + "/reqUrl.json", """{ "help": "http://help", "tries": 5 }""");
+        var results = Scripts.Run("""
+            local Settings, Tool = Client.AssetLoadCfg.LoadChannelCfg, Client.War.Base.UtilityTool
+            local name
+            Settings.LoadConfig(function(settings)
                 local _, shop = settings:TryGetValue("shop")
-                heard = shop["name"] == "north" and settings.assetsUpdateInfo["stock"] + 1
+                name = shop["name"]
             end)
+            return name == "north", Settings.channelCfg.assetsUpdateInfo["stock"] + 1, Tool.GetPackageAssetsPathUrl("help"), Tool.assetsReqUrlInfo["tries"] + 1
             """);
-        Assert.Equal(4L, Get("heard"));
+        Assert.Equal([true, 4L, "http://help", 6L], results);
     }
 
     /// <summary>Does something often, twice: the second time, scripts hold no more than before.</summary>
