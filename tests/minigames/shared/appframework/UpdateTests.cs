@@ -81,6 +81,28 @@ public sealed class UpdateTests : FrameworkTest
         Assert.Equal((ResDownloader.UpdateMode.UpdateRes, null), Check());
     }
 
+    [Fact]
+    public void Files_of_a_later_part_wait_until_the_player_is_there()
+    {
+        ResourceLoad.UpdateResourceLevel(1);
+        (server.Updates["Release/first"], server.Updates["Release/second"]) = ([1], [2, 3]);
+        var list = JsonNode.Parse(Encoding.UTF8.GetString(server.Files.Other!("assetinfo.json")!))!;
+        list["needReleaseAsset"]![1]!["level"] = 2;
+        server.Files.Files["assetinfo.json"] = Encoding.UTF8.GetBytes(list.ToJsonString());
+
+        foreach (var (level, size) in new[] { (1, 1), (1, 0), (2, 2) })
+        {
+            ResourceLoad.UpdateResourceLevel(level);
+            Assert.Equal((ResDownloader.UpdateMode.UpdateRes, null), Check());
+            Assert.Equal(size, down.GetTotalUpdateSize());
+            down.StartUpdateRes();
+            RunUntil(down.IsDownloadComplete);
+            down.WriteToLocal();
+        }
+
+        Assert.Equal((ResDownloader.UpdateMode.None, null), Check());
+    }
+
     [Theory]
     [InlineData("""{ "bundleName": null, "hash": "00", "fileSize": 3 }""")]
     [InlineData("""{ "bundleName": "Release/table", "hash": null, "fileSize": 3 }""")]
