@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text.Json;
 using Engine;
 
 namespace War.Base;
@@ -158,5 +157,5 @@ public sealed partial class AssetBundleManager
         _ => false,
     };
 
-    public static T? ToObj<T>(string text) => JsonSerializer.Deserialize<T>(text);
+    public static T? ToObj<T>(string text) => JsonTable.Read<T>(text);
 }

@@ -1,5 +1,4 @@
 using System.Text;
-using System.Text.Json;
 using Engine;
 
 namespace War.Base;
@@ -34,7 +33,7 @@ public sealed class AssetsSync
 
     public string ToJson(object? value) => AssetBundleManager.ToJson(value, JsonModule.Compact);
 
-    public T? ToObj<T>(string text) => JsonSerializer.Deserialize<T>(text);
+    public T? ToObj<T>(string text) => JsonTable.Read<T>(text);
 
     public void print(object? text) => Log.Info($"{text}");
 }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json;
+using System.Text.Json.Serialization;
 using Engine;
 
 namespace War.Base;
@@ -7,6 +8,8 @@ namespace War.Base;
 /// <summary>JSON objects as scripts know them: tables of texts, truth values, whole numbers of 64 bits, others, lists and tables.</summary>
 internal static class JsonTable
 {
+    private static readonly JsonSerializerOptions plain = new() { Converters = { new PlainValues() } };
+
     /// <summary>Null, and an error in the log, if the text is no JSON object. Null for no text.</summary>
     public static Dictionary<string, object?>? Parse(string? text)
     {
@@ -28,6 +31,9 @@ internal static class JsonTable
 
         return null;
     }
+
+    /// <summary>Reads a value of any class. Where that leaves something open, it comes as scripts know it.</summary>
+    public static T? Read<T>(string text) => JsonSerializer.Deserialize<T>(text, plain);
 
     /// <summary>An entry as text; "" if there is none.</summary>
     public static string TextOf(this Dictionary<string, object?>? table, string key) =>
@@ -61,4 +67,15 @@ internal static class JsonTable
         JsonValueKind.False => false,
         _ => null,
     };
+
+    private sealed class PlainValues : JsonConverter<object>
+    {
+        public override object? Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options)
+        {
+            using var read = JsonDocument.ParseValue(ref reader);
+            return ToValue(read.RootElement);
+        }
+
+        public override void Write(Utf8JsonWriter writer, object value, JsonSerializerOptions options) => throw new NotSupportedException();
+    }
 }

@@ -23,6 +23,20 @@ public sealed class EventTests : EngineTest
     }
 
     [Fact]
+    public void Scripts_calculate_with_what_they_read_and_write_it_again()
+    {
+        using var state = new Scripting.ScriptState();
+        var results = state.Run("""
+            local manager, read = Client.War.Base.AssetBundleManager, {}
+            for i, reader in ipairs { manager.ToObj, function(...) return Client.War.Base.AssetsSync.Instance:ToObj(...) end } do
+                read[i] = reader(Client.System.Object, '{"level":3,"parts":["a",{"deep":true}]}')
+            end
+            return read[1]["level"] + 1, read[2]["parts"][0] == "a", manager.ToJson(read[1], 0)
+            """);
+        Assert.Equal([4L, true, """{"level":3,"parts":["a",{"deep":true}]}"""], results);
+    }
+
+    [Fact]
     public void A_table_in_itself_ends_somewhere()
     {
         using var state = new Scripting.ScriptState();
