@@ -4,7 +4,7 @@ using VeskBrainTeaser.Plugins.Morvane.QeltCore.Pool;
 namespace VeskBrainTeaser.Plugins.Morvane.QeltCore.Behaviour;
 
 /// <summary>Gives its object back to the pool after a while.</summary>
-public sealed class DelayedDestroy : Component
+public sealed class DelayedDestroy : PoolBehaviour
 {
     public bool bWhenStart;
     public float destroyDelay = 2.5f;
@@ -27,11 +27,14 @@ public sealed class DelayedDestroy : Component
         running = null;
     }
 
-    protected override void OnStart()
+    public override void OnSpawnFromPool()
     {
         if (bWhenStart)
             DelayDestroy(destroyDelay);
     }
+
+    /// <summary>The first time, it doesn't come out of the pool.</summary>
+    protected override void OnStart() => OnSpawnFromPool();
 
     /// <summary>It may have come back already, and its next use has a time of its own.</summary>
     protected override void OnDisable() => StopDestroy();

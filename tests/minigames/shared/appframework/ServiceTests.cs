@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.Behaviour;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Extension;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Manager;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Pool;
@@ -137,6 +138,20 @@ public sealed class ServiceTests : FrameworkTest
         Assert.True(spark.Active);
         Play.Run(0.3f);
         Assert.False(spark.Active);
+    }
+
+    [Fact]
+    public void Who_comes_back_alone_does_so_each_time()
+    {
+        var spark = Scene.Create("Spark");
+        spark.Add<TemplateInfo>().templateName = "spark";
+        var way = spark.Add<DelayedDestroy>();
+        (way.bWhenStart, way.destroyDelay) = (true, 1);
+        for (var use = 0; use < 2; use++)
+        {
+            Play.Run(1.1f);
+            Assert.Same(spark, TemplatePoolManager.Instance.Get("spark"));
+        }
     }
 
     [Fact]
