@@ -140,13 +140,13 @@ public sealed partial class BattlePlayer
     public void ClearBattle()
     {
         BreakOff();
+        ClearSteps(); // while those who were lit still have their places
         if (UICanvas != null)
             UICanvas.Camera = UICanvas.Find<Camera>(In.AllChildren);
         if (hub != null)
             hub.Clear();
         Unload();
         layoutLoader.Unload(); // it knows the places also of a battle that was never loaded
-        ClearSteps();
         ClearRoles(roles, static _ => true);
         ClearRoles(weapons, static _ => true);
         loadingTask.Clear();

@@ -61,12 +61,7 @@ public sealed class BattleHudManager : BattleComponent
     public override void Clear()
     {
         foreach (var hud in huds)
-        {
             hud.Clear();
-            var canvas = hud.Find<Canvas>();
-            if (canvas != null)
-                canvas.SortingLayer = "Hud"; // a big skill may have been broken off, which has lit it
-        }
     }
 
     /// <summary>A prelude that was broken off may have left the bars faint.</summary>

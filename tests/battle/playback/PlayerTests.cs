@@ -313,11 +313,19 @@ public sealed class PlayerTests : BattleTest
     [Fact]
     public void A_stage_is_in_order_again_whatever_the_last_battle_has_left()
     {
+        Config.EnableDimEffect = true;
+        Player.dimPlaneRenderer!.Add<SpriteRenderer>();
+        AddSkill("big", "OnHit 0 at 1");
         AddFighter(1, 0);
+        Player.BeginSkill(1, "big.timeline", 1);
+        Player.AppendDimEffect(1, [1], EpisodeDim.Operation.Light, 0);
         Load();
+        Player.Play();
+        Play.Run(0.5f);
+        Assert.Equal("HudLayer1", HudOf(1).Get<Canvas>().SortingLayer);
+
         var (place, bars) = (Player.GetRole(1, true)!.node!.Transform, Player.hub!.hudManager!.GetOrAdd<CanvasGroup>());
-        (place.LocalScale, place.LocalAngles, bars.Alpha) = (default, new(0, 0, 24), 0); // the cards were just being dealt
-        HudOf(1).Add<Canvas>().SortingLayer = "HudLayer1"; // or he had a big skill
+        (place.LocalScale, place.LocalAngles, bars.Alpha) = (default, new(0, 0, 24), 0); // or the cards were just being dealt
         Player.ClearBattle();
 
         Player.BattleBegin("stage.template");
