@@ -177,11 +177,17 @@ function Battle:ShowWeapons(isThere)
     end
 end
 
+function Battle:SetPace()
+    Engine.Time.Scale = self.isPaused and 0 or self.isLastBlow and SLOW or self.isReading and READING or 1
+end
+
 function Battle:SlowDown()
-    Engine.Time.Scale = math.min(SLOW, Engine.Time.Scale) -- the player may pause in the very frame in which it begins or ends
+    self.isLastBlow = true
+    self:SetPace()
     Tweens.CallLater(SLOWLY, function()
-        if self.player and Engine.Time.Scale > 0 then -- else it was left, and its pace concerns nobody any more
-            self:GoOn()
+        self.isLastBlow = false
+        if self.player then -- else it was left, and its pace concerns nobody any more
+            self:SetPace()
         end
     end)
 end
@@ -190,9 +196,9 @@ end
 function Battle:KeepPace()
     local bubble = self.player.hub and self.player.hub.bubbleManager.introductionBubble
     local isReading = bubble ~= nil and bubble:Get(War.BattleIntroductionBubble).curState ~= War.BubbleState.STATE_TIPS_CLICK
-    if isReading ~= self.isReading and Engine.Time.Scale > 0 then -- not during a pause
+    if isReading ~= self.isReading then
         self.isReading = isReading
-        Engine.Time.Scale = isReading and READING or 1
+        self:SetPace()
     end
 end
 
@@ -373,11 +379,15 @@ function Battle:Rest()
 end
 
 function Battle:Pause()
-    Engine.Time.Scale = 0
+    self.isPaused = true
+    self:SetPace()
     self.menu = Screens.open("menu", self)
 end
 
-function Battle:GoOn() Engine.Time.Scale = self.isReading and READING or 1 end
+function Battle:GoOn()
+    self.isPaused = false
+    self:SetPace()
+end
 
 function Battle:PlayAgain()
     if not self.parts.Cover.Object.Active then -- else it is only about to begin
