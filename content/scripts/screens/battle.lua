@@ -149,7 +149,7 @@ function Battle:Hear(event)
         self.parts.Balance.Active = not self:NameBoss() -- his own bar stands there
         self:ShowDamage(0)
         self:SendWeaponsHome() -- the last battle may have been broken off
-        self:ShowWeapons(function(id) return not self.absent[id] end)
+        self:ShowWeapons(self.absent)
         for id, fighter in pairs(self.fighters) do
             self:Weigh(fighter.isOwn, fighter.full)
             self:MarkFallen(id, false)
@@ -168,11 +168,12 @@ function Battle:Hear(event)
     end
 end
 
-function Battle:ShowWeapons(isThere)
+--- Shows all but those who are still to be called.
+function Battle:ShowWeapons(absent)
     for _, id in pairs(WEAPONS) do
         local weapon = self.player:GetWeapon(id, false)
         if weapon then
-            weapon.node.Object:FindChild("Figure").Active = isThere(id)
+            weapon.node.Object:FindChild("Figure").Active = not absent[id]
         end
     end
 end
@@ -348,7 +349,7 @@ function Battle:Skip()
     self.player:Stop() -- what has begun still happens
     self.player.hub.fxManager:Clear() -- who was frozen moves again
     self:SendWeaponsHome()
-    self:ShowWeapons(function() return true end)
+    self:ShowWeapons({}) -- all have been called by the end
     self.life = { [true] = 0, [false] = 0 }
     for id, fighter in pairs(self.fighters) do
         local role, isOut = self.player:GetRole(id, false), fighter.hp == 0
