@@ -143,10 +143,10 @@ public sealed partial class PlayerMove : Component
 
         guard -= Time.Step;
         Dust.Emits = IsGround;
-        if (state == PlayerState.Path || isOver)
+        if (state == PlayerState.Path || isOver || Time.Step == 0) // a pause changes nothing
             return;
 
-        if (IsSteered && Time.Step > 0) // not in a pause
+        if (IsSteered)
             Steer();
         Fall();
         playerParentMove.speed = isHeld ? 0 : state switch
@@ -202,7 +202,7 @@ public sealed partial class PlayerMove : Component
         var step = Time.Step;
         var height = place.Y + (rising * step) - (Gravity * step * step / 2);
         rising -= Gravity * step;
-        IsGround = rising <= 0 && place.Y > -StepUp && height <= 0 && hasGround; // in a pause, who has just jumped off isn't any higher yet
+        IsGround = place.Y > -StepUp && height <= 0 && hasGround;
         Transform.LocalPosition = place with { Y = IsGround ? 0 : height };
         if (IsGround)
         {
