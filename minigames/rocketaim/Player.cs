@@ -121,9 +121,8 @@ public sealed class Player : Fighter
 
     protected override void OnUpdate()
     {
-        var before = rest.Seconds;
         rest.Count();
-        if (before > Patience || rest.Seconds <= Patience || !MayShoot || finger.Way.Count > 0)
+        if (!rest.HasJustPassed(Patience) || !MayShoot || finger.Way.Count > 0)
             return;
 
         if (followed < solution.Count && Level.bullets.Count - Level.BulletNum == followed)

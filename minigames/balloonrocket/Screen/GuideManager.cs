@@ -92,11 +92,10 @@ public sealed class GuideManager : OneInLevel<GuideManager>, ITranslated
         if (level == 0 || BalloonRocketEnter.Instance.State() != GAME_STATE.PLAYING)
             return;
 
-        var before = rest.Seconds;
         rest.Count();
         if (balloon != null)
             GuideSecondLevel(balloon);
-        else if (!isShown && hasStrayed && before <= Patience && rest.Seconds > Patience)
+        else if (!isShown && hasStrayed && rest.HasJustPassed(Patience))
             HelpAstray();
         else if (!isShown && !hasStrayed && NextStep != null && rest.Seconds > (wasHelped ? NextPatience : Patience))
             Help(NextStep);
