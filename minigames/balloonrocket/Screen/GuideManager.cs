@@ -1,12 +1,11 @@
 using Engine;
-using TinyStaticData;
 using Vesk;
 using Vesk.MiniGameBase;
 
 namespace BalloonRocket;
 
 /// <summary>The hand and the words of the levels that bring something new.</summary>
-public sealed class GuideManager : OneInLevel<GuideManager>, ITranslated
+public sealed class GuideManager : OneInLevel<GuideManager>
 {
     private const int PushText = 13110001;
     private const int LiftText = 13110002;
@@ -27,15 +26,12 @@ public sealed class GuideManager : OneInLevel<GuideManager>, ITranslated
     private ToolScript? balloon; // of the second level
     private float start;
     private int asked;
-    private int said; // the number of the words
     private int helped; // steps of the level's help that were done
     private bool hasStrayed; // from it
     private bool wasHelped;
     private bool isShown;
 
     private HelpStep? NextStep => helped < LevelScript.Instance.Help.Count ? LevelScript.Instance.Help[helped] : null;
-
-    public void Translate() => mGuideText.Content = TinyLang.Get(said);
 
     /// <summary>The men are there.</summary>
     public void Begin(int levelId)
@@ -173,8 +169,7 @@ public sealed class GuideManager : OneInLevel<GuideManager>, ITranslated
     private void Show(int text, params ReadOnlySpan<Transform> way)
     {
         isShown = way.Length > 0;
-        said = text;
-        Translate();
+        mGuideText.Get<TinyLocalizationText>().id = text;
         mGuideText.Object.Parent!.Active = true;
         mGuideHand.Object.Active = true;
         mGuideHand.Show(way);

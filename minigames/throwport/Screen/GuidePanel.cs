@@ -1,12 +1,11 @@
 using System.Numerics;
 using Engine;
-using TinyStaticData;
 using Vesk.MiniGameBase;
 
 namespace ThrowPort;
 
 /// <summary>Teaches the first levels: swipe to throw, touch to be there, throw at the enemy. Later it only shows the swipe.</summary>
-public sealed class GuidePanel : Component, ITranslated
+public sealed class GuidePanel : Component
 {
     private const float Freeze = 8.5f; // how high the first throw has to get
     private const float SecondFreeze = 18; // of the man, in level 2
@@ -48,7 +47,6 @@ public sealed class GuidePanel : Component, ITranslated
     private Step step;
     private Vector2? wanted;
     private Vector2 drawn; // the way that the hand shows
-    private int said; // the number of the words
     private bool hasShownHighest;
     private bool showsTouch; // at what flies
 
@@ -58,8 +56,6 @@ public sealed class GuidePanel : Component, ITranslated
     private static GameManager Level => GameManager.Instance;
 
     private static WeaponCtrl Weapon => Level.weaponCtrl;
-
-    public void Translate() => contenttext.Content = TinyLang.Get(said);
 
     public void StartGuide()
     {
@@ -192,8 +188,7 @@ public sealed class GuidePanel : Component, ITranslated
     /// <summary>Where it covers neither the man nor the foe.</summary>
     private void Say(int text)
     {
-        said = text;
-        Translate();
+        contenttext.Get<TinyLocalizationText>().id = text;
         var label = contenttext.Object.Parent!;
         ((UiRect)label.Transform).AnchorOffset = new Vector2(0, SeenAt(Weapon.Transform.Position).Y switch { < -100 => 60, > 300 => 0, _ => 400 });
         label.Active = true;

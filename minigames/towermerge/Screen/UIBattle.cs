@@ -333,7 +333,6 @@ public sealed class UIBattle : OneInLevel<UIBattle>
     private void Choose(UIBoosterData booster)
     {
         Deed.id = BoosterTexts + booster.SkillID;
-        Deed.Translate();
         if (!booster.IsOwned)
         {
             Refusal.Show(booster.img_icon.Object);

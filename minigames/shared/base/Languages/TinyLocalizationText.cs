@@ -6,12 +6,22 @@ using War.Common;
 /// <summary>Fills the texts on its object from the mini-games' language table, when that is there.</summary>
 public class TinyLocalizationText : Component, ITranslated
 {
-    public int id;
-
     private Text? uiText;
     private TextMesh? richText;
     private bool isStarted;
-    private string? language = ""; // of the words that it shows
+    private (int Id, string? Language) shown = (0, "");
+
+    /// <summary>The number of the text.</summary>
+    [Stored]
+    public int id
+    {
+        get;
+        set
+        {
+            field = value;
+            Refresh();
+        }
+    }
 
     protected override void OnCreate()
     {
@@ -27,10 +37,12 @@ public class TinyLocalizationText : Component, ITranslated
         Translate();
     }
 
-    /// <summary>While it was hidden, the language may have changed, or the table may have come.</summary>
-    protected override void OnEnable()
+    /// <summary>While it was hidden, the text or the language may have changed, or the table may have come.</summary>
+    protected override void OnEnable() => Refresh();
+
+    private void Refresh()
     {
-        if (isStarted && language != GameSchemeProxy.Lang.GetUseLang())
+        if (isStarted && Object.ActiveInScene && shown != (id, GameSchemeProxy.Lang.GetUseLang()))
             Translate();
     }
 
@@ -39,7 +51,7 @@ public class TinyLocalizationText : Component, ITranslated
         if (!TinyLang.LangCompleted)
             yield return Wait.Until(static () => TinyLang.LangCompleted);
 
-        language = GameSchemeProxy.Lang.GetUseLang();
+        shown = (id, GameSchemeProxy.Lang.GetUseLang());
         if (uiText != null)
         {
             if (TinyLang.font != null)

@@ -155,10 +155,15 @@ public sealed class ScriptTests : EngineTest
         Assert.Equal("Win", label.Content);
 
         label.Object.Get<TinyLocalizationText>().id = 1;
+        Assert.Equal("点击", label.Content);
         label.Object.Active = false;
         War.Common.GameSchemeProxy.OnGetUseLang = () => "en";
         label.Object.Active = true;
         Assert.Equal("Tap, then \"drag\"", label.Content);
+        label.Object.Active = false;
+        label.Object.Get<TinyLocalizationText>().id = 20;
+        label.Object.Active = true;
+        Assert.Equal("Win", label.Content);
 
         EntryTests.OtherEnter.Instance.Open(1, (_, _) => { }, (_, _) => { });
         EntryTests.OtherEnter.Instance.Close();
