@@ -132,9 +132,9 @@ public sealed partial class LevelGameController
     private bool ReadFinger()
     {
         var wasDown = isDown;
-        isDown = Input.Touches.Count > 0;
+        isDown = Input.IsHeld(Key.MouseLeft);
         if (isDown)
-            finger = Input.Touches[0].Position;
+            finger = Input.Pointer;
         return isDown && !wasDown;
     }
 

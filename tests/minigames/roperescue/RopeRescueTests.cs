@@ -72,5 +72,17 @@ public sealed class RopeRescueTests : GameTest
         }
     }
 
+    [Fact]
+    public void Who_presses_right_after_another_finger_has_left_begins_another_rope()
+    {
+        using var game = Play<RopeRescueEnter>(level: 2);
+        game.Tap(new Vector2(360, 640));
+        game.Run(seconds: 1.5f);
+        game.Draw(PointOf('1'), PointOf('2'));
+        game.Draw(PointOf('3'), PointOf('4'));
+        game.Run(seconds: 0.2f);
+        Assert.Equal(2, LevelGameController.Instance.ropeCount);
+    }
+
     private static Vector2 PointOf(char post) => PlayedLevel.PointOf(LevelGameController.Instance.Get(post - '0').connectPoint.Position);
 }
