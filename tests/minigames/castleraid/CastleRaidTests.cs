@@ -40,6 +40,19 @@ public sealed class CastleRaidTests : GameTest
     }
 
     [Fact]
+    public void Nobody_is_stuck_between_a_pumpkin_and_the_hedge()
+    {
+        using var game = Play<CastleRaidEnter>(7);
+        game.Run(TimeToSee);
+        Dig(game, [den, new(-480, -300), new(-480, 0)]);
+        game.Run(1);
+        Dig(game, [new(-480, -160), new(-180, -110), new(-180, 250)]);
+        game.Run(4);
+        game.Save("pumpkin");
+        Assert.DoesNotContain(Scene.FindAll<GrassSodier>(), static soldier => soldier.Transform.Position.X < -260);
+    }
+
+    [Fact]
     public void Soldiers_run_into_the_castle_that_they_have_taken()
     {
         using var game = Play<CastleRaidEnter>(3);
