@@ -1,6 +1,7 @@
 using Bridges;
 using Engine;
 using MiniGames.Tests.Bridges;
+using Vesk.MiniGameBase;
 using VureVuvoro;
 
 namespace MiniGames.Tests.VureVuvoro;
@@ -112,6 +113,18 @@ public sealed class VureVuvoroTests : BridgeTest
         Assert.Empty(FindHalves());
 
         static List<SceneObject> FindHalves() => [.. Scene.Get<SpanLevel>().Object.Children.Where(static part => part.Name == "Half")];
+    }
+
+    [Fact]
+    public void Again_ends_a_run_also_while_the_view_flies_there()
+    {
+        using var game = Build<VureVuvoroEnter>("vurevuvoro", 4, "cheap");
+        var (built, flow) = (Bridge.connections.Count, BraskGame.GetMgr<ProgressMgr>()!);
+        Start(game);
+        Assert.Equal("transition", flow.curState);
+        GameHeader.PressAgain();
+        game.Run(seconds: 3);
+        Assert.Equal(("drawing", built), (flow.curState, Bridge.connections.Count));
     }
 
     [Theory]

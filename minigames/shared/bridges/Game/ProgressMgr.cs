@@ -28,6 +28,7 @@ public class ProgressMgr : BraskSceneSingleton<BraskGame, ProgressMgr>
     public TutorialMgr? tutorialMgr;
 
     private NFsm<string, string>? fsm;
+    private bool isCalledBack; // before the run has begun
 
     /// <summary>"" until the flow has begun.</summary>
     public string curState => fsm?.State ?? "";
@@ -38,7 +39,12 @@ public class ProgressMgr : BraskSceneSingleton<BraskGame, ProgressMgr>
 
     public void BeginRun() => Fire("tBeginRun");
 
-    public void EndRun() => Fire("tEndRun");
+    /// <summary>While the view is still on its way to the run, it goes back as soon as it is there.</summary>
+    public void EndRun()
+    {
+        isCalledBack = curState == "transition";
+        Fire("tEndRun");
+    }
 
     public void FailRun()
     {
@@ -215,6 +221,7 @@ public class ProgressMgr : BraskSceneSingleton<BraskGame, ProgressMgr>
 
     private IEnumerator<Wait> GoRunning()
     {
+        isCalledBack = false;
         var level = BraskGame.Levels.curLevel!;
         BraskGame.Snapshots.SyncCurrentMap();
         level.RenewCars();
@@ -225,7 +232,14 @@ public class ProgressMgr : BraskSceneSingleton<BraskGame, ProgressMgr>
         if (level.mid != null)
             level.mid.Object.Active = true;
         yield return Wait.For(StartRoutine(BraskGame.Cameras.TranFrom2DTo3D()));
-        Fire("tRunTranEnd");
+        if (!isCalledBack)
+        {
+            Fire("tRunTranEnd");
+            yield break;
+        }
+
+        inGameTiemr = BraskGame.Edition.ShortestRun; // there is none to be seen
+        StartRoutine(GoBack("drawing", "tEndRun"));
     }
 
     private IEnumerator<Wait> GoBack(string source, string trigger)

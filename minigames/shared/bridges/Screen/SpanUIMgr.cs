@@ -148,7 +148,7 @@ public class SpanUIMgr : BraskSceneSingleton<BraskGame, SpanUIMgr>, ITranslated
     public void StartAgain()
     {
         var flow = BraskGame.Flow;
-        if (flow.curState == "running")
+        if (flow.curState is "running" or "transition")
             flow.EndRun();
         else if (flow.curState == "drawing" && HasBuilt)
             deletePop!.Show(flow.ResetLua);
