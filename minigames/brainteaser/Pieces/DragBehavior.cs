@@ -30,7 +30,16 @@ public class DragBehavior : Component, IHandled
             owner = Transform;
     }
 
-    protected override void OnMouseDown() => (lastMousePos, lastPos) = (Touch.Pointer, Touch.Flat(owner!.Position));
+    protected override void OnMouseDown()
+    {
+        (lastMousePos, lastPos) = (Touch.Pointer, Touch.Flat(owner!.Position));
+        var wayBack = Find<MoveToTarget>();
+        if (!Enabled || wayBack == null || !wayBack.Enabled)
+            return;
+
+        wayBack.StopMove();
+        onDrag = true; // it goes on home afterwards, even if the finger doesn't move
+    }
 
     protected override void OnMouseDrag()
     {

@@ -206,12 +206,18 @@ public sealed class BrainTeaserTests : GameTest
         Assert.True(finger.Passes(within: 2));
     }
 
-    [Fact]
-    public void What_is_taken_again_on_its_way_home_stays_in_the_hand()
+    [Theory]
+    [InlineData(3, "Elephant", "Fridge")]
+    [InlineData(28, "Moon", "Bear")]
+    public void What_is_taken_again_on_its_way_home_stays_in_the_hand(int level, string name, string wrong)
     {
-        using var game = Play<BrainTeaserEnter>(level: 28);
-        new Finger(game, level: 28).Do("Moon>Bear Moon>0,-1 1");
-        Assert.Equal(-1, LevelMgr.Instance.curLevel!.GetChild("Moon").Transform.Position.Y, 0.1f);
+        using var game = Play<BrainTeaserEnter>(level);
+        new Finger(game, level).Do($"{name}>{wrong}");
+        var thing = LevelMgr.Instance.curLevel!.GetChild(name);
+        var place = thing.Transform.Position;
+        game.Press(PlayedLevel.PointOf(place + new Vector3(0, 0.5f, 0)));
+        game.Run(1);
+        Assert.Equal(0, Vector3.Distance(place, thing.Transform.Position), 0.2f);
     }
 
     [Fact]
