@@ -107,7 +107,7 @@ public sealed class EquationLevelBehavior1 : LevelBehavior
 
         if (State == 1 && left != 0)
             Refuse(CenterOf(Object.GetChild(states[State])));
-        else if (State == 1 && sides[id] >= 0) // to take everything off is no answer
+        else if (State == 1 && sides.Any(static side => side >= 0)) // to take everything off is no answer
             Pass();
     }
 

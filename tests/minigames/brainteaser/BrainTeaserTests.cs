@@ -92,6 +92,7 @@ public sealed class BrainTeaserTests : GameTest
     [InlineData(9, "Idea>Duck Idea>Socket")] // what was dropped in the wrong place is taken again while it glides back, or behind somebody
     [InlineData(11, "Typing/Input 'quatro Submit")] // in each language of the game
     [InlineData(12, "Door>0,-5.5 1 Elephant>Out 1 Giraffe>Elephant/Inside 1 DoorAgain>Shut")] // the door is put down wherever there is room
+    [InlineData(25, "Stone>ZoneR Up1>Elephant Up2>Elephant Up3>Elephant Stone>0,-5.5")] // the wrong thing goes last
     [InlineData(22, "Sheet>2.5,3 Sheet>TargetPos")]
     [InlineData(26, "HairLion>0,5 HairLion>OnLion HairGranny>0,5 HairGranny>OnGranny HairMop>0,5 HairMop>OnMop")]
     [InlineData(28, "Moon>0.7,1.6")] // nearly before the sun
