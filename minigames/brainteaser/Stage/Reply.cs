@@ -49,7 +49,8 @@ public sealed class Reply : Component
         if (isMoved && To.Exists(IsHere))
         {
             Give();
-            Transform.MoveTo(new Vector3(home, Transform.Position.Z), 0.4f).Ease(Ease.InOutQuad).Delay(0.5f).Id(this);
+            if (Find<MoveToTarget>() == null) // else it knows its way home
+                Transform.MoveTo(new Vector3(home, Transform.Position.Z), 0.4f).Ease(Ease.InOutQuad).Delay(0.5f).Id(this);
         }
         else if (!isMoved && To.Count == 0)
         {

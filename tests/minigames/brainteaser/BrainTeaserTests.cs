@@ -222,6 +222,16 @@ public sealed class BrainTeaserTests : GameTest
     }
 
     [Fact]
+    public void What_was_taken_on_its_way_home_goes_home_once()
+    {
+        using var game = Play<BrainTeaserEnter>(level: 3);
+        var elephant = LevelMgr.Instance.curLevel!.GetChild("Elephant").Transform;
+        var home = elephant.Position;
+        new Finger(game, level: 3).Do("Elephant>-0.5,2 Elephant>Fridge 0.6");
+        Assert.Equal(home, elephant.Position);
+    }
+
+    [Fact]
     public void What_is_judged_stays_where_it_is()
     {
         using var game = Play<BrainTeaserEnter>(level: 22);
