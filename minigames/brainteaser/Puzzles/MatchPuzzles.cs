@@ -46,7 +46,8 @@ public sealed class MatchLevelBehavior0 : LevelBehavior, IHandled
         card.MoveLocalTo(place + new Vector3(2.4f, 0.3f, 0), Way).OnComplete(() =>
         {
             PutLowest();
-            card.MoveLocalTo(place, Way).OnComplete(() => isMoving = false);
+            isMoving = false; // the next one is seen
+            card.MoveLocalTo(place, Way);
         });
     }
 

@@ -96,6 +96,7 @@ public sealed class BrainTeaserTests : GameTest
     [InlineData(22, "Sheet>2.5,3 Sheet>TargetPos")]
     [InlineData(26, "HairLion>0,5 HairLion>OnLion HairGranny>0,5 HairGranny>OnGranny HairMop>0,5 HairMop>OnMop")]
     [InlineData(28, "Moon>0.7,1.6")] // nearly before the sun
+    [InlineData(31, "Garlic>Vampire 2,1 2,1 Match")] // who is quick needn't wait for each photo to lie again
     [InlineData(34, "Blanket>0,4 Sun>Hen Sun>Sky")]
     [InlineData(42, "Target/Moon Target/House Target/Tree Target/Rabbit Cat>P1 Target/Nail")] // what is seen is found before what is hidden
     [InlineData(45, "Target/Door 0.2,-1.6 2.6,-1 Target/Hair Cup>Cat Target/Duck")] // the bowl and the lamp's socket are tapped where they are empty
