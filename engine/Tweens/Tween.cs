@@ -167,7 +167,7 @@ public abstract class Tween
         return this;
     }
 
-    /// <summary>Binds it to an object, so that it ends with it.</summary>
+    /// <summary>Binds it to an object, so that it ends with it. <see cref="Tweens.Kill"/> finds it by that then, and no longer by what it moves.</summary>
     public Tween For(object target)
     {
         Target = target;

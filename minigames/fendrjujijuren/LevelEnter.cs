@@ -126,7 +126,7 @@ public sealed class LevelEnter : OneInLevel<LevelEnter>
 
     private void LookAt(SceneObject giant, float view)
     {
-        gameCamera.Transform.TurnLocalTo(FindTurnTo(giant), Sweep).Ease(Ease.InOutSine).For(this);
+        gameCamera.Transform.TurnLocalTo(FindTurnTo(giant), Sweep).Ease(Ease.InOutSine);
         gun.TurnLens(view, Sweep);
     }
 

@@ -95,7 +95,7 @@ public sealed class PeoPleController : Component, IShot
         var way = goal - Transform.Position;
         if (way.Length() > 0.1f)
             Transform.Rotation = Euler.Look(way, Vector3.UnitY);
-        Transform.MoveTo(goal, MathF.Max(way.Length() / speed, 0.1f)).Ease(Ease.Linear).OnComplete(Move).For(this);
+        Transform.MoveTo(goal, MathF.Max(way.Length() / speed, 0.1f)).Ease(Ease.Linear).OnComplete(Move);
     }
 
     private bool IsFree(Vector3 goal)
@@ -194,8 +194,8 @@ public sealed class HarmAddQiQiu : Component, IShot
         var size = Transform.LocalScale;
         Transform.LocalScale = new Vector3(0.01f);
         var wait = Chance.Range(Soonest, Latest);
-        Transform.ScaleTo(size, Growing).Delay(wait).For(this);
-        Transform.MoveLocalYTo(Height, Height / Speed).Ease(Ease.Linear).Delay(wait).For(this);
+        Transform.ScaleTo(size, Growing).Delay(wait);
+        Transform.MoveLocalYTo(Height, Height / Speed).Ease(Ease.Linear).Delay(wait);
     }
 
     protected override void OnDisable() => Tweens.Kill(Transform);

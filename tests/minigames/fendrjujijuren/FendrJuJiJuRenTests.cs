@@ -91,6 +91,29 @@ public sealed class FendrJuJiJuRenTests : GameTest
         Assert.Equal(isHurt, person.isDie);
     }
 
+    [Fact]
+    public void Who_has_fallen_stays_where_he_fell()
+    {
+        using var game = Play<FendrJuJiJuRenEnter>(5);
+        game.Run(0.5f);
+        var person = Scene.FindAll<PeoPleController>().Find(static person => person.speed > 0)!;
+        var place = person.Transform.Position;
+        person.Die();
+        game.Run(1);
+        Assert.Equal(place, person.Transform.Position);
+    }
+
+    [Fact]
+    public void A_press_ends_the_view_s_way_to_the_giant()
+    {
+        using var game = Play<FendrJuJiJuRenEnter>(2);
+        game.Run(1.5f);
+        game.Press(new Vector2(360, 500));
+        var angles = LevelEnter.Instance.gameCamera.Transform.LocalAngles;
+        game.Run(1);
+        Assert.Equal(angles, LevelEnter.Instance.gameCamera.Transform.LocalAngles);
+    }
+
     /// <summary>Holds the finger down and drags the view to the nearest giant.</summary>
     private sealed class Gunner(PlayedLevel game)
     {
