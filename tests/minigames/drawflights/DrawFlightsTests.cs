@@ -74,5 +74,22 @@ public sealed class DrawFlightsTests : FlightTest<DrawFlightsEnter>
     }
 
     [Fact]
+    public void Music_that_is_stopped_while_it_changes_stays_silent()
+    {
+        using var game = Play<DrawFlightsEnter>();
+        var sounds = SoundManager.Instance;
+        var music = sounds.mBGMSource = sounds.Object.Add<SoundSource>();
+        sounds.PlayBGMusic(sounds.mVictory!, 0.7f, 0.5f, 0.5f);
+        game.Run(1);
+        Assert.True(music.IsPlaying);
+
+        sounds.PlayBGMusic(sounds.mDead!, 0.7f, 0.5f, 0.5f);
+        game.Run(0.2f);
+        sounds.StopBGM(0.1f, 0);
+        game.Run(1);
+        Assert.False(music.IsPlaying);
+    }
+
+    [Fact]
     public void A_quiet_level_allocates_nothing() => CheckQuiet();
 }

@@ -13,7 +13,7 @@ public class FloatingBar : Component
     public void Fill(float part)
     {
         Tweens.Kill(imgFill);
-        Tweens.To(imgFill, () => imgFill.FillAmount, value => imgFill.FillAmount = value, part, Duration).For(this);
+        Tweens.To(imgFill, () => imgFill.FillAmount, value => imgFill.FillAmount = value, part, Duration);
     }
 
     protected override void OnLateUpdate() => Transform.Rotation = Camera.Main!.Transform.Rotation;

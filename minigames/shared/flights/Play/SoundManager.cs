@@ -97,7 +97,7 @@ public sealed class SoundManager : OneInLevel<SoundManager>
     {
         var source = mBGMSource!;
         Tweens.Kill(source);
-        return Tweens.To(source, () => source.Volume, value => source.Volume = value, volume, seconds).Ease(Ease.Linear).For(this);
+        return Tweens.To(source, () => source.Volume, value => source.Volume = value, volume, seconds).Ease(Ease.Linear);
     }
 
     private void StopIfSoft(float volume)
