@@ -44,7 +44,7 @@ public sealed class AudioManager : Component
     {
         soundValue = value;
         foreach (var source in soundAudioList)
-            source.Volume = value;
+            source.Volume = value * ThrowPortEnter.soundVolume;
     }
 
     public void StopAllSound()

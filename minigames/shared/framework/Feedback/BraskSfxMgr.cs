@@ -23,6 +23,13 @@ public abstract class BraskSfxMgr<TGame> : BraskSceneSingleton<TGame, BraskSfxMg
         set => Statics<State>.Now.Volume = value;
     }
 
+    /// <summary>For scripts that set it for all games. These leave the music to the host.</summary>
+    public static float bgmVolume
+    {
+        get => Statics<State>.Now.MusicVolume;
+        set => Statics<State>.Now.MusicVolume = value;
+    }
+
     /// <summary>Whether it plays by the players of another manager of the game, if it has no template.</summary>
     protected virtual bool SharesPlayers => false;
 
@@ -84,5 +91,6 @@ public abstract class BraskSfxMgr<TGame> : BraskSceneSingleton<TGame, BraskSfxMg
     private sealed class State
     {
         public float Volume = 1;
+        public float MusicVolume = 1;
     }
 }
