@@ -6,8 +6,6 @@ namespace CrowdRope;
 /// <summary>The player draws a rope down to a pole, through gates and round logs. A crowd slides along it and meets its rivals in the snow.</summary>
 public sealed class CrowdRopeEnter : MiniGameEntry<CrowdRopeEnter>
 {
-    private const string GameType = "25";
-
     private readonly string[] prompts = ["按虚线滑动绳索", "避开齿轮！", "点亮所有灯泡开启终点", "点击开关启动按钮"];
 
     /// <summary>How loud the crowd is from the next level on.</summary>
@@ -28,12 +26,12 @@ public sealed class CrowdRopeEnter : MiniGameEntry<CrowdRopeEnter>
     /// <summary>What the host keeps for the player.</summary>
     public GameDataDemo originData { get; private set; } = new();
 
-    public void Save() => NetSetter?.Invoke(GameType, Json.Write(originData), static reply => Log.Info(reply == "0" ? "设置成功" : "设置失败"));
+    public void Save() => NetSetter?.Invoke(gameType, Json.Write(originData), static reply => Log.Info(reply == "0" ? "设置成功" : "设置失败"));
 
     protected override IEnumerator<Wait> Build(int level)
     {
         originData = new GameDataDemo();
-        NetGetter?.Invoke(GameType, answer => originData = answer.Length > 0 ? Json.Read<GameDataDemo>(answer) ?? originData : originData);
+        NetGetter?.Invoke(gameType, answer => originData = answer.Length > 0 ? Json.Read<GameDataDemo>(answer) ?? originData : originData);
         var scene = Load<SceneObject>($"casualgame/crowdrope/template/levelcomponents/level{level}.template");
         yield return scene;
 

@@ -7,7 +7,6 @@ namespace ElasticRings;
 public sealed class ElasticRingsEnter : MiniGameEntry<ElasticRingsEnter>
 {
     private const string Root = "casualgame/elasticrings/template/levelcomponents/alllevelroot.template";
-    private const string GameType = "25";
 
     public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
 
@@ -22,7 +21,7 @@ public sealed class ElasticRingsEnter : MiniGameEntry<ElasticRingsEnter>
 
     protected override IEnumerator<Wait> Build(int level)
     {
-        NetGetter?.Invoke(GameType, TakeRecord);
+        NetGetter?.Invoke(gameType, TakeRecord);
         var loading = Load<SceneObject>(Root);
         yield return loading;
 
@@ -45,7 +44,7 @@ public sealed class ElasticRingsEnter : MiniGameEntry<ElasticRingsEnter>
         }
 
         originData = new ElasticRingsGameData();
-        NetSetter?.Invoke(GameType, Json.Write(originData), static _ => { });
+        NetSetter?.Invoke(gameType, Json.Write(originData), static _ => { });
     }
 }
 

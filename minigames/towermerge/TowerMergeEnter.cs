@@ -12,6 +12,8 @@ public sealed class TowerMergeEnter : MiniGameEntry<TowerMergeEnter>
     /// <summary>How loud all sounds of the game are.</summary>
     public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
 
+    public override string gameType => "128";
+
     /// <summary>The record that the host has kept, or "".</summary>
     public string GetServerDataStr { get; set; } = "";
 

@@ -16,7 +16,7 @@ public sealed class WexoShadowTrickEnter : MiniGameEntry<WexoShadowTrickEnter>
     /// <summary>For scripts that set it for all games. This one leaves the music to the host.</summary>
     public static float bgmVolume { get => Loudness.Music; set => Loudness.Music = value; }
 
-    public string gameType => "303";
+    public override string gameType => "303";
 
     /// <summary>What the packages of the game have brought, by name.</summary>
     public TemplatesTool allTemplates { get; private set; } = new();

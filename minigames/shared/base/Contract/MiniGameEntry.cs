@@ -22,6 +22,9 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
     /// <summary>The level that is open, from 1. A game where the player can choose another one tells it here.</summary>
     public int levelId { get; protected set; }
 
+    /// <summary>The name under which hosts keep the game's data.</summary>
+    public virtual string gameType => "25";
+
     /// <summary>How many there are, as the game's card says. Others are lost at once, unless the game <see cref="BeginsAgain"/>.</summary>
     internal int LevelCount { get; set; } = int.MaxValue;
 

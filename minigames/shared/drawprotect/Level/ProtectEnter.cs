@@ -9,8 +9,6 @@ public abstract class ProtectEnter<T> : MiniGameEntry<T> where T : ProtectEnter<
     /// <summary>How loud the game's sounds are from the next level on.</summary>
     public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
 
-    public virtual string gameType => "25";
-
     /// <summary>The game's folder in "casualgame".</summary>
     protected abstract string Folder { get; }
 

@@ -7,8 +7,6 @@ namespace Flights;
 /// <summary>The entry of a game in which the player draws a way, along which somebody is carried to safety.</summary>
 public abstract class FlightEnter<T> : MiniGameEntry<T> where T : FlightEnter<T>, new()
 {
-    public virtual string gameType => "25";
-
     /// <summary>The game's folder in "casualgame".</summary>
     protected abstract string Folder { get; }
 

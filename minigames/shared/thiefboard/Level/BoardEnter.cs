@@ -13,8 +13,7 @@ public abstract class BoardEnter<T> : MiniGameEntry<T> where T : BoardEnter<T>, 
 
     public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
 
-    /// <summary>The name under which the host keeps the game's data.</summary>
-    public virtual string gameType => "308";
+    public override string gameType => "308";
 
     /// <summary>What stands before the level's number. "" changes nothing.</summary>
     public string strLevel
