@@ -1,6 +1,7 @@
 using DrawProtect;
 using Engine;
 using TinyStaticData;
+using Vesk.MiniGameBase;
 
 namespace DrawProtectA;
 
@@ -8,6 +9,9 @@ namespace DrawProtectA;
 public sealed class DrawProtectAEnter : ProtectEnter<DrawProtectAEnter>
 {
     private const int FirstText = 29900001;
+
+    /// <summary>The time from one gush of water to the next, in fiftieths of a second.</summary>
+    public static float Ftimes { get => Statics<Water>.Now.Pause; set => Statics<Water>.Now.Pause = value; }
 
     protected override string Folder => "drawprotecta";
 
@@ -21,5 +25,11 @@ public sealed class DrawProtectAEnter : ProtectEnter<DrawProtectAEnter>
         Log.Warning(TinyLang.Get(FirstText));
         for (var rest = base.Build(level); rest.MoveNext();)
             yield return rest.Current;
+    }
+
+    [OutlivesGame]
+    private sealed class Water
+    {
+        public float Pause = 60;
     }
 }

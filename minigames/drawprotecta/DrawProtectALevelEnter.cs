@@ -14,6 +14,8 @@ public sealed class DrawProtectALevelEnter : ProtectLevel
     public override void LoadLevel(SceneObject levelTemplate, SceneObject playerTemplate)
     {
         base.LoadLevel(levelTemplate, playerTemplate);
+        foreach (var water in FindAll<InfinityWater>(In.AllChildren))
+            water.Ftimes = DrawProtectAEnter.Ftimes;
         Physics3D.Gravity = Row.newlevel switch
         {
             2 => new Vector3(0, 0, -3),

@@ -47,6 +47,7 @@ public sealed class InfinityWater : Component
     public SceneObject? Wall;
 
     /// <summary>Between two gushes, in fiftieths of a second.</summary>
+    [NotStored]
     public float Ftimes = 60;
 
     /// <summary>To which sides gushes alternate.</summary>

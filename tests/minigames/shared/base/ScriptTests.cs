@@ -77,6 +77,7 @@ public sealed class ScriptTests : EngineTest
     [InlineData("RopeTangleMiniGame.RopeTangleEnter.effectVolume")]
     [InlineData("TowerMerge.TowerMergeEnter.effectVolume")]
     [InlineData("DrawProtectA.DrawProtectAEnter.effectVolume")]
+    [InlineData("DrawProtectA.DrawProtectAEnter.Ftimes")]
     [InlineData("RopeRescue.RopeRescueEnter.effectVolume")]
     [InlineData("RopeRescue.RopeRescueEnter.Tips")]
     [InlineData("ThrowPort.ThrowPortEnter.soundVolume")]
