@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Engine;
 using TinyStaticData;
 using Vesk.MiniGameBase;
@@ -34,8 +35,13 @@ public sealed class WexoShadowTrickEnter : MiniGameEntry<WexoShadowTrickEnter>
         TinyLang.ParserLangText(langText);
     }
 
-    /// <summary>The text of that number, in which "\n" begins a line.</summary>
-    public string GetLang(int id) => TinyLang.Get(id).Replace("\\n", "\n", StringComparison.Ordinal);
+    /// <summary>The text of that number, in which "\n" begins a line, "\t" is a tab, and so on.</summary>
+    public string GetLang(int id)
+    {
+        var text = Regex.Unescape(TinyLang.Get(id));
+        Log.Info(text);
+        return text;
+    }
 
     protected override bool IsWonBySuspending => true;
 

@@ -49,7 +49,8 @@ public sealed class TollinToolKit : TollinSingleton<TollinToolKit>
 
     public Vector2 ScreenToGuiPosition(UiRect canvasRect, Vector2 screen) => canvasRect.LocalPoint(screen) ?? default;
 
-    public Vector2 WorldToGUIPosition(Vector3 world, Camera mainCamera, UiRect canvasRect)
+    /// <param name="uiCamera">The canvas knows its camera itself.</param>
+    public Vector2 WorldToGUIPosition(Vector3 world, Camera mainCamera, Camera? uiCamera, UiRect canvasRect)
     {
         var seen = WorldToScreenPosition(mainCamera, world);
         return ScreenToGuiPosition(canvasRect, new Vector2(seen.X, seen.Y));
