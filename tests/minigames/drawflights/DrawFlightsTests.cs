@@ -78,7 +78,7 @@ public sealed class DrawFlightsTests : FlightTest<DrawFlightsEnter>
     {
         using var game = Play<DrawFlightsEnter>();
         var sounds = SoundManager.Instance;
-        var music = sounds.mBGMSource = sounds.Object.Add<SoundSource>();
+        var music = sounds.mBGMSource!;
         sounds.PlayBGMusic(sounds.mVictory!, 0.7f, 0.5f, 0.5f);
         game.Run(1);
         Assert.True(music.IsPlaying);
