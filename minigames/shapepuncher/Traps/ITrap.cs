@@ -37,14 +37,16 @@ public sealed class StabTrap : ITrap
     public override void TrapStart()
     {
         isStart = true;
-        Spikes.MoveLocalYTo(0, 0.08f).Ease(Ease.OutBack).For(this);
+        Tweens.Kill(Spikes); // they may still be sinking
+        Spikes.MoveLocalYTo(0, 0.08f).Ease(Ease.OutBack);
         SoundMgr.Instance.Play("spring");
     }
 
     public override void TrapEnd()
     {
         isStart = false;
-        Spikes.MoveLocalYTo(Sunk, 0.3f).For(this);
+        Tweens.Kill(Spikes);
+        Spikes.MoveLocalYTo(Sunk, 0.3f);
     }
 
     protected override void OnCreate() => Spikes.LocalPosition = Spikes.LocalPosition with { Y = Sunk };

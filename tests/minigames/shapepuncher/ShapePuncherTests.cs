@@ -192,4 +192,18 @@ public sealed class ShapePuncherTests : GameTest
         Assert.Empty(Scene.FindAll<LineProxy>());
         Assert.Empty(game.Errors);
     }
+
+    [Fact]
+    public void Spikes_stay_up_for_who_steps_on_their_button_again_at_once()
+    {
+        using var game = Play<ShapePuncherEnter>(level: 8);
+        var trap = Scene.Get<StabTrap>();
+        trap.TrapStart();
+        game.Run(0.5f);
+        trap.TrapEnd();
+        game.Run(0.05f);
+        trap.TrapStart();
+        game.Run(0.5f);
+        Assert.Equal(0, trap.Spikes.LocalPosition.Y, 0.01f);
+    }
 }
