@@ -23,7 +23,7 @@ public sealed class Animation : Component, IAnimated
     /// <summary>The seconds since the start of the clip.</summary>
     public float Time
     {
-        get => play.Time;
+        get => (float)play.Time;
         set => play.Jump(value);
     }
 
@@ -61,7 +61,7 @@ public sealed class Animation : Component, IAnimated
 
         var clip = Clip;
         play.Advance(Engine.Time.Step * Speed, passed);
-        IsPlaying = clip.Loop || (Speed < 0 ? play.Time > 0 : play.Time < clip.Length);
+        IsPlaying = clip.Loop || (Speed < 0 ? Time > 0 : Time < clip.Length);
         Show(clip);
 
         AnimationEvent.CallAll(passed, Object);
@@ -79,6 +79,6 @@ public sealed class Animation : Component, IAnimated
     {
         if (pose == null || !pose.Has(clip))
             pose = new Pose(Object, Clips);
-        pose.Show(clip, play.Place);
+        pose.Show(clip, play.Time);
     }
 }

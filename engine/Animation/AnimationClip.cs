@@ -39,12 +39,12 @@ public sealed class AnimationClip : EngineObject
     }
 
     /// <summary>A time since the start as a time within the clip.</summary>
-    internal float Wrap(float time)
+    internal float Wrap(double time)
     {
         if (!Loop || Length <= 0)
-            return Math.Clamp(time, 0, Length);
+            return (float)Math.Clamp(time, 0, Length);
 
-        var rest = time % Length;
+        var rest = (float)(time % Length);
         return rest < 0 ? rest + Length : rest;
     }
 }

@@ -160,12 +160,13 @@ internal sealed class LayerPlay(Animator animator, AnimatorLayer layer, Pose pos
 
         public AnimatorState State { get; }
 
-        public StateInfo Info => new(Name, play.Time / Length, Length, play.Clip != null && play.Clip.Loop);
+        public StateInfo Info => new(Name, Played, Length, play.Clip != null && play.Clip.Loop);
 
         private float Length { get; }
 
-        public bool HasPlayed(float part, Animator animator) =>
-            (SpeedIn(animator) < 0 ? 1 - (play.Time / Length) : play.Time / Length) >= part;
+        private float Played => (float)play.Time / Length;
+
+        public bool HasPlayed(float part, Animator animator) => (SpeedIn(animator) < 0 ? 1 - Played : Played) >= part;
 
         public void Advance(float step, Animator animator, List<AnimationEvent> passed) =>
             play.Advance(step * SpeedIn(animator), passed);
@@ -173,7 +174,7 @@ internal sealed class LayerPlay(Animator animator, AnimatorLayer layer, Pose pos
         public void Sample(Pose pose, PoseValues values)
         {
             if (play.Clip != null)
-                pose.Sample(play.Clip, play.Place, values);
+                pose.Sample(play.Clip, play.Time, values);
         }
 
         public void Enter(Animator animator)

@@ -72,7 +72,7 @@ internal sealed class Pose
     }
 
     /// <summary>Puts what a clip moves to where it is at a time; the rest of the values stays.</summary>
-    public void Sample(AnimationClip clip, float time, PoseValues values)
+    public void Sample(AnimationClip clip, double time, PoseValues values)
     {
         if (!placesOf.TryGetValue(clip, out var ofClip))
             return;
@@ -114,7 +114,7 @@ internal sealed class Pose
     }
 
     /// <summary>Shows one clip alone, without any mixing. What it leaves alone isn't touched.</summary>
-    public void Show(AnimationClip clip, float time)
+    public void Show(AnimationClip clip, double time)
     {
         var ofClip = placesOf[clip];
         for (var curve = 0; curve < ofClip.Length; curve++)

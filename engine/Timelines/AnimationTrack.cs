@@ -32,7 +32,7 @@ internal sealed class AnimationBehaviour(AnimationClip? clip) : ClipBehaviour
     public override void OnFrame(in ClipFrame frame)
     {
         lastWeight = frame.Weight;
-        play.Move(frame.Time - play.Time, passed);
+        play.GoTo(frame.Time, passed);
         var target = AnimationMixer.ObjectOf(frame.Bound);
         if (target != null)
             AnimationEvent.CallAll(passed, target);
