@@ -138,7 +138,7 @@ public sealed partial class Body2D
         var force = ForceOn(body);
         var sum = body.Position + body.LinearVelocity + force;
         if (!float.IsFinite(sum.X + sum.Y + body.Rotation + body.AngularVelocity + TorqueOn(body)))
-            Physics2D.Fail(this, $"it can't have the velocity {Velocity}, turn by {AngularVelocity} and be pushed by {force.ToEngine()} and {TorqueOn(body)}.");
+            Physics2D.Failed.Add(this, $"it can't have the velocity {Velocity}, turn by {AngularVelocity} and be pushed by {force.ToEngine()} and {TorqueOn(body)}.");
     }
 
     internal void EndStep()

@@ -136,7 +136,7 @@ public abstract class Joint2D : AnyJoint
             return;
         if (connectedBody == body)
         {
-            Physics2D.Fail(this, "it can't hold a body to itself.");
+            Physics2D.Failed.Add(this, "it can't hold a body to itself.");
             return;
         }
 

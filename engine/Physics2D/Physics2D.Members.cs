@@ -10,7 +10,6 @@ public static partial class Physics2D
     private static readonly List<Collider2D> below = [];
     private static readonly List<Joint2D> changedJoints = [];
     private static readonly List<Body2D> unweighed = [];
-    private static readonly List<Component> failed = [];
     private static readonly MeetingRules rules = new(Layers.Collisions2D);
     private static readonly Meetings<ContactMeeting2D> contacts = new();
     private static readonly Meetings<TriggerMeeting2D> triggers = new();
@@ -21,6 +20,8 @@ public static partial class Physics2D
     internal static ListView<Collider2D> Colliders => new(colliders);
 
     internal static ListView<ContactMeeting2D> Contacts => contacts.All;
+
+    internal static FailedMembers Failed { get; } = new();
 
     internal static ShapeBuilder2D Shapes { get; } = new();
 
@@ -101,7 +102,7 @@ public static partial class Physics2D
                 collider.Follow();
             foreach (var joint in joints)
                 joint.Follow();
-            SwitchOffFailed();
+            Failed.SwitchOff();
         }
 
         Build();
@@ -130,29 +131,8 @@ public static partial class Physics2D
         changedJoints.Clear();
         if (wereDrawn)
             DrawnBodies.Show();
-        if (SwitchOffFailed())
+        if (Failed.SwitchOff())
             Build(); // takes out what they had in the physics
-    }
-
-    /// <inheritdoc cref="Physics3D.Fail"/>
-    internal static void Fail(Component member, string reason)
-    {
-        if (!member.IsRunning || failed.Contains(member))
-            return;
-
-        Log.Error($"{member} is switched off: {reason}");
-        failed.Add(member);
-    }
-
-    private static bool SwitchOffFailed()
-    {
-        if (failed.Count == 0)
-            return false;
-
-        foreach (var member in failed)
-            member.Enabled = false;
-        failed.Clear();
-        return true;
     }
 
     internal static void ShowBodies()
@@ -176,7 +156,7 @@ public static partial class Physics2D
         changedColliders.Clear();
         changedJoints.Clear();
         unweighed.Clear();
-        failed.Clear();
+        Failed.Clear();
         contacts.Clear();
         triggers.Clear();
     }

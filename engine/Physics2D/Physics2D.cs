@@ -136,7 +136,7 @@ public static partial class Physics2D
     {
         foreach (var body in bodies)
             body.BeginStep(seconds);
-        SwitchOffFailed(); // whatever they touched would be lost along with them
+        Failed.SwitchOff(); // whatever they touched would be lost along with them
 
         var iterations = new SolverIterations
         {

@@ -48,7 +48,7 @@ internal sealed class Solid2D(Component owner) : ISolid
             return false;
         if (!float.IsFinite(transform.ToWorld.M41 + transform.ToWorld.M42))
         {
-            Physics2D.Fail(owner, $"it can't be at {transform.ToWorld.Translation}.");
+            Physics2D.Failed.Add(owner, $"it can't be at {transform.ToWorld.Translation}.");
             return false;
         }
 

@@ -16,7 +16,6 @@ public static partial class Physics3D
     private static readonly List<Collider3D> below = [];
     private static readonly List<Joint3D> changedJoints = [];
     private static readonly List<Body3D> unweighed = [];
-    private static readonly List<Component> failed = [];
     private static readonly Dictionary<ulong, (RigidBodyShape Shape, Collider3D Owner)> owners = [];
     private static readonly MeetingRules rules = new(Layers.Collisions3D);
     private static readonly Dictionary<(int, int), int> joinedPairs = []; // bodies that pass through each other, and by how many joints
@@ -27,6 +26,8 @@ public static partial class Physics3D
     private static int seenMoves;
 
     internal static ListView<ContactMeeting3D> Contacts => contacts.All;
+
+    internal static FailedMembers Failed { get; } = new();
 
     internal static ShapeBuilder3D Shapes { get; } = new();
 
@@ -150,7 +151,7 @@ public static partial class Physics3D
                 collider.Follow();
             foreach (var joint in joints)
                 joint.Follow();
-            SwitchOffFailed();
+            Failed.SwitchOff();
         }
 
         Build();
@@ -178,18 +179,8 @@ public static partial class Physics3D
         changedJoints.Clear();
         if (wereDrawn)
             DrawnBodies.Show();
-        if (SwitchOffFailed())
+        if (Failed.SwitchOff())
             Build(); // takes out what they had in the physics
-    }
-
-    /// <summary>Notes that somebody can't take part, which is told and has him switched off as soon as nobody goes through the lists.</summary>
-    internal static void Fail(Component member, string reason)
-    {
-        if (!member.IsRunning || failed.Contains(member))
-            return;
-
-        Log.Error($"{member} is switched off: {reason}");
-        failed.Add(member);
     }
 
     /// <summary>Whoever can't do it fails, and the others go on.</summary>
@@ -205,20 +196,9 @@ public static partial class Physics3D
             }
             catch (Exception error) // the library refuses what is no number, too large or too small
             {
-                Fail(member, error.Message);
+                Failed.Add(member, error.Message);
             }
         }
-    }
-
-    private static bool SwitchOffFailed()
-    {
-        if (failed.Count == 0)
-            return false;
-
-        foreach (var member in failed)
-            member.Enabled = false;
-        failed.Clear();
-        return true;
     }
 
     internal static void ShowBodies()
@@ -237,7 +217,7 @@ public static partial class Physics3D
         changedColliders.Clear();
         changedJoints.Clear();
         unweighed.Clear();
-        failed.Clear();
+        Failed.Clear();
         owners.Clear();
         joinedPairs.Clear();
         contacts.Clear();

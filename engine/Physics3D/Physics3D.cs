@@ -117,6 +117,6 @@ public static partial class Physics3D
         foreach (var joint in joints)
             joint.EndStep(seconds);
         ForEach(bodies, static body => body.EndStep());
-        SwitchOffFailed();
+        Failed.SwitchOff();
     }
 }

@@ -85,7 +85,7 @@ internal sealed class Solid3D : ISolid
 
         if (!IsPossible(place.Translation) || !IsPossible(transform.LocalScale))
         {
-            Physics3D.Fail(owner, $"it can't be at {place.Translation} with the scale {transform.LocalScale}.");
+            Physics3D.Failed.Add(owner, $"it can't be at {place.Translation} with the scale {transform.LocalScale}.");
             return;
         }
 
@@ -199,7 +199,7 @@ internal sealed class Solid3D : ISolid
         if (!IsPossible(velocity + turn))
         {
             // Whatever it touched would be lost along with it.
-            Physics3D.Fail(owner, $"it can't have the velocity {velocity} and turn by {turn}.");
+            Physics3D.Failed.Add(owner, $"it can't have the velocity {velocity} and turn by {turn}.");
             data.Velocity = data.AngularVelocity = default;
             return;
         }
