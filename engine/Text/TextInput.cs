@@ -205,24 +205,16 @@ public class TextInput : Control, IType, IDrag
     private protected override void Switched()
     {
         base.Switched();
-        Run(static field => ((TextInput)field).StartOrEnd());
+        if (IsRunning)
+            Show();
+        else
+            EndEditing();
     }
 
     private protected override void DestroyOwn()
     {
         if (caret != null)
             caret.Object.DestroyNow();
-    }
-
-    private void StartOrEnd()
-    {
-        if (!IsRunning)
-        {
-            EndEditing();
-            return;
-        }
-
-        Show();
     }
 
     /// <summary>Gives the label a caret, once there is a label.</summary>
