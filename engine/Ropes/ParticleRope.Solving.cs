@@ -10,14 +10,9 @@ namespace Engine;
 public sealed partial class ParticleRope
 {
     private const float FastestParticle = 60;
-    private const float Slack = 0.002f; // of its length, before it pulls straight
     private const float ReportDistance = 0.1f;
     private const float TouchDistance = 0.01f;
     private const float ReleaseDistance = 0.04f; // farther, so that touches don't flicker
-
-    private const float Recovery = 2; // how fast it draws bodies in when it is longer than it is to be
-    private const float FastestWinding = 10; // at which they follow when it is made shorter
-
     private const float StrainKept = 0.8f; // from step to step, so that a short jerk tears nothing
 
     private readonly List<IDynamicTreeProxy> near = [];
@@ -25,16 +20,11 @@ public sealed partial class ParticleRope
     private readonly List<PulledBody?> surfaceBodies = [];
     private readonly Meetings<RopeMeeting> touches = new();
     private readonly List<int> tornNow = [];
-    private readonly List<(int From, int To)> stretches = []; // between attachments
     private Vector3[] before = [];
     private RopeGrip?[] held = [];
     private bool[] touching = [];
     private float[] pieces = []; // how long each is to be
     private float[] strain = []; // of each piece: the impulses of the last steps
-    private float[] straightPulls = []; // in this part of the step, by the particle where a stretch begins
-    private float[] straightLengths = []; // as the step began, by the same
-    private float woundIn; // since the last step
-    private float shortening; // how much shorter a straight line may get in this one
     private float lightness; // of a particle
     private bool hasLoad;
 
@@ -153,36 +143,6 @@ public sealed partial class ParticleRope
         straightLengths = new float[count];
     }
 
-    private void FindStretches(float seconds)
-    {
-        shortening = (Recovery * seconds) + MathF.Min(woundIn, FastestWinding * seconds);
-        woundIn = 0;
-        stretches.Clear();
-        var last = -1;
-        for (var i = 0; i < count; i++)
-        {
-            if (held[i] != null)
-            {
-                if (last >= 0)
-                    stretches.Add((last, i));
-                last = i;
-            }
-
-            if (isCut[i])
-                last = -1;
-        }
-
-        foreach (var (from, to) in stretches)
-        {
-            straightLengths[from] = FindStraight(from, to, out _, out _);
-            if ((hasLoad && Compliance == 0) || Leans(from) || Leans(to))
-                Spread(from, to, straightLengths[from]);
-        }
-    }
-
-    /// <summary>Lets the pieces of a stretch get as long as its straight line: light particles can't help it.</summary>
-    private void Spread(int from, int to, float distance) => Array.Fill(pieces, MathF.Max(Piece, distance / (to - from)), from, to - from);
-
     private void FindSurfaces(float seconds)
     {
         var (min, max) = (new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity));
@@ -243,9 +203,6 @@ public sealed partial class ParticleRope
         }
     }
 
-    /// <summary>Whether it is held by a body that may be kept from going along.</summary>
-    private bool Leans(int i) => held[i]?.Pulled is { Touches: true };
-
     private void PullTogether(int i, float seconds)
     {
         if (isCut[i])
@@ -270,96 +227,6 @@ public sealed partial class ParticleRope
             Push(i, way * pull, seconds);
         if (!isNextFirm)
             Push(i + 1, way * -pull, seconds);
-    }
-
-    /// <summary>
-    /// Between two attachments a taut rope is a straight line from touch to touch. When that line is longer than the rope, the
-    /// attached bodies are pulled directly: a heavy load then doesn't hang on a thousand light particles.
-    /// </summary>
-    private void PullStraight(float seconds)
-    {
-        foreach (var (from, to) in stretches)
-            PullStraight(from, to, seconds);
-        for (var i = 0; i < count; i++)
-        {
-            if (held[i] == null)
-                continue;
-
-            KeepNear(i, -1);
-            KeepNear(i, 1);
-        }
-    }
-
-    private float FindStraight(int from, int to, out int first, out int last)
-    {
-        (first, last) = (-1, from);
-        var (corner, distance) = (from, 0f);
-        for (var i = from + 1; i <= to; i++)
-        {
-            if (i < to && !touching[i])
-                continue;
-
-            distance += Vector3.Distance(positions[corner], positions[i]);
-            first = first < 0 ? i : first;
-            last = i < to ? i : last;
-            corner = i;
-        }
-
-        return distance;
-    }
-
-    private void PullStraight(int from, int to, float seconds)
-    {
-        var distance = FindStraight(from, to, out var first, out var last);
-        Spread(from, to, distance);
-        var tooLong = distance - (Piece * (to - from) * (1 + Slack));
-        var (atStart, atEnd) = (positions[first] - positions[from], positions[last] - positions[to]);
-        if ((tooLong <= 0 && straightPulls[from] == 0) || atStart.LengthSquared() < 1e-12f || atEnd.LengthSquared() < 1e-12f)
-            return;
-
-        (atStart, atEnd) = (Vector3.Normalize(atStart), Vector3.Normalize(atEnd));
-        var yield = Yield(from, atStart, atStart) + Yield(to, atEnd, atEnd);
-        if (yield < 1e-9f)
-            return;
-
-        // A bit of softness, the less, the heavier the load, lets several ropes agree that can't all reach.
-        var elasticity = (held[from]!.Compliance + held[to]!.Compliance + (Compliance * (to - from))) / (seconds * seconds);
-        var softness = (yield * 5) + elasticity;
-        var strained = PullFor(tooLong);
-
-        // If something is in a load's way, the rope doesn't draw it as fast as it would have to; elastic ones never do.
-        var pull = PullFor(MathF.Min(tooLong, distance - straightLengths[from] + (shortening * (1 + (elasticity / yield)))));
-        for (var i = from; i < to; i++)
-            strain[i] += (straightPulls[from] == 0 ? strained : pull) / seconds;
-        straightPulls[from] += pull;
-        PullBody(from, atStart * pull, seconds);
-        PullBody(to, atEnd * pull, seconds);
-
-        float PullFor(float tooLong) => MathF.Max((tooLong - (softness * straightPulls[from])) / (yield + softness), -straightPulls[from]);
-    }
-
-    private void PullBody(int i, Vector3 pull, float seconds)
-    {
-        Push(i, pull, seconds);
-        if (held[i]!.Pulled is { } body)
-            body.Hangs = true;
-    }
-
-    /// <summary>No particle is farther from an attached one than the rope between them is long.</summary>
-    private void KeepNear(int fixedOne, int direction)
-    {
-        if (Compliance > 0)
-            return;
-
-        var most = 0f;
-        for (var i = fixedOne + direction; i >= 0 && i < count && held[i] == null && !isCut[Math.Min(i, i - direction)]; i += direction)
-        {
-            most += pieces[Math.Min(i, i - direction)] * (1 + Slack);
-            var way = positions[i] - positions[fixedOne];
-            var distance = way.Length();
-            if (distance > most)
-                positions[i] -= way * ((distance - most) / distance);
-        }
     }
 
     /// <summary>Keeps the rope from folding sharply.</summary>
