@@ -1,4 +1,5 @@
 using Engine;
+using Scripting;
 
 namespace War.Base;
 
@@ -98,9 +99,15 @@ public class CEngineWebRequest(IRunnableTaskExecutor executor) : IRequest, IRunn
         lastSign = Environment.TickCount64;
         try
         {
-            handler?.OnDataStream(piece.data, (uint)piece.length, GetProgress(), url);
-            if (received == length)
+            if (handler?.OnDataStream(piece.data, (uint)piece.length, GetProgress(), url) == false && !ScriptTable.IsBehind(handler)) // whatever a script returns
+            {
+                handler.OnError(0, "The answer is too long.", url);
+                Release();
+            }
+            else if (received == length)
+            {
                 handler?.OnResponse(null, (uint)length, url);
+            }
         }
         catch (Exception error) // of the handler, which has lost this piece
         {

@@ -52,6 +52,14 @@ public sealed class HttpTests : NetTest
     }
 
     [Theory]
+    [MemberData(nameof(Methods))]
+    public void A_file_that_is_too_long_is_a_failure(EMHTTP_METHOD method)
+    {
+        server.Files["long"] = new byte[CCallbackResponse.MostBytes + 1];
+        Assert.False(Fetch(method, server.Address + "long").Success);
+    }
+
+    [Theory]
     [InlineData(Load, "missing", "6|404 Not Found")]
     [InlineData(Apart, "missing", "0|NotFound:NotFound")]
     [InlineData(Pieces, "missing", "404|1:404:404 NotFound")]
