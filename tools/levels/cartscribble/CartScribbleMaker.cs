@@ -34,6 +34,12 @@ internal sealed class CartScribbleMaker : LevelMaker
 
     public override void Make(string[] arguments)
     {
+        if (arguments.Length < 2)
+        {
+            Console.WriteLine("Name the first and the last level to make anew, or \"try\" and levels.");
+            return;
+        }
+
         if (arguments[0] == "try")
         {
             foreach (var level in arguments[1..])

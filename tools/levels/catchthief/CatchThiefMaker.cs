@@ -73,7 +73,13 @@ internal sealed class CatchThiefMaker : LevelMaker
             return;
         }
 
-        var levels = arguments.Length > 0 ? arguments.Select(static level => int.Parse(level, CultureInfo.InvariantCulture)) : Enumerable.Range(FirstLevel, LastLevel - FirstLevel + 1);
+        var levels = arguments.Length > 0 ? arguments.Select(static level => int.Parse(level, CultureInfo.InvariantCulture)).ToArray() : [.. Enumerable.Range(FirstLevel, LastLevel - FirstLevel + 1)];
+        if (levels.Any(static level => level is < FirstLevel or > LastLevel))
+        {
+            Console.WriteLine($"Only levels {FirstLevel} to {LastLevel} can be made anew.");
+            return;
+        }
+
         foreach (var level in levels)
         {
             var made = Describe(level, Find(level));

@@ -24,6 +24,13 @@ internal sealed class RocketAimMaker : LevelMaker
 
     public override void Make(string[] arguments)
     {
+        var last = BlockPlans.First + BlockPlans.All.Length - 1;
+        if (arguments.Length != 2 || int.Parse(arguments[0]) < BlockPlans.First || int.Parse(arguments[1]) > last)
+        {
+            Console.WriteLine($"Name the first and the last level to make anew, from {BlockPlans.First} to {last}.");
+            return;
+        }
+
         var levels = Enumerable.Range(int.Parse(arguments[0]), int.Parse(arguments[1]) - int.Parse(arguments[0]) + 1).ToArray();
         var before = levels.Select(static level => File.ReadAllText($"{Folder}{level}.template")).ToArray();
         foreach (var level in levels)
