@@ -67,7 +67,7 @@ public sealed class RopeRescueEnter : MiniGameEntry<RopeRescueEnter>
 
     private void End()
     {
-        if (State() is GAME_STATE.PLAYING or GAME_STATE.PAUSE)
+        if (gameObj != null && State() is GAME_STATE.PLAYING or GAME_STATE.PAUSE)
             LevelGameController.Instance.isGameOver = true;
     }
 

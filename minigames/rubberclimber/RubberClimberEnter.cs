@@ -30,14 +30,14 @@ public sealed class RubberClimberEnter : MiniGameEntry<RubberClimberEnter>
 
     public override void Fail()
     {
-        if (State() is GAME_STATE.PLAYING or GAME_STATE.PAUSE)
+        if (gameObj != null && State() is GAME_STATE.PLAYING or GAME_STATE.PAUSE)
             GameManager.Instance.GameFailed();
         base.Fail();
     }
 
     public override void Success()
     {
-        if (State() is GAME_STATE.PLAYING or GAME_STATE.PAUSE)
+        if (gameObj != null && State() is GAME_STATE.PLAYING or GAME_STATE.PAUSE)
             GameManager.Instance.GameSucceed();
         base.Success();
     }

@@ -18,7 +18,7 @@ public sealed class TrampolineRaceEnter : MiniGameEntry<TrampolineRaceEnter>
     /// <summary>The host gives up for the player, which he sees before he is told.</summary>
     public override void Fail()
     {
-        if (State() is not (GAME_STATE.NONE or GAME_STATE.LOADING or GAME_STATE.FINISH))
+        if (State() != GAME_STATE.FINISH && curLevelEnter != null && curLevelEnter.mLvList != null) // else the course isn't there yet
             curLevelEnter.GameFail();
         base.Fail();
     }

@@ -63,6 +63,24 @@ public sealed class EveryGameTests
         Assert.Equal(moment is Moment.Won or Moment.Lost ? 1 : 0, game.Results.Count);
     }
 
+    [Theory]
+    [MemberData(nameof(Names))]
+    public void A_paused_level_can_be_given_up_while_it_loads(string name)
+    {
+        for (var frames = 0; frames < 8; frames++)
+        {
+            using var game = new PlayedLevel(name, 1, isFilmed: false);
+            game.RunFrames(frames);
+            if (game.Game.State() != GAME_STATE.LOADING)
+                return;
+
+            game.Game.Pause();
+            game.Game.Fail();
+            Assert.False(game.Won);
+            Assert.Empty(game.Errors);
+        }
+    }
+
     /// <summary>Whoever pauses now and then finds everything as he has left it, and plays on as if he hadn't.</summary>
     [Theory]
     [MemberData(nameof(Names))]
