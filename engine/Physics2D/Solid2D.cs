@@ -128,6 +128,11 @@ internal sealed class Solid2D(Component owner) : ISolid
             Body.Inertia = mass / 6; // that of a square of size 1
         }
 
+        // Of small shapes far from the body's place, rounding may leave nothing that has to be turned.
+        var arm = Body.Mass * Body.LocalCenter.LengthSquared();
+        if (arm > 0 && Body.Inertia <= arm && !Body.FixedRotation)
+            Body.Inertia = MathF.BitIncrement(arm);
+
         Hold();
     }
 

@@ -69,6 +69,23 @@ public sealed class BodyTests : Physics2DTest
         Assert.Null(Physics2D.FindAt(new Vector2(box.Transform.Position.X, box.Transform.Position.Y)));
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(10000)]
+    public void A_body_bears_others_on_a_part_however_far_that_is(float away)
+    {
+        AddFloor();
+        var body = Scene.Create("Body");
+        body.Transform.Position = new Vector3(-away, 0, 0);
+        body.Add<Body2D>();
+        var part = AddBox("Part", 0, 1, null);
+        part.SetParent(body);
+        var other = AddBall("Other", 0.2f, 3);
+        Play.Run(2);
+        Assert.InRange(part.Transform.Position.Y, 0.3f, 1.5f);
+        Assert.InRange(other.Transform.Position.Y, 0.3f, 3);
+    }
+
     [Fact]
     public void Sleepers_fall_when_their_floor_moves_away()
     {
