@@ -104,7 +104,14 @@ public sealed partial class Body2D : Component
     public bool FreezeRotation
     {
         get => body.FixedRotation;
-        set => body.FixedRotation = value;
+        set
+        {
+            if (value == body.FixedRotation)
+                return;
+
+            body.FixedRotation = value;
+            Weigh(); // the library has forgotten a mass that no shape has
+        }
     }
 
     /// <summary>Whether it stops at other moving bodies, however fast it is. At static ones, it always does.</summary>

@@ -87,6 +87,16 @@ public sealed class BodyTests : Physics2DTest
     }
 
     [Fact]
+    public void A_body_without_parts_keeps_its_mass_when_it_may_no_longer_turn()
+    {
+        var body = Scene.Create("Body").Add<Body2D>();
+        body.Mass = 5;
+        body.FreezeRotation = true;
+        body.AddImpulse(new Vector2(10, 0));
+        Assert.Equal(2, body.Velocity.X, 0.001f);
+    }
+
+    [Fact]
     public void Sleepers_fall_when_their_floor_moves_away()
     {
         var floor = AddFloor();
