@@ -9,6 +9,7 @@ namespace Engine;
 public abstract class Joint2D : AnyJoint
 {
     private Joint? joint;
+    private Body? ground; // if it hangs on the world
     private Vector2 pull; // force times time, summed up over the parts of a step
     private float twist;
     private float measured;
@@ -147,16 +148,19 @@ public abstract class Joint2D : AnyJoint
         if (findsConnectedAnchor && !keepsConnectedAnchor)
             connectedAnchor = FindConnectedAnchor();
 
-        var (other, otherSeat) = (Physics2D.Ground, connectedAnchor);
+        var otherSeat = connectedAnchor;
         if (connectedBody != null)
         {
             connectedBody.Solid.Follow();
             seenConnected = connectedBody.Transform.ToWorld;
             otherSeat = Vector2.Transform(connectedAnchor, connectedBody.Solid.ToBody(seenConnected));
-            other = connectedBody.Solid.Body;
+        }
+        else
+        {
+            ground = Physics2D.MakeGround();
         }
 
-        joint = Create(other, own.Body, otherSeat, seat);
+        joint = Create(ground ?? connectedBody!.Solid.Body, own.Body, otherSeat, seat);
         keepsConnectedAnchor = false;
         joint.CollideConnected = connectedCollide;
         joint.Tag = this;
@@ -181,7 +185,9 @@ public abstract class Joint2D : AnyJoint
         joint.BodyA.Awake = true;
         joint.BodyB.Awake = true;
         Physics2D.World.Remove(joint);
-        joint = null;
+        if (ground != null)
+            Physics2D.World.Remove(ground);
+        (joint, ground) = (null, null);
     }
 
     /// <summary>

@@ -59,9 +59,6 @@ public static partial class Physics2D
 
     internal static World World { get; private set; } = null!;
 
-    /// <summary>What joints without a second body hang on.</summary>
-    internal static Body Ground { get; private set; } = null!;
-
     /// <summary>Moves everything on, then sends the messages about contacts, triggers and joints.</summary>
     /// <param name="seconds">With 0, nothing moves, but the messages come.</param>
     public static void Step(float seconds)
@@ -94,6 +91,12 @@ public static partial class Physics2D
                 DrawnBodies.Show();
         }
     }
+
+    /// <summary>
+    /// What a joint without a second body hangs on. Each has one of its own: what happens to a body that the library gives a
+    /// place that is none would happen to all that hang on the same.
+    /// </summary>
+    internal static Body MakeGround() => World.CreateBody();
 
     internal static void RunFixedStep()
     {
@@ -129,7 +132,6 @@ public static partial class Physics2D
         World.ContactManager.ContactFilter = MayTouch;
         World.ContactManager.BeginContact = BeginContact;
         World.ContactManager.PostSolve = AddImpulse;
-        Ground = World.CreateBody();
     }
 
     private static void Move(float seconds)

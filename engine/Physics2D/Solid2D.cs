@@ -186,7 +186,7 @@ internal sealed class Solid2D(Component owner) : ISolid
     private void Hold()
     {
         foreach (var rail in rails)
-            Physics2D.World.Remove(rail);
+            Physics2D.World.Remove(rail.BodyA); // which takes the rail along
         rails.Clear();
         if (Body.World == null)
             return;
@@ -199,7 +199,7 @@ internal sealed class Solid2D(Component owner) : ISolid
 
     private void AddRail(Native.Common.Vector2 direction)
     {
-        var rail = new WheelJoint(Physics2D.Ground, Body, Body.WorldCenter, direction, true) { Frequency = 0 };
+        var rail = new WheelJoint(Physics2D.MakeGround(), Body, Body.WorldCenter, direction, true) { Frequency = 0 };
         rails.Add(rail);
         Physics2D.World.Add(rail);
     }

@@ -352,6 +352,14 @@ public sealed class BodyTests : Physics2DTest
         { "place", static body => body.Transform.Position = new Vector3(float.NaN, 0, 0) },
         { "gravity", static body => body.GravityScale = float.NaN },
         { "joint", static body => body.Add<DistanceJoint2D>().ConnectedBody = body },
+        {
+            "joints", static body =>
+            {
+                body.Object.Get<Collider2D>().IsTrigger = true;
+                body.Add<DistanceJoint2D>();
+                body.Add<HingeJoint2D>().FindsConnectedAnchor = false; // draws it to where it has no direction to keep its distance in
+            }
+        },
         { "wall", static _ => AddBall("Wall", float.NaN, 0, null) },
     };
 
@@ -361,6 +369,7 @@ public sealed class BodyTests : Physics2DTest
     {
         AddFloor();
         var (bad, good) = (AddBall(name, 0, 2), AddBall("Good", 5, 2));
+        good.Get<Body2D>().FreezeX = true;
         Play.RunFrames(2);
         spoil(bad.Get<Body2D>());
         Play.Run(2);
