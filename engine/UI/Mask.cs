@@ -6,6 +6,7 @@ namespace Engine;
 /// Shows only as much of everything below its object as lies in the shape of the object's graphic. Masks can stand in
 /// one another: each has a bit of the stencil.
 /// </summary>
+[Needs(typeof(UiRect))]
 public class Mask : Component, IRaycastFilter
 {
     /// <summary>As many masks can stand in one another as the stencil has bits; further ones cut nothing.</summary>

@@ -133,6 +133,16 @@ public sealed class GraphicTests : UiTest
     }
 
     [Fact]
+    public void A_mask_makes_a_plain_object_one_of_the_ui()
+    {
+        var plain = Scene.Create("Plain", AddRect("Window", 0, 0, 100, 100).Object);
+        plain.Add<Mask>();
+        AddImage("Image", 0, 0, 50, 50, plain);
+        Play.RunFrames();
+        Assert.Equal("Image", Under(0, 0));
+    }
+
+    [Fact]
     public void Who_moves_to_the_front_is_there_also_below_a_plain_object()
     {
         var plain = Scene.Create("Plain", Canvas);
