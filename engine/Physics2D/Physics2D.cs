@@ -107,6 +107,10 @@ public static partial class Physics2D
     /// <summary>The library keeps the room that its largest world took, and much of what was in it.</summary>
     internal static void GiveMemoryBack()
     {
+        below.Clear(); // what was found last would keep its whole level
+        near.Clear();
+        hits.Clear();
+        overlaps.Clear();
         if (bodies.Count + colliders.Count + joints.Count > 0)
             return;
 

@@ -75,6 +75,10 @@ public static partial class Physics3D
     /// <inheritdoc cref="Physics2D.GiveMemoryBack"/>
     internal static void GiveMemoryBack()
     {
+        below.Clear(); // what was found last would keep its whole level
+        near.Clear();
+        hits.Clear();
+        overlaps.Clear();
         if (bodies.Count + colliders.Count + joints.Count + ropes.Count > 0)
             return;
 
