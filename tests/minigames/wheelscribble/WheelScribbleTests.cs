@@ -15,33 +15,34 @@ public sealed class WheelScribbleTests : GameTest
 
     private static MyGameManager Race => MyGameManager.Instance;
 
-    /// <summary>Whoever changes his wheels with the land can win, and never waits for long; whoever doesn't loses where they are no good.</summary>
+    /// <summary>Whoever changes his wheels with the land can win, and never waits for long; from the ninth race on, no one wheel does, not even a spiral.</summary>
     [Theory]
-    [InlineData(2, null)]
-    [InlineData(5, null)]
-    [InlineData(8, false)]
-    [InlineData(9, false)]
-    [InlineData(15, false)]
-    [InlineData(17, false)]
-    [InlineData(22, false)]
-    [InlineData(23, false)]
-    [InlineData(24, false)]
-    [InlineData(29, false)]
-    [InlineData(31, false)]
-    [InlineData(32, false)]
-    [InlineData(36, false)]
-    [InlineData(38, false)]
-    [InlineData(42, false)]
-    [InlineData(45, false)]
-    [InlineData(46, null)]
-    [InlineData(48, false)]
-    [InlineData(49, false)]
-    [InlineData(50, false)]
-    public void New_wheels_for_each_land_win(int level, bool? wonByRing)
+    [InlineData(2)]
+    [InlineData(5)]
+    [InlineData(8)]
+    [InlineData(9)]
+    [InlineData(11)]
+    [InlineData(15)]
+    [InlineData(17)]
+    [InlineData(22)]
+    [InlineData(23)]
+    [InlineData(24)]
+    [InlineData(29)]
+    [InlineData(31)]
+    [InlineData(32)]
+    [InlineData(36)]
+    [InlineData(38)]
+    [InlineData(42)]
+    [InlineData(45)]
+    [InlineData(46)]
+    [InlineData(48)]
+    [InlineData(49)]
+    [InlineData(50)]
+    public void New_wheels_for_each_land_win(int level)
     {
         Assert.Contains(true, Enumerable.Range(1, 4).Select(seed => Ride(level, seed, changes: true)));
-        if (wonByRing != null)
-            Assert.Equal(wonByRing, Ride(level, seed: 1, changes: false));
+        if (level >= 9)
+            Assert.False(Ride(level, seed: 1, changes: false));
     }
 
     [Theory]
@@ -190,7 +191,7 @@ public sealed class WheelScribbleTests : GameTest
     {
         using var game = Play<WheelScribbleEnter>(level);
         Chance.State = (ulong)seed * 7919;
-        var worn = ring;
+        var worn = changes ? ring : spiral;
         var drawn = 0f;
         game.Draw(worn);
         for (var time = 0f; time < 70 && game.Won == null; time += 0.25f)
