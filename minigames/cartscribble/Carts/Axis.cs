@@ -12,6 +12,8 @@ public sealed class Axis : Component
     private const float Joined = 0.2f; // ends of bars that are nearer touch, and are glued together
     private const float Bars = 2; // that share a knock: one on each side
     private const float Hub = 0.3f; // what is nearer to the axle is glued to it
+    private const float Longest = 2; // times as long as it is narrow, as half a ring is, a wheel still rolls well
+    private const float Slide = 0.2f;
 
     private readonly List<Bar> bars = [];
     private readonly List<Bar> held = [];
@@ -38,6 +40,9 @@ public sealed class Axis : Component
     public bool HasWheel => Runner != null || wheel.Bars.Count > 0;
 
     public float Reach => Runner != null ? Runner.Reach : wheel.Reach;
+
+    /// <summary>How far it comes when it turns by one radian: as far as a ring does, unless it is a mere dash. That only slides, as a sledge does.</summary>
+    public float Roll => Runner != null ? Slide : Math.Max(Slide, Math.Min(wheel.Reach, wheel.Narrowest * Longest));
 
     /// <summary>A line has been drawn through it.</summary>
     public void ConnectEffect()

@@ -99,6 +99,8 @@ public abstract class CharactorCtrl : Component
 
     protected void Drive(float speed)
     {
+        if (!axises.TrueForAll(static axis => axis.HasWheel))
+            speed /= 2; // the bare axle scrapes along the ground
         foreach (var wheel in wheels)
             wheel.WheelMove(speed, climbs: carType == 1);
     }

@@ -22,7 +22,7 @@ public sealed class WheelCtrl : Component
         if (!axis.HasWheel || !FindGround())
             return;
 
-        moveSpeed = Math.Min(moveSpeed, axis.Reach * FastestTurn);
+        moveSpeed = Math.Min(moveSpeed, axis.Roll * FastestTurn);
         speed = Math.Clamp(speed, moveSpeed / 2, moveSpeed);
         speed += (moveSpeed - speed) * Time.Step;
         var below = Math.Max(0.1f, axis.Reach * 0.8f); // what is lower, it rolls over by itself

@@ -33,6 +33,30 @@ public sealed class DrawnWheel : Component
     /// <summary>How far it reaches from the axle.</summary>
     public float Reach { get; private set; }
 
+    /// <summary>How far it reaches where it is narrowest, measured across: a dash hardly rolls, however long it is.</summary>
+    public float Narrowest
+    {
+        get
+        {
+            const int directions = 8;
+            var least = float.PositiveInfinity;
+            for (var i = 0; i < directions; i++)
+            {
+                var (sine, cosine) = MathF.SinCos(MathF.PI * i / directions);
+                var (from, to) = (0f, 0f);
+                foreach (var bar in bars)
+                {
+                    var (a, b) = (Vector2.Dot(bar.From, new Vector2(cosine, sine)), Vector2.Dot(bar.To, new Vector2(cosine, sine)));
+                    (from, to) = (Math.Min(from, Math.Min(a, b)), Math.Max(to, Math.Max(a, b)));
+                }
+
+                least = Math.Min(least, (to - from) / 2);
+            }
+
+            return least + (Radius * 0.7f);
+        }
+    }
+
     /// <param name="outline">The bars that can touch the ground; all, if it isn't given.</param>
     public void Bend(IReadOnlyList<Bar> shape, IReadOnlyList<int>? outline = null)
     {

@@ -59,6 +59,26 @@ public sealed class CartScribbleTests : GameTest
         }
     }
 
+    /// <summary>A dash through one axle, a line through both, and a single wheel each won most levels.</summary>
+    [Theory]
+    [Levels(2, 13, Every = 3)]
+    public void Who_draws_no_two_wheels_loses(int level)
+    {
+        foreach (var wheel in new[] { "dash", "sledge", "front" })
+        {
+            using var game = Play<CartScribbleEnter>(level);
+            game.Run(1);
+            var (front, back) = (Manager.charactor.Front, Manager.charactor.Back);
+            if (wheel == "front")
+                game.Draw([.. KnownWheels.Make("ring 0.7").Select(bar => CartDriver.PointOf(front, bar.To.X, bar.To.Y))]);
+            else
+                game.Draw(CartDriver.PointOf(wheel == "dash" ? front : back, -0.6f, 0), CartDriver.PointOf(front, 0.6f, 0));
+            CartDriver.Start(game);
+            game.RunToEnd(60);
+            Assert.False(game.Won, wheel);
+        }
+    }
+
     [Fact]
     public void A_race_is_the_same_at_any_frame_rate()
     {
