@@ -22,8 +22,8 @@ public sealed class BallMazeTests : GameTest
     [InlineData(5, false, 60, 1, 150, 1, 255, 1)]
     [InlineData(6, true, 150, -1, 195, 1, 240, 1)]
     [InlineData(6, false, 15, 1, 75, 1, 240, 1)]
-    [InlineData(7, true, 135, -1, 210, 1, 240, 1)]
-    [InlineData(7, false, 30, 1, 75, 1, 180, 1)]
+    [InlineData(7, true, 135, -1, 210, 1, 180, -1)]
+    [InlineData(7, false, 30, 1, 75, 1, 240, 1)]
     [InlineData(8, true, 165, -1, 120, -1, 180, 1)]
     [InlineData(8, false, 345, 1, 30, 1, 60, 1)]
     [InlineData(9, true, 30, 1, 105, 1, 150, 1)]
@@ -59,14 +59,18 @@ public sealed class BallMazeTests : GameTest
         Assert.Equal(40, MazeRotateCtrl.Instance.Transform.LocalAngles.Z, tolerance: 1f);
     }
 
-    [Fact]
-    public void Who_only_turns_on_and_on_misses_a_marble()
+    [Theory]
+    [InlineData(5, 2)]
+    [InlineData(7, -2)]
+    [InlineData(8, 2)]
+    [InlineData(10, -2)]
+    public void Who_only_turns_on_and_on_misses_a_marble(int level, int way)
     {
-        using var game = Play<BallMazeEnter>(level: 5);
+        using var game = Play<BallMazeEnter>(level);
         game.Run(0.5f);
         game.Press(PointAt(finger));
         for (var frame = 0; frame < 60 * 30 && game.Won == null; frame++)
-            game.MoveTo(PointAt(finger += 2));
+            game.MoveTo(PointAt(finger += way));
         Assert.NotEqual(true, game.Won);
     }
 
