@@ -78,7 +78,7 @@ public sealed class RescueLineTests
     [Theory]
     [InlineData(11, "", "0 -1.05,-0.1")]
     [InlineData(12, "0.9,-2.5 0.8,-1.4 0.5,-0.9", "0 -1.05,-0.1")]
-    [InlineData(13, "", "0 -1.05,-0.1 2.9 0.65,0.1")]
+    [InlineData(13, "", "0 -1.05,-0.1 3.2 0,-1.8")]
     public void Water_turns_lava_into_steam(int level, string line, string aims)
     {
         using var game = new PlayedLevel("rescueline", level).Load();
@@ -120,15 +120,16 @@ public sealed class RescueLineTests
     }
 
     [Theory]
-    [InlineData(11, "")]
-    [InlineData(12, "0.9,-2.5 0.8,-1.4 0.5,-0.9")]
-    [InlineData(13, "")]
-    public void Who_sprays_elsewhere_wakes_him(int level, string line)
+    [InlineData(11, "", "2,2")]
+    [InlineData(12, "0.9,-2.5 0.8,-1.4 0.5,-0.9", "2,2")]
+    [InlineData(13, "", "-1.05,-0.1")] // where it helps at first
+    [InlineData(13, "", "0,-1.8")] // at him
+    public void Who_sprays_elsewhere_wakes_him(int level, string line, string aim)
     {
         using var game = new PlayedLevel("rescueline", level).Load();
         if (line.Length > 0)
             game.Draw(PointsOf(line));
-        game.Press(PointsOf("2,2")[0]);
+        game.Press(PointsOf(aim)[0]);
         game.RunToEnd(10);
         Assert.False(game.Won);
         Assert.Empty(game.Errors);
