@@ -147,13 +147,12 @@ public sealed partial class AssetBundleManager
     /// <inheritdoc cref="BundleFiles.ReadText"/>
     public static string? ReadLocalFile(string path) => BundleFiles.ReadText(path);
 
-    /// <param name="bytes">A text or an array of bytes.</param>
     /// <inheritdoc cref="BundleFiles.Write"/>
-    public static void SaveFile(string path, object bytes, string name) => BundleFiles.Write(path, bytes as byte[] ?? System.Text.Encoding.UTF8.GetBytes((string)bytes));
+    public static void SaveFile(string path, byte[] bytes, string name) => BundleFiles.Write(path, bytes);
 
     public static void CheckDir(string path) => Directory.CreateDirectory(Path.GetDirectoryName(path)!);
 
-    public static void CheckSaveFile(string path, object bytes, string name)
+    public static void CheckSaveFile(string path, byte[] bytes, string name)
     {
         SaveFile(path, bytes, name);
         ResourceLists.Now.NoteSaved(name);

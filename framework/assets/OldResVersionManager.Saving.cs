@@ -126,7 +126,7 @@ public static partial class OldResVersionManager
     {
         try
         {
-            AssetBundleManager.SaveFile(path, list.ToJson(), "");
+            AssetBundleManager.SaveFile(path, list.ToBytes(), "");
             return true;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

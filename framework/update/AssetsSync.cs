@@ -1,4 +1,3 @@
-using System.Text;
 using Engine;
 
 namespace War.Base;
@@ -15,8 +14,7 @@ public sealed class AssetsSync
 
     public static AssetsSync Instance => Statics<AssetsSync>.Now;
 
-    public static void SaveFile(string path, object? content, string assetbundleName) =>
-        SafeFile.Write(path, content as byte[] ?? Encoding.UTF8.GetBytes(content as string ?? ""));
+    public static void SaveFile(string path, byte[]? content, string assetbundleName) => SafeFile.Write(path, content ?? []);
 
     public void SetEncryptSets() => sAssetEncrptSets = ["luascript", "configs", "art/characters"];
 

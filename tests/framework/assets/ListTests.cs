@@ -57,4 +57,15 @@ public sealed class ListTests : EngineTest
             Play.RunFrames();
         Assert.Equal("plain art/b", string.Join(' ', OldResVersionManager.hashRemoteVirtual!.GetListKeys()));
     }
+
+    [Theory]
+    [InlineData("AssetBundleManager")]
+    [InlineData("AssetsSync")]
+    public void Scripts_save_any_bytes(string saver)
+    {
+        var path = Folders.Persistent + "/seal";
+        using var state = new Scripting.ScriptState();
+        state.Run($"Client.War.Base.{saver}.SaveFile('{path}', '\\x00\\xff\\x80a', 'seal')");
+        Assert.Equal([0, 255, 128, (byte)'a'], File.ReadAllBytes(path));
+    }
 }
