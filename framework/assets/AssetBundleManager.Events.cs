@@ -18,7 +18,11 @@ public sealed partial class AssetBundleManager
     }
 
     /// <inheritdoc cref="GameEvents.Common"/>
-    public static Dictionary<string, object?> userUniformProperties => GameEvents.Now.Common;
+    public static Dictionary<string, object?> userUniformProperties
+    {
+        get => GameEvents.Now.Common;
+        set => GameEvents.Now.Common = value;
+    }
 
     public static void TrackEvent(string ev, Dictionary<string, object?>? dic, JsonModule jsonModule = JsonModule.Indented) => GameEvents.Now.Tell(ev, dic, jsonModule);
 

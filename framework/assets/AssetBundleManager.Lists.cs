@@ -73,7 +73,11 @@ public sealed partial class AssetBundleManager
     public static HashSet<string> needCopyPackageAsset => PackageCopy.Now.Targets;
 
     /// <summary>What <see cref="GetResSize"/> has found.</summary>
-    public static Dictionary<string, int> m_AssetBundleName2Size => ResourceLists.Now.Sizes;
+    public static Dictionary<string, int> m_AssetBundleName2Size
+    {
+        get => ResourceLists.Now.Sizes;
+        set => ResourceLists.Now.Sizes = value;
+    }
 
     /// <inheritdoc cref="ResourceLists.Find"/>
     public static hashCheck? GetHashCheck(string name) => ResourceLists.Now.Find(name);

@@ -68,7 +68,11 @@ public sealed partial class AssetBundleManager
     }
 
     /// <inheritdoc cref="BundleServers.Retries"/>
-    public static Dictionary<string, int> cacheRetryTimesDic => BundleServers.Now.Retries;
+    public static Dictionary<string, int> cacheRetryTimesDic
+    {
+        get => BundleServers.Now.Retries;
+        set => BundleServers.Now.Retries = value;
+    }
 
     /// <summary>The object that holds the question what to do when nothing can be loaded.</summary>
     public static SceneObject? mConfirmUI

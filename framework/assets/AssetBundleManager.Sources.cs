@@ -31,7 +31,11 @@ public sealed partial class AssetBundleManager
     }
 
     /// <summary>When bundles may be loaded anew whose requests have failed.</summary>
-    public static Dictionary<int, float> ExpireTimeDic => BundleDownloads.Now.NextTries;
+    public static Dictionary<int, float> ExpireTimeDic
+    {
+        get => BundleDownloads.Now.NextTries;
+        set => BundleDownloads.Now.NextTries = value;
+    }
 
     /// <inheritdoc cref="LoadedBundles.BeginAnew"/>
     public static void ReWebLoad(LoadedAssetBundle bundle, string error, object? param) => LoadedBundles.Now.BeginAnew(bundle, error);

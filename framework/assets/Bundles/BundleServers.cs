@@ -35,7 +35,7 @@ internal sealed class BundleServers
     public string? ChannelListKey { get; set; }
 
     /// <summary>How often a bundle has been downloaded again.</summary>
-    public Dictionary<string, int> Retries { get; } = [];
+    public Dictionary<string, int> Retries { get; set; } = [];
 
     /// <summary>Finds where the bundles lie on each server.</summary>
     /// <param name="others">An address on each of them.</param>

@@ -14,7 +14,7 @@ internal sealed class GameEvents
     public AssetBundleManager.TrackEventHandler? Counter { get; set; }
 
     /// <summary>What belongs to every event.</summary>
-    public Dictionary<string, object?> Common { get; } = [];
+    public Dictionary<string, object?> Common { get; set; } = [];
 
     public static void Track(string ev, params ReadOnlySpan<(string Key, object? Value)> properties)
     {

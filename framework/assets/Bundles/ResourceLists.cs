@@ -43,7 +43,7 @@ internal sealed class ResourceLists
     }
 
     /// <summary>The bytes of bundles with all that they depend on, as far as somebody has asked.</summary>
-    public Dictionary<string, int> Sizes { get; } = [];
+    public Dictionary<string, int> Sizes { get; set; } = [];
 
     /// <summary>The lists in the order in which a bundle is looked for.</summary>
     public List<hashCheck> Order { get; set; } = [];

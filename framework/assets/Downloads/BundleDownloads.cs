@@ -13,7 +13,7 @@ internal sealed class BundleDownloads
 
     public static float RetryPause => Device.Network != NetworkKind.None ? 3 : 10;
 
-    public Dictionary<int, float> NextTries { get; } = [];
+    public Dictionary<int, float> NextTries { get; set; } = [];
 
     /// <summary>In seconds.</summary>
     public int TimeLimit { get; set; } = 40;

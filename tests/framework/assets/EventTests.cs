@@ -23,6 +23,16 @@ public sealed class EventTests : EngineTest
     }
 
     [Fact]
+    public void Scripts_exchange_what_belongs_to_every_event()
+    {
+        var told = "";
+        AssetBundleManager.trackEvent = (_, json) => told = json;
+        using var state = new Scripting.ScriptState();
+        state.Run("manager = Client.War.Base.AssetBundleManager; manager.userUniformProperties = { shop = 'north' }; manager.TrackEvent('ended', {})");
+        Assert.Contains("\"shop\": \"north\"", told);
+    }
+
+    [Fact]
     public void Scripts_calculate_with_what_they_read_and_write_it_again()
     {
         using var state = new Scripting.ScriptState();
