@@ -63,10 +63,10 @@ public sealed class MainLoop : Component
     {
         var scripts = LuaManager.Instance;
         var step = (float)(Time.ExactRealNow - lastUpdate) * Time.Scale;
-        lastUpdate = Time.ExactRealNow;
         if (scripts != null)
             Guarded.Call(scripts.UpdateFunc, step);
         m_ObjectManager?.Update(step);
+        lastUpdate = Time.ExactRealNow;
 
         if (isBackAsked || WasTapped(Key.Escape) || WasTapped(Key.Return))
             GoBack();
@@ -111,10 +111,9 @@ public sealed class MainLoop : Component
     {
         var scripts = LuaManager.Instance;
         isBackAsked = false;
-        var isDoubleTap = Time.RealNow - lastEscape < DoubleTapTime;
-        lastEscape = Time.RealNow;
         if (scripts != null)
-            Guarded.Call(scripts.ClickBackBtn, isDoubleTap);
+            Guarded.Call(scripts.ClickBackBtn, Time.RealNow - lastEscape < DoubleTapTime);
+        lastEscape = Time.RealNow;
     }
 
     private static State Now => Statics<State>.Now;

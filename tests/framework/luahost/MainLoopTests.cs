@@ -62,6 +62,19 @@ public sealed class MainLoopTests : HostTest
     }
 
     [Fact]
+    public void Scripts_read_when_the_frame_and_the_back_key_before_were()
+    {
+        Begin("""
+            local loop = Client.War.Script.MainLoop.Instance
+            function Update() frame = loop.m_LastUpdateTime end
+            function ClickBackBtn() key = loop.lastEscape end
+            """);
+        Play.Press(Key.Escape);
+        Assert.Equal(-1d, Get("key"));
+        Assert.True((double)Get("frame")! < Time.RealNow);
+    }
+
+    [Fact]
     public void The_back_key_is_counted_once_a_frame_and_knows_double_taps()
     {
         Begin(CountingScript);
