@@ -1,4 +1,5 @@
 using Engine;
+using War.Script;
 
 namespace Vesk.MiniGameBase;
 
@@ -38,8 +39,8 @@ public class LuaContainer : Component
 
     protected override void OnDestroy()
     {
-        var ending = luaSceneObject;
+        if (luaSceneObject != null)
+            Guarded.Call(luaSceneObject.OnDestroy);
         luaSceneObject = null;
-        ending?.OnDestroy();
     }
 }

@@ -72,12 +72,12 @@ public sealed class RelayTests : HostTest
     [Fact]
     public void A_script_object_may_leave_moments_out()
     {
-        Begin("Own = { heard = '' }; function Own:Update() self.heard = self.heard .. 'u' end; function Own:OnDestroy() self.heard = self.heard .. 'd'; error('late') end");
+        Begin("Own = { heard = '' }; function Own:Update() self.heard = self.heard .. 'u' end; function Own:OnDestroy() self.heard = self.heard .. (Box.luaSceneObject == self and 'd' or '?'); error('late') end");
         var thing = Scene.Create("Thing");
         var container = SceneObjectComs.AddOrGetLuaContainer(thing);
         Assert.Same(container, SceneObjectComs.AddOrGetLuaContainer(thing));
         Assert.Null(SceneObjectComs.RegisterCom(thing, typeof(LuaContainer), "Missing"));
-        Scripts.Run("Client.Vesk.MiniGameBase.SceneObjectComs.GetLuaContainer(Client.Engine.Scene.Find('Thing')):BindLuaSceneObject(Own)");
+        Scripts.Run("Box = Client.Vesk.MiniGameBase.SceneObjectComs.GetLuaContainer(Client.Engine.Scene.Find('Thing')); Box:BindLuaSceneObject(Own)");
         Play.RunFrames();
         thing.DestroyNow();
         Assert.Equal("ud", Get("Own.heard"));
