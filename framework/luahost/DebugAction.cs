@@ -30,17 +30,9 @@ public sealed class DebugAction : Component
         list.Refresh(0, -1);
     }
 
-    public void Show()
-    {
-        Transform.LocalPosition = Vector3.Zero;
-        showState = true;
-    }
+    public void Show() => Switch(on: true, Vector3.Zero);
 
-    public void Close()
-    {
-        Transform.LocalPosition = orginPos;
-        showState = false;
-    }
+    public void Close() => Switch(on: false, orginPos);
 
     protected override void OnCreate()
     {
@@ -71,6 +63,16 @@ public sealed class DebugAction : Component
     {
         if (name == "onBtnEvent" && actions.TryGetValue(LabelOf((ScrollItem)item).Content, out var action))
             action();
+    }
+
+    /// <summary>Who has moved the panel aside finds it there when it is shown once more.</summary>
+    private void Switch(bool on, Vector3 place)
+    {
+        if (showState == on)
+            return;
+
+        showState = on;
+        Transform.LocalPosition = place;
     }
 
     private static Text LabelOf(ScrollItem item) => (Text)item.Get("desc")!;

@@ -187,6 +187,9 @@ public sealed class ScrollTableTests : HostTest
         var panel = canvas.Get<DebugAction>(In.Children);
         panel.Register("Win", ((ScriptFunction)Get("Panel.Win")!).As<Action>());
         panel.Show();
+        panel.Transform.LocalPosition = Vector3.UnitX;
+        panel.Show();
+        Assert.Equal(Vector3.UnitX, panel.Transform.LocalPosition);
         panel.UpdateList((ScriptTable)Get("{ { name = 'Win' }, { name = 'Nobody' } }")!);
         Play.RunFrames(5);
         foreach (var item in canvas.FindAll<ScrollItem>(In.Children))
