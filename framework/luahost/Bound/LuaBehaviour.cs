@@ -1,5 +1,3 @@
-using System.Text.Json;
-using System.Text.Json.Nodes;
 using AssetLoadCfg;
 using Engine;
 using Scripting;
@@ -48,15 +46,15 @@ public sealed class LuaBehaviour : Component
     /// <summary>Whether this build has settings of its channel. Then the script waits for them, and begins by itself.</summary>
     public bool IsResetInitData()
     {
-        if (FindBuiltInSettings() is not { } settings)
+        if (JsonTable.Parse(BuiltIn.FindText("game_config")) is not { } settings)
             return false;
 
-        var isThere = settings.TryGetPropertyValue("ENABLE_STORE_CHANNEL", out var value);
+        var isThere = settings.TryGetValue("ENABLE_STORE_CHANNEL", out var value);
         Log.Info($"driver behaviour IsResetInitData{isThere}");
         if (value == null)
             return false;
 
-        var isEnabled = bool.TryParse(value.ToString(), out var flag) && flag;
+        var isEnabled = value is long number ? number != 0 : bool.TryParse($"{value}", out var flag) && flag;
         Log.Info($"driver behaviour isEnableStoreChannel : {isEnabled}");
         if (isEnabled)
             LoadChannelCfg.LoadConfig(BeginLate);
@@ -80,20 +78,6 @@ public sealed class LuaBehaviour : Component
         scriptModule?.Dispose();
         scriptObject = scriptModule = null;
         start = end = null;
-    }
-
-    private static JsonObject? FindBuiltInSettings()
-    {
-        try
-        {
-            var options = new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
-            return BuiltIn.FindText("game_config") is { } text ? JsonNode.Parse(text, documentOptions: options) as JsonObject : null;
-        }
-        catch (JsonException error)
-        {
-            Log.Error(error, "game_config");
-            return null;
-        }
     }
 
     private void BeginLate(ChannelCfg settings)

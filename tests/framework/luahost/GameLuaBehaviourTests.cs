@@ -212,13 +212,14 @@ public sealed class GameLuaBehaviourTests : HostTest
     }
 
     [Theory]
-    [InlineData("""{ "abBaseOffset": 12 }""", 12)]
-    [InlineData("damaged", 0)]
-    public void A_script_waits_for_the_settings_of_the_channel(string settings, int offset)
+    [InlineData("true", """{ "abBaseOffset": 12 }""", 12)]
+    [InlineData("1", """{ "abBaseOffset": 12 }""", 12)]
+    [InlineData("true", "damaged", 0)]
+    public void A_script_waits_for_the_settings_of_the_channel(string isEnabled, string settings, int offset)
     {
         Begin("heard = ''");
         BuiltIn.Folder = Assets.Folder;
-        Write("game_config.json", """{ "ENABLE_STORE_CHANNEL": true }""");
+        Write("game_config.json", $$"""{ "ENABLE_STORE_CHANNEL": {{isEnabled}} }""");
         Write("hello.lua", "heard = Client.AssetLoadCfg.LoadChannelCfg.TryGetResKeyInt('abBaseOffset')");
         File.WriteAllText(BundleFolder + "update.json", settings);
         Scene.Create(Template("""{ "War.Script.LuaBehaviour": { "lScript": "hello.lua" } }"""));
