@@ -96,7 +96,8 @@ public sealed partial class AssetBundleManager
     public static void CheckBundleToCallBack() => BundleRequests.Now.AnswerAll();
 
     /// <summary>Takes over a bundle that was loaded elsewhere.</summary>
-    public static void AddLoadedAssetBundle(string name, string hashStr, Bundle bundle) => LoadedBundles.Now.Add(name, hashRemote?[name] ?? hashStr, bundle);
+    public static void AddLoadedAssetBundle(string name, string hashStr, Bundle bundle) =>
+        LoadedBundles.Now.Add(name, hashRemote?[name] is { Length: > 0 } listed ? listed : hashStr, bundle);
 
     /// <summary>Loads bundles again that somebody needs but that were closed behind the manager's back.</summary>
     public static void CheckFakeBundle() => LoadedBundles.Now.FindLost();
