@@ -116,12 +116,15 @@ internal sealed class LoadedBundles
             Fail(bundle, name + " can not load");
     }
 
-    /// <summary>Loads a bundle from the next server, in whatever way it was to come.</summary>
+    /// <summary>Loads a bundle from the next server, in whatever way it was to come. One that is there stays, as without servers.</summary>
     /// <param name="error">What was wrong with that.</param>
     public void BeginAnew(LoadedAssetBundle bundle, string error)
     {
         var (lists, downloads) = (ResourceLists.Now, BundleDownloads.Now);
         BundleServers.Now.GoOn(AssetBundleManager.GetEncryAssetBundleName(bundle.Name));
+        if (bundle.IsMem || lists.Remote == null)
+            return;
+
         downloads.NextTries.Remove(RuntimeHelpers.GetHashCode(bundle));
         BundleDownloads.TellRetry(bundle, error);
         if (lists.Caching?.GetListKeyContent(bundle.Name) != null)

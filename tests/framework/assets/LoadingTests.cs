@@ -295,6 +295,17 @@ public sealed class LoadingTests : BundleTest
     }
 
     [Fact]
+    public void A_bundle_that_is_there_stays_when_a_script_has_it_loaded_anew()
+    {
+        Pack("level", "l");
+        StartLoader();
+        Get("level");
+        AssetBundleManager.ReWebLoad(AssetBundleManager.GetLoadState("level")!, "slow", null);
+        Play.Run(seconds: 5);
+        Assert.Equal(["l"], Get("level"));
+    }
+
+    [Fact]
     public void Bundles_that_nobody_needs_any_more_go_too()
     {
         Pack("one", "1", needs: ["pictures"]);
