@@ -89,6 +89,8 @@ internal sealed partial class BehaviorExpression(string text, Type agentType)
         }
 
         Take();
+        while (arguments.Count < parameters.Length && parameters[arguments.Count] is { HasDefaultValue: true } left)
+            arguments.Add(Expression.Constant(left.DefaultValue, left.ParameterType));
         if (arguments.Count < parameters.Length)
             throw new FormatException($"gives {name} {arguments.Count} values of {parameters.Length}");
 

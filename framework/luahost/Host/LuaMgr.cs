@@ -21,8 +21,9 @@ public sealed class LuaMgr : Component
         Log.Info($"LuaCallis {LuaCall}");
     }
 
-    /// <returns>False: the script tells later how the task ended.</returns>
-    public bool L(string m, params string[] arguments)
+    /// <param name="m">The task; then come up to five values for it.</param>
+    /// <returns>False, by which the task has failed unless the script has called <see cref="LReset"/> meanwhile.</returns>
+    public bool L(string m, string? a1 = null, string? a2 = null, string? a3 = null, string? a4 = null, string? a5 = null)
     {
         if (LuaCall == null)
         {
@@ -31,7 +32,7 @@ public sealed class LuaMgr : Component
         }
 
         tree_ind++;
-        LuaCall(string.Join('#', [m, .. arguments]));
+        LuaCall(string.Join('#', new[] { m, a1, a2, a3, a4, a5 }.OfType<string>()));
         return false;
     }
 

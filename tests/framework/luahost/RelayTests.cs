@@ -84,6 +84,18 @@ public sealed class RelayTests : HostTest
         Assert.Null(container.luaSceneObject);
     }
 
+    [Fact]
+    public void Scripts_do_the_tasks_of_a_tree()
+    {
+        Begin("heard = ''; function __LuaCall(task) heard = heard .. task .. ' '; if task == 'rest#2#far' then Tasks:LReset() end end");
+        var tasks = Scene.Create("Tasks").Add<LuaMgr>();
+        Scripts.Globals.Set("Tasks", tasks);
+        tasks.Init();
+        var tree = BehaviorTree.Read("first\n    L(\"walk\")\n    L(\"rest\", 2, \"far\")\n    L(\"never\")", typeof(LuaMgr), "test");
+        Assert.Equal(BehaviorStatus.Success, new Behavior(tree, new BehaviorWorkspace("trees", typeof(LuaMgr)), tasks).Step());
+        Assert.Equal("walk rest#2#far ", Get("heard"));
+    }
+
     [Theory]
     [InlineData("", "Untagged", "OnTriggerEnter Heart")]
     [InlineData(""" "isTriggerTeam": true """, "Untagged", "")]
