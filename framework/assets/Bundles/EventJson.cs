@@ -3,17 +3,24 @@ using System.Globalization;
 using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using System.Text.Json.Serialization;
 using Engine;
 using Scripting;
 
 namespace War.Base;
 
-/// <summary>Writes whatever scripts count as JSON: tables in tables, and objects by their names.</summary>
+/// <summary>Writes whatever scripts count as JSON: tables in tables, records, and objects by their names.</summary>
 internal static class EventJson
 {
     private const int LargestDepth = 20; // tables may hold themselves
 
-    private static readonly JsonSerializerOptions compact = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    private static readonly JsonSerializerOptions compact = new()
+    {
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+        IncludeFields = true,
+        Converters = { new Names() },
+    };
+
     private static readonly JsonSerializerOptions indented = new(compact) { WriteIndented = true };
 
     public static string Write(object? value, JsonModule module = JsonModule.Indented)
@@ -70,5 +77,17 @@ internal static class EventJson
         {
             return value.ToString();
         }
+    }
+
+    /// <summary>For what a record holds of others.</summary>
+    private sealed class Names : JsonConverter<object>
+    {
+        private static readonly Type[] named = [typeof(EngineObject), typeof(Delegate), typeof(ScriptReference), typeof(Type)];
+
+        public override bool CanConvert(Type typeToConvert) => Array.Exists(named, typeToConvert.IsAssignableTo);
+
+        public override object Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) => throw new NotSupportedException();
+
+        public override void Write(Utf8JsonWriter writer, object value, JsonSerializerOptions options) => writer.WriteStringValue(value.ToString());
     }
 }

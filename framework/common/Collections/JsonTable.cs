@@ -8,7 +8,7 @@ namespace War.Base;
 /// <summary>JSON objects as scripts know them: tables of texts, truth values, whole numbers of 64 bits, others, lists and tables.</summary>
 internal static class JsonTable
 {
-    private static readonly JsonSerializerOptions plain = new() { Converters = { new PlainValues() } };
+    private static readonly JsonSerializerOptions plain = new() { IncludeFields = true, Converters = { new PlainValues() } };
 
     /// <summary>Null, and an error in the log, if the text is no JSON object. Null for no text.</summary>
     public static Dictionary<string, object?>? Parse(string? text)

@@ -9,6 +9,7 @@ public sealed class EventTests : EngineTest
     [InlineData("{ level = 3, parts = { 'a', { deep = true } }, none = {} }", """{"level":3,"none":{},"parts":["a",{"deep":true}]}""")]
     [InlineData("{ speed = 1 / 0, mean = 0.5 }", """{"mean":0.5,"speed":"Infinity"}""")]
     [InlineData("{ who = Client.Engine.Scene.Create('Peg') }", """{"who":"/Peg"}""")]
+    [InlineData("(function() local peg = Client.GameLuaObjectData() peg.key = 'a' peg.sceneObject = Client.Engine.Scene.Create('Peg') return { peg = peg } end)()", """{"peg":{"key":"a","sceneObject":"/Peg"}}""")]
     public void Scripts_count_whatever_they_have(string table, string expected)
     {
         var told = "";
@@ -41,9 +42,9 @@ public sealed class EventTests : EngineTest
             for i, reader in ipairs { manager.ToObj, function(...) return Client.War.Base.AssetsSync.Instance:ToObj(...) end } do
                 read[i] = reader(Client.System.Object, '{"level":3,"parts":["a",{"deep":true}]}')
             end
-            return read[1]["level"] + 1, read[2]["parts"][0] == "a", manager.ToJson(read[1], 0)
+            return read[1]["level"] + 1, read[2]["parts"][0] == "a", manager.ToJson(read[1], 0), manager.ToObj(Client.LuaValueInfo, '{"name":"b"}').name
             """);
-        Assert.Equal([4L, true, """{"level":3,"parts":["a",{"deep":true}]}"""], results);
+        Assert.Equal([4L, true, """{"level":3,"parts":["a",{"deep":true}]}""", "b"], results);
     }
 
     [Fact]
