@@ -40,7 +40,10 @@ internal static class ClassMembers
     private static IEnumerable<T> All<T>(Type type, string name, MemberTypes kind, bool isStatic)
     {
         var flags = BindingFlags.Public | BindingFlags.DeclaredOnly | (isStatic ? BindingFlags.Static : BindingFlags.Instance);
-        return Line(type, isStatic).SelectMany(owner => owner.GetMember(name, kind, flags)).Cast<T>();
+        var line = Line(type, isStatic);
+        if (kind == MemberTypes.Method) // a field or property hides those of bases
+            line = line.TakeWhile(owner => owner.GetMember(name, MemberTypes.Field | MemberTypes.Property, flags).Length == 0);
+        return line.SelectMany(owner => owner.GetMember(name, kind, flags)).Cast<T>();
     }
 
     /// <summary>The class, its bases and, for members that it implements out of sight, its interfaces.</summary>

@@ -23,6 +23,7 @@ public sealed class MemberTests : ScriptTest
     [InlineData("Client.NoSuchClass", "nil")]
     [InlineData("Thing.Describe(Sample.SpecialThing)", "SpecialThing")]
     [InlineData("Sample.SpecialThing().Health", "7.0")]
+    [InlineData("Sample.SpecialThing().Play", "catch")]
     [InlineData("Sample.SpecialThing():Over(true)", "bool True")]
     [InlineData("Sample.SpecialThing():Over(5)", "long 5")]
     [InlineData("t:Describe(Sample.SpecialThing)", "SpecialThing")]

@@ -127,6 +127,8 @@ public class Thing
 
 public sealed class SpecialThing : Thing
 {
+    public new string Play = "catch";
+
     public new int Health => 7;
 
     public string Over(bool truth) => $"bool {truth}";
