@@ -1,14 +1,15 @@
-using System.Collections;
 using Engine;
 
 namespace War.Base;
 
-/// <summary>A load that is looked after in every frame. Who steps through it steps until it is done.</summary>
-public abstract class AssetBundleLoadOperation : IEnumerator
+/// <summary>A load that is looked after in every frame. As a routine, it goes on until it is done.</summary>
+public abstract class AssetBundleLoadOperation : IEnumerator<Wait>
 {
     public virtual float progress => 0;
 
     public object? Current => null;
+
+    Wait IEnumerator<Wait>.Current => Wait.Frame;
 
     /// <returns>Whether it must be called again in the next frame.</returns>
     public abstract bool Update();
@@ -18,6 +19,10 @@ public abstract class AssetBundleLoadOperation : IEnumerator
     public bool MoveNext() => !IsDone();
 
     public void Reset()
+    {
+    }
+
+    void IDisposable.Dispose()
     {
     }
 }

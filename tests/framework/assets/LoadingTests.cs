@@ -467,12 +467,13 @@ public sealed class LoadingTests : BundleTest
         Assert.True(Scene.Find("Hall") != null);
 
         var operation = AssetBundleManager.LoadLevelAsync("hall.scene", null, isAdditive: true);
+        var waiting = Scene.Create("Waiting").Transform.StartRoutine(operation);
         Play.RunFrames(2);
         Scene.Find("Hall")!.DestroyNow();
         Scene.Find("Hall")!.DestroyNow();
         Assert.False(operation.Update()); // it has loaded it already
         Play.RunFrames(2);
-        Assert.True(operation.IsDone() && Scene.Find("Hall") == null);
+        Assert.True(operation.IsDone() && waiting.IsDone && Scene.Find("Hall") == null);
     }
 
     [Fact]
