@@ -84,6 +84,7 @@ public sealed class ScriptTests : EngineTest
     [InlineData("ThrowPort.ThrowPortEnter.bgmVolume")]
     [InlineData("WexoShadowTrick.WexoShadowTrickEnter.bgmVolume")]
     [InlineData("CrowdRope.CrowdRopeEnter.Instance.promptStr1")]
+    [InlineData("Bridges.SpanSfxMgr.bgmVolume")]
     public void A_script_sets_how_loud_a_game_is_and_what_it_says(string name) =>
         Assert.Equal("0.5", $"{scripts.Run($"Client.{name} = 0.5 return Client.{name}")[0]}");
 
