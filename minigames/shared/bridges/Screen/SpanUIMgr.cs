@@ -223,7 +223,7 @@ public class SpanUIMgr : BraskSceneSingleton<BraskGame, SpanUIMgr>, ITranslated
             if (button == null)
                 continue;
 
-            button.extraInfoText!.Content = $"${kind.GetRefer<Supports>()!.config.moneyCostPerMeter}";
+            button.extraInfoText!.Content = $"${kind.GetRefer<Supports>()!.config.moneyCostPerMeter}/m";
             button.onClick.Add(() => Choose(button, kind));
         }
 
