@@ -9,8 +9,12 @@ public abstract class BraskGameEntryGenFromTemplate<TGame> : BraskNode<TGame> wh
     public bool fromLua = true;
     public List<BraskReferObject> list = [];
 
+    private BraskLoadingHelper? loads;
     private bool isStarted;
     private bool hasFailed;
+
+    /// <summary>What is being loaded; null before that, and when all is there.</summary>
+    public List<BraskLoadingRefer>? loadingList => loads?.loadingList;
 
     /// <summary>May be called before the component's own start; only the first call counts.</summary>
     public void StartFromLua()
@@ -28,7 +32,7 @@ public abstract class BraskGameEntryGenFromTemplate<TGame> : BraskNode<TGame> wh
 
     private IEnumerator<Wait> MakeAll()
     {
-        var loads = new BraskLoadingHelper();
+        loads = new BraskLoadingHelper();
         foreach (var refer in list.Distinct().Where(static refer => !refer.IsEmpty))
             refer.InitReferAndGen(loads.NewLoadingRefer(), copy => TakeIn(refer, copy));
         yield return Wait.For(StartRoutine(loads.WaitAllLoaded(nameof(BraskGameEntryGenFromTemplate<>))));

@@ -29,7 +29,11 @@ public sealed class BraskReferObject
     public bool isLoaded { get; private set; }
 
     /// <summary>The asset; null until it has been loaded.</summary>
-    public EngineObject? Refer => notRealRefer ? loaded : _realRefer;
+    public EngineObject? Refer
+    {
+        get => notRealRefer ? loaded : _realRefer;
+        set => (notRealRefer ? ref loaded : ref _realRefer) = value;
+    }
 
     /// <summary>Whether it names nothing at all, as one that was added to a list and never filled in.</summary>
     internal bool IsEmpty => guid == "" && (notRealRefer ? assetBundlePath == "" : _realRefer == null);

@@ -131,9 +131,14 @@ public sealed class ManagerTests : EngineTest
         var part = Template("""{ "name": "Part" }""");
         var game = Games.Open<North, NorthEntry>();
         var maker = game.Add<NorthMaker>();
-        maker.list = [new() { name = "Nothing" }, new() { name = "One", _realRefer = part }, new() { name = "One", _realRefer = part }, new() { name = "Two", _realRefer = part }];
+        var arrive = (EngineObject? _) => { };
+        LoadMgr.Instance.Create((_, handler) => arrive = handler);
+        maker.list = [new() { name = "Nothing" }, new() { name = "One", Refer = part }, new() { name = "One", Refer = part }, new() { name = "Two", notRealRefer = true, assetBundlePath = "two" }];
         maker.StartFromLua();
+        Assert.Equal([true, false], maker.loadingList!.Select(static load => load.loaded));
+        arrive(part);
         Play.RunFrames(5);
+        Assert.Null(maker.loadingList);
         Assert.True(North.IsInited);
         Assert.Equal(["One", "Two", "1:DelegateMgr"], game.Object.Children.Select(child => child.Name));
 
