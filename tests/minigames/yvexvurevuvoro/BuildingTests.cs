@@ -96,6 +96,17 @@ public sealed class BuildingTests : BridgeTest
     }
 
     [Fact]
+    public void Scripts_can_hand_over_a_bridge()
+    {
+        using var game = Build<YvexVureVuvoroEnter>("yvexvurevuvoro", 5, "cheap");
+        var (bridge, built) = (Snapshots.curMap, Bridge.connections.Count);
+        Snapshots.ClearCurMap();
+        Snapshots.curMap = bridge;
+        Snapshots.SyncCurrentMap();
+        Assert.Equal(built, Bridge.connections.Count);
+    }
+
+    [Fact]
     public void A_bar_that_ends_on_another_one_parts_it_and_a_held_point_moves()
     {
         using var game = Build<YvexVureVuvoroEnter>("yvexvurevuvoro", 5, "cheap");

@@ -46,8 +46,8 @@ public sealed class SnapshotMgr : BraskSceneSingleton<BraskGame, SnapshotMgr>
     /// <summary>The earlier bridges, the last one on top.</summary>
     public readonly Stack<SnapshotMap> saveMapStack = [];
 
-    /// <summary>The bridge as it is.</summary>
-    public SnapshotMap? curMap { get; private set; }
+    /// <summary>The bridge as it is; <see cref="SyncCurrentMap"/> builds another one that is handed over.</summary>
+    public SnapshotMap? curMap { get; set; }
 
     private static string Key => KeyOf(BraskGame.Config.curLevelIndex, BraskGame.Config.gameVersion);
 
