@@ -117,11 +117,12 @@ public sealed class BuildingTests : BridgeTest
 
         var from = Seen(new Vector2(-4, 0));
         game.Press(from);
-        game.Run(seconds: 1.3f);
+        game.Run(seconds: 1.05f);
         game.MoveTo(Seen(new Vector2(-4, -1)));
         game.Run(seconds: 0.2f);
         game.Release();
-        Assert.Contains(new Vector2(-4, -1), BraskGame.GetMgr<GridMgr>()!.allPoints.Keys);
+        var points = BraskGame.GetMgr<GridMgr>()!.allPoints;
+        Assert.Equal((true, false), (points.ContainsKey(new Vector2(-4, -1)), points.ContainsKey(new Vector2(-4, 0))));
         Assert.Empty(game.Errors);
     }
 

@@ -6,7 +6,7 @@ namespace Bridges;
 public partial class BarCreatorUIMgr
 {
     /// <summary>A longer press shows its progress; at the end of it, the point can be moved.</summary>
-    private const float ShortPress = 0.35f;
+    internal const float ShortPress = 0.35f;
     internal const float LongPress = 1.1f;
 
     private readonly List<CanMovePreviewView> canMovePreviewViews = [];

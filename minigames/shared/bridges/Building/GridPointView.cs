@@ -123,6 +123,9 @@ public class GridPointView : BraskNode<BraskGame>, IPointerDown, IPointerUp, IPo
             case "down":
                 timer = 0;
                 break;
+            case "pressing":
+                timer = BarCreatorUIMgr.ShortPress;
+                break;
             case "dragging":
                 creator.UpdatePv(0, gridPoint);
                 creator.StartCreate(this, eventData!, Lift);

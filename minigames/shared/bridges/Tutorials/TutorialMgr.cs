@@ -95,6 +95,9 @@ public sealed class TutorialMgr : TutorialMgr<BraskGame>
                     Wave();
                 Click();
                 break;
+            case "pressing":
+                pressTime = BarCreatorUIMgr.ShortPress;
+                break;
             case "dragging":
                 Compare(TutorialActonTpe.DragBegin);
                 break;

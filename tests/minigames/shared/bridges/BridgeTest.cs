@@ -120,7 +120,7 @@ public abstract class BridgeTest : GameTest
                     break;
                 case TutorialActonTpe.PressBegin:
                     game.Press(place);
-                    game.Run(seconds: 1.4f);
+                    game.Run(seconds: 1.05f);
                     game.MoveTo(Seen(next!.position));
                     game.Run(seconds: 0.2f);
                     game.Release();
