@@ -19,12 +19,16 @@ internal sealed class CFileManager
             Check(info, found);
             var path = strBinDataDirectory == "" ? info.strBinFileName : $"{strBinDataDirectory}/{info.strBinFileName}";
             if (!pFileSystem.IsFileExist(path))
-                throw new DataSetException($"加载数据文件发生错误.  FileID:{info.iFileID}   Reason:{path}文件不存在");
+                throw Unloadable(info, path + "文件不存在");
+            if (info.iStringEncoding is not (0 or 1)) // GBK, UTF-8
+                throw Unloadable(info, $"遇到了不支持的字符编码  {info.iStringEncoding}");
             found[info.iFileID] = new CDataChunk(info, path, pFileSystem);
         }
 
         chunks = found;
     }
+
+    private static DataSetException Unloadable(TDataFileInfo info, string reason) => new($"加载数据文件发生错误.  FileID:{info.iFileID}   Reason:{reason}");
 
     private static void Check(TDataFileInfo info, CDataChunk?[] found)
     {

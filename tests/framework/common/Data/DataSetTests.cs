@@ -119,6 +119,7 @@ public sealed class DataSetTests : IDisposable
     [InlineData("", null, "bin文件名为NULL")]
     [InlineData("""BIN_FILE_NAME="missing" """, null, "加载数据文件发生错误.  FileID:0   Reason:missing文件不存在")]
     [InlineData("""BIN_FILE_NAME="../outside" """, null, "不在数据目录内")]
+    [InlineData("""BIN_FILE_NAME="set.dsr" STR_ENCODING="2" """, null, "加载数据文件发生错误.  FileID:0   Reason:遇到了不支持的字符编码  2")]
     [InlineData("""FILEID="one" """, null, "one")]
     [InlineData("", """<!DOCTYPE r [<!ENTITY a "aaaa">]><r>&a;</r>""", "DTD")]
     [InlineData("", "<FileInfo>", "FileInfo")]
