@@ -113,7 +113,7 @@ internal sealed class Overload(MethodBase method)
             if (parameter.IsOut)
                 continue;
             var takesMany = parameter.IsDefined(typeof(ParamArrayAttribute), false);
-            if (takesMany ? fit != Fit.Somehow && place > lua_gettop(L) : !Fits(L, place, parameter, fit))
+            if (takesMany ? !FitsRest(L, place, parameter, fit) : !Fits(L, place, parameter, fit))
                 return false;
             place = takesMany ? int.MaxValue : place + 1;
         }
@@ -144,6 +144,19 @@ internal sealed class Overload(MethodBase method)
         if (parameter.IsOptional && lua_type(L, place) <= LuaType.Nil)
             return true;
         return (fit == Fit.Somehow || place <= lua_gettop(L)) && ArgumentTest.Fits(L, place, parameter.ParameterType, fit);
+    }
+
+    /// <summary>Whether all further arguments are of the kind that the last parameter takes, or one table of them.</summary>
+    private static bool FitsRest(nint L, int place, ParameterInfo parameter, Fit fit)
+    {
+        if (fit == Fit.Somehow)
+            return true;
+
+        var item = parameter.ParameterType.GetElementType()!;
+        var count = lua_gettop(L) - place + 1;
+        if (item == typeof(object) || (count == 1 && lua_type(L, place) == LuaType.Table))
+            return count > 0;
+        return count > 0 && Enumerable.Range(place, count).All(next => ArgumentTest.Fits(L, next, item, fit));
     }
 
     private bool HasTypes(nint L)

@@ -89,6 +89,10 @@ public class Thing
 
     public string All(string separator, params int[] numbers) => string.Join(separator, numbers);
 
+    public string Read(string text, params string[] marks) => $"text {text}{string.Concat(marks)}";
+
+    public string Read(byte[] bytes, int first, int count) => $"bytes {first} {count}";
+
     public bool Try(string text, out int value) => int.TryParse(text, out value);
 
     public void Swap(ref int a, ref int b) => (a, b) = (b, a);
