@@ -28,7 +28,7 @@ internal static class ArgumentTest
         var inner = Nullable.GetUnderlyingType(type);
         var given = lua_type(L, place);
         if (given <= LuaType.Nil)
-            return !type.IsValueType || inner != null;
+            return !type.IsValueType || inner != null || (fit == Fit.Somehow && type == typeof(bool));
 
         type = inner ?? type;
         return given switch

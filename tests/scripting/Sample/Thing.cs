@@ -93,6 +93,10 @@ public class Thing
 
     public string Read(byte[] bytes, int first, int count) => $"bytes {first} {count}";
 
+    public string Show(bool isShown) => $"shown {isShown}";
+
+    public string Show(int level) => $"level {level}";
+
     public bool Try(string text, out int value) => int.TryParse(text, out value);
 
     public void Swap(ref int a, ref int b) => (a, b) = (b, a);
