@@ -12,6 +12,9 @@ public static class MapFileInfo
         set => Now.Path = value;
     }
 
+    /// <summary>The stored names by those of the bundles.</summary>
+    public static Dictionary<string, string> mapDic => Now.Names;
+
     private static State Now => Statics<State>.Now;
 
     /// <summary>The stored name of a package file; in other lists, and where nothing is mapped, the name itself.</summary>
@@ -20,7 +23,7 @@ public static class MapFileInfo
         if (!ReferenceEquals(hc, AssetBundleManager.hashPackageAssets))
             return origin;
 
-        if (!Now.Names.TryGetValue(origin, out var mapped))
+        if (!mapDic.TryGetValue(origin, out var mapped))
             return origin;
 
         Log.Info($"{origin} is stored as {mapped}");
@@ -28,7 +31,7 @@ public static class MapFileInfo
     }
 
     /// <summary>Reads the table, whose names are written backwards. Only the first call does something.</summary>
-    public static void InitMapDic() => _ = Now.Names;
+    public static void InitMapDic() => _ = mapDic;
 
     /// <summary>Has the table read anew.</summary>
     internal static void Reset() => Now.Forget();
