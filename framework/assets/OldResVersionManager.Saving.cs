@@ -1,4 +1,5 @@
 using Engine;
+using War.Script;
 
 namespace War.Base;
 
@@ -118,8 +119,8 @@ public static partial class OldResVersionManager
         if (!isSaved)
             return;
 
-        param.completeAction?.Invoke(param);
-        param.completeForLuaAction?.Invoke();
+        Guarded.Call(param.completeAction, param);
+        Guarded.Call(param.completeForLuaAction);
     }
 
     private static bool Write(string path, hashCheck list)

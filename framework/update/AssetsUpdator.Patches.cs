@@ -1,6 +1,7 @@
 using System.Text.RegularExpressions;
 using Engine;
 using ICSharpCode.SharpZipLib.Zip;
+using War.Script;
 using Patience = War.Base.Download.Patience;
 
 namespace War.Base;
@@ -102,7 +103,7 @@ public sealed partial class AssetsUpdator
             Engine.Log.Error(error, "a patch");
         }
 
-        callBack?.Invoke();
+        Guarded.Call(callBack);
     }
 
     private static void Unpack(byte[] archive)

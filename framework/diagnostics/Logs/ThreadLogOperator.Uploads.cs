@@ -1,4 +1,5 @@
 using Engine;
+using War.Script;
 
 namespace War.Base;
 
@@ -36,6 +37,6 @@ public partial class ThreadLogOperator
     private static async Task SendAndTell(WebRequest request, Action<WebRequest>? callback)
     {
         await request.Send();
-        callback?.Invoke(request);
+        Guarded.Call(callback, request);
     }
 }

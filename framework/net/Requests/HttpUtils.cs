@@ -71,7 +71,7 @@ public sealed class HttpUtils : Singleton<HttpUtils>
             Log.Error($"ReqPostBytes error:{uri} {data.GetType().Name} {error}");
         }
 
-        callback(wasSent);
+        Guarded.Call(callback, wasSent);
     }
 
     private static async Task Post(string uri, Outgoing body)

@@ -48,6 +48,19 @@ public sealed class ListTests : EngineTest
     }
 
     [Fact]
+    public void Who_fails_when_a_version_has_been_noted_is_in_the_log_and_the_next_is_told()
+    {
+        AssetBundleManager.hashRemote = new hashCheck { list = [] };
+        var isTold = false;
+        OldResVersionManager.SaveHashFileTxtByThread(AssetBundleManager.HttpDownloadingPath + "noted.txt", null, false, 1, "", false, "", _ => throw new InvalidOperationException("mine"), () => isTold = true);
+        Play.RunFrames(3);
+
+        Assert.Contains("mine", Assert.Single(Play.Errors));
+        Assert.True(isTold);
+        Play.Errors.Clear();
+    }
+
+    [Fact]
     public void A_noted_version_keeps_the_bundles_that_the_key_has_chosen()
     {
         AssetBundleManager.res_key = "long_game";
