@@ -19,7 +19,7 @@ public sealed class EncryptResourceLoader(string assetBundleName, string assetBu
     /// <summary>Why there is no bundle.</summary>
     public volatile string? error;
 
-    /// <summary>The bundle is there.</summary>
+    /// <summary>The bundle is there. One that needn't be decrypted is also done, without bytes, when its file can't be read.</summary>
     public volatile bool isDone;
 
     public void Dispose()

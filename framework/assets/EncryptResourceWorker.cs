@@ -79,6 +79,7 @@ public sealed class EncryptResourceWorker(int workparam)
         {
             node.bytes = null;
             node.error = error.Message;
+            node.isDone = !node.isEncry;
             Log.Error($"decrypt asset bundle {node.assetBundleName} error! {node.assetBundlePath} |{packageRoot} |{error.Message} |{error.StackTrace}");
         }
 

@@ -71,8 +71,8 @@ internal sealed class BundleSources
 
     private static async Task<Bundle?> OpenRead(EncryptResourceLoader node, uint crc)
     {
-        if (node.isDone)
-            return await Bundle.OpenAsync(node.bytes!, crc);
+        if (node is { isDone: true, bytes: { } bytes })
+            return await Bundle.OpenAsync(bytes, crc);
 
         GameEvents.Track("asset_load_error", ("asset_name", node.assetBundleName), ("error_msg", node.error));
         return null;

@@ -132,6 +132,20 @@ public sealed class LoadingTests : BundleTest
         Assert.Equal(["one"], Get("board"));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_reader_is_done_with_a_missing_file_unless_it_was_to_be_decrypted(bool isEncrypted)
+    {
+        StartLoader();
+        var node = new EncryptResourceLoader("board", BundleFolder + "missing", isEncrypted, false);
+        AssetBundleManager.m_EncryptResourceWorker!.RequestLoad(node);
+        Play.RunFrames(3);
+        Assert.Equal((!isEncrypted, null), (node.isDone, node.bytes));
+        Assert.Contains("missing", node.error);
+        Play.Errors.Clear();
+    }
+
     [Fact]
     public void Nobody_waits_on_for_a_reader_that_was_given_up()
     {
