@@ -11,10 +11,10 @@ namespace War.Script;
 public partial class Utility
 {
     /// <summary>Countries whose players are sent to the same servers.</summary>
-    public static readonly string[] NationZipCodes = ["MO TW CN", "CA US", "MM HK ID KH MY PH SG TH VN"];
+    public static string[] NationZipCodes { get => Now.NationZipCodes; set => Now.NationZipCodes = value; }
 
     /// <summary>The addresses by which <see cref="GetAreaScope"/> tells the areas.</summary>
-    public static readonly string[][] IPLIST = [.. BuildSettings.Get("AreaMarkers").Split('|').Select(static area => area.Split(' '))];
+    public static string[][] IPLIST { get => Now.AreaMarkers; set => Now.AreaMarkers = value; }
 
     /// <summary>How a profiler hears of the stretches that scripts measure.</summary>
     public static Action<string>? OnBeginSample { get => Now.OnBeginSample; set => Now.OnBeginSample = value; }
@@ -118,6 +118,8 @@ public partial class Utility
 
     private sealed class State
     {
+        public string[] NationZipCodes = ["MO TW CN", "CA US", "MM HK ID KH MY PH SG TH VN"];
+        public string[][] AreaMarkers = [.. BuildSettings.Get("AreaMarkers").Split('|').Select(static area => area.Split(' '))];
         public readonly List<string> Samples = [];
         public Action<string>? OnBeginSample;
         public Action? OnEndSample;

@@ -41,6 +41,9 @@ public class AndroidTests : EngineTest
         Assert.Equal(("en", 2), (Utility.GetSystemLanguage_Android(), Utility.GetRegion()));
         Device.LanguageTag = "fr";
         Assert.Equal(1, Utility.GetRegion());
+        Device.LanguageTag = "fr-FR";
+        Utility.NationZipCodes = ["CN", "FR"];
+        Assert.Equal(2, Utility.GetRegion());
         Assert.Matches("^GMT[+-]\\d\\d:\\d\\d$", Utility.GetTimezoneStr());
 
         Utility.CopyTextToClipboard("copied");
