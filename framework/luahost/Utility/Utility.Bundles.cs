@@ -86,7 +86,7 @@ public partial class Utility
     }
 
     /// <summary>Loads an asset at once.</summary>
-    public static EngineObject? LoadAssetFile(string assetBundleName, string assetName, Type type, out string assetPath, out Bundle? assetBundle)
+    public static EngineObject? LoadAssetFile(string assetBundleName, string? assetName, Type? type, out string assetPath, out Bundle? assetBundle)
     {
         assetPath = GetAssetPath(assetBundleName);
         if (IsInPackage(assetPath))
@@ -94,16 +94,14 @@ public partial class Utility
         else
             assetBundle = Bundle.Open(assetPath[FileScheme.Length..]);
 
-        if (assetBundle != null)
-            return assetBundle.Find(assetName, type);
-
-        Log.Error("Load File failed:" + assetPath);
-        return null;
+        if (assetBundle == null)
+            Log.Error("Load File failed:" + assetPath);
+        return Find(assetBundle, assetName, type);
     }
 
     /// <summary>Loads an asset in steps: start it as a routine.</summary>
-    public static IEnumerator<Wait> LoadAssetFileAsync(string assetBundleName, string assetName, LoadedHandler? callback) =>
-        LoadFromFile(assetBundleName, (path, bundle) => callback?.Invoke(bundle != null ? bundle.Find(assetName, typeof(EngineObject)) : null, path, bundle));
+    public static IEnumerator<Wait> LoadAssetFileAsync(string assetBundleName, string? assetName, LoadedHandler? callback) =>
+        LoadFromFile(assetBundleName, (path, bundle) => callback?.Invoke(Find(bundle, assetName), path, bundle));
 
     /// <summary>As above, for all assets of a bundle.</summary>
     /// <param name="assetType">Isn't used.</param>
@@ -111,11 +109,10 @@ public partial class Utility
         LoadFromFile(assetBundleName, (path, bundle) => callback?.Invoke(bundle != null ? [.. bundle.FindAll(typeof(EngineObject))] : null, path, bundle));
 
     /// <summary>Loads an asset of a bundle that is fetched from its server, unless it has been kept.</summary>
-    public static void LoadAssetWebFileAsync(string assetBundleName, string assetName, LoadedHandler? callback)
+    public static void LoadAssetWebFileAsync(string assetBundleName, string? assetName, LoadedHandler? callback)
     {
         var (url, hash) = FindSource(assetBundleName);
-        AssetLoader.LoadAssetCachedBundleWebRes(url, assetBundleName, hash, bundle =>
-            callback?.Invoke(bundle != null ? bundle.Find(assetName, typeof(EngineObject)) : null, url, bundle));
+        AssetLoader.LoadAssetCachedBundleWebRes(url, assetBundleName, hash, bundle => callback?.Invoke(Find(bundle, assetName), url, bundle));
     }
 
     /// <summary>Finds nothing: it is meant for the program in which the game is made.</summary>
@@ -131,6 +128,10 @@ public partial class Utility
         (assetPath, assetBundle) = ("", null);
         return null;
     }
+
+    /// <summary>Scripts may leave out the name, and get nothing, or the type.</summary>
+    private static EngineObject? Find(Bundle? bundle, string? name, Type? type = null) =>
+        bundle != null && name != null ? bundle.Find(name, type ?? typeof(EngineObject)) : null;
 
     private static bool IsInPackage(string path) => path.StartsWith(BaseLoader.GetPackageAssetsPath(), StringComparison.Ordinal);
 

@@ -75,7 +75,12 @@ public class SingleBundleTests : BundleTest
         Play.RunFrames(5);
 
         Assert.Equal(["newfile:////", "nothing", "new+more"], answers);
-        Assert.Equal("new", TextOf(Utility.LoadAssetFile("board", "board", typeof(TextAsset), out _, out _)));
+        Assert.Equal("new", TextOf(Utility.LoadAssetFile("board", "board", null, out _, out var opened)));
+        opened!.Unload(true);
+
+        loader.StartRoutine(Utility.LoadAssetFileAsync("board", null, (asset, _, bundle) => answers.Add($"{asset}{bundle!.Names.Count}")));
+        Play.RunFrames(5);
+        Assert.Equal("2", answers[^1]);
     }
 
     [Fact]
