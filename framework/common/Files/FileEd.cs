@@ -10,14 +10,14 @@ public static class FileEd
 
     /// <summary>The bytes of a file, or null if it can't be read.</summary>
     /// <param name="path">A whole path, or one inside the package.</param>
-    public static byte[]? LoadBytes(string path)
+    public static byte[]? LoadBytes(string? path)
     {
         try
         {
-            var file = Path.Combine(Folders.Package, path);
+            var file = Path.Combine(Folders.Package, path!);
             return File.Exists(file) ? File.ReadAllBytes(file) : null;
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or ArgumentException)
         {
             Log.Error("LoadBytes error:" + error.Message);
             return null;

@@ -66,6 +66,7 @@ public class SettingTests : EngineTest
         Assert.Equal(9, FileEd.LoadBytes("text.txt")!.Length);
         Assert.Null(FileEd.ReadAllText(path + "x"));
         Assert.Null(FileEd.LoadBytes(path + "x"));
+        Assert.Null(FileEd.LoadBytes(null));
     }
 
     [Fact]
