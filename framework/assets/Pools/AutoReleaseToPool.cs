@@ -7,10 +7,25 @@ public class AutoReleaseToPool : Component
 {
     public float m_Delay;
 
-    public void AutoRelease() => SceneObjectPool.Release(Object);
+    /// <summary>Whether that is still to come.</summary>
+    public bool m_isInDelayRelease { get; private set; }
 
-    protected override void OnEnable() => CallLater(nameof(AutoRelease), m_Delay);
+    public void AutoRelease()
+    {
+        m_isInDelayRelease = false;
+        SceneObjectPool.Release(Object);
+    }
+
+    protected override void OnEnable()
+    {
+        CallLater(nameof(AutoRelease), m_Delay);
+        m_isInDelayRelease = true;
+    }
 
     // Else the call would take the object from whoever has it by then.
-    protected override void OnDisable() => CancelCalls(nameof(AutoRelease));
+    protected override void OnDisable()
+    {
+        CancelCalls(nameof(AutoRelease));
+        m_isInDelayRelease = false;
+    }
 }

@@ -219,9 +219,9 @@ public class SceneObjectPoolTests : PoolTest
 
         // The delay begins anew with each loan.
         Play.Run(0.8f);
-        Assert.True(spark.ActiveInScene);
+        Assert.True(spark.ActiveInScene && spark.Get<AutoReleaseToPool>().m_isInDelayRelease);
         Play.Run(0.4f);
-        Assert.False(spark.ActiveInScene);
+        Assert.False(spark.ActiveInScene || spark.Get<AutoReleaseToPool>().m_isInDelayRelease);
         Assert.Empty(Play.Errors);
     }
 
