@@ -12,6 +12,9 @@ public static class SceneObjectExtention
 
     private static readonly Vector3[] cache4Vector3Array = new Vector3[4];
 
+    /// <summary>What all grey pictures share; made when the first one needs it.</summary>
+    public static Material? grayMaterial { get => Now.GrayMaterial; set => Now.GrayMaterial = value; }
+
     /// <summary>True for what is missing or destroyed.</summary>
     public static bool IsNull([NotNullWhen(false)] this object? o) => o is null or EngineObject { IsDestroyed: true };
 
@@ -91,10 +94,10 @@ public static class SceneObjectExtention
     public static void SetGray(this Image image, bool val)
     {
         const string shader = "UI/Gray";
-        if (val && Now.GrayMaterial == null && Shader.Find(shader) != null)
-            Now.GrayMaterial = new Material { Shader = shader };
-        if (!val || Now.GrayMaterial != null)
-            image.Material = val ? Now.GrayMaterial : null;
+        if (val && grayMaterial == null && Shader.Find(shader) != null)
+            grayMaterial = new Material { Shader = shader };
+        if (!val || grayMaterial != null)
+            image.Material = val ? grayMaterial : null;
     }
 
     public static void SetOutlineShadowColor(this Text text, Color outline, Color shadow)
