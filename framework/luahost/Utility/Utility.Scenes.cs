@@ -12,6 +12,16 @@ public partial class Utility
     private const int NumberValue = 1;
     private const int ColorValue = 2;
 
+    /// <summary>The classes of components by the names under which scripts look for them. They may add names of their own.</summary>
+    public static Dictionary<string, Type> componentMaps
+    {
+        get
+        {
+            RegisterComponentsOnce();
+            return Now.Components;
+        }
+    }
+
     /// <summary>Puts a thing where another camera sees it at the same place as this one sees the first.</summary>
     public static void SyncPos(Transform? go, Camera? goCam, Camera? tCam, Transform? tT, Vector3 offset)
     {
@@ -132,9 +142,8 @@ public partial class Utility
     /// <summary>Finds an object below another one, and a component of it by the name of its class.</summary>
     public static Transform? FindPathAndTypeByParam(string? path, string? typeStr, Transform rootTrans, out Component? component)
     {
-        RegisterComponentsOnce();
         var found = FindBelow(rootTrans, path);
-        component = found != null && typeStr != null && Now.Components.TryGetValue(typeStr, out var type) ? found.Find(type) : null;
+        component = found != null && typeStr != null && componentMaps.TryGetValue(typeStr, out var type) ? found.Find(type) : null;
         return found != null ? found.Transform : null;
     }
 
@@ -142,7 +151,6 @@ public partial class Utility
     /// <returns>False if there is nothing to look for or in. What is only missing is logged.</returns>
     public static bool BatchFindByTable(ScriptTable? luaObj, Transform? rootTrans, ScriptTable? luaTable)
     {
-        RegisterComponentsOnce();
         if (luaObj == null || luaTable == null)
         {
             Log.Error("luaObj or luatable is null.");
@@ -199,7 +207,7 @@ public partial class Utility
 
         var name = wish.Find<string>("type") ?? "";
         var found = FindBelow(root, wish.Find<string>("path"));
-        var type = Now.Components.GetValueOrDefault(name);
+        var type = componentMaps.GetValueOrDefault(name);
         var component = found != null && type != null ? found.Find(type) : null;
         trouble = found == null ? $"{root.Object.Name} -> {name} not found."
             : type == null ? $"no_this_type.{name}' type."

@@ -104,6 +104,7 @@ public class SceneUtilityTests : EngineTest
 
         var results = LuaEnvironment.LuaState.Run("""
             local Utility, found = Client.War.Script.Utility, {}
+            Utility.componentMaps.Caption = Client.Engine.Text
             local done = Utility.BatchFindByTable(found, root, {
                 text = { path = "Label", type = "Text", isstr = true },
                 canvas = { path = "", type = "Canvas", isstr = true },
@@ -114,7 +115,7 @@ public class SceneUtilityTests : EngineTest
             })
             local count = 0
             for _ in pairs(found) do count = count + 1 end
-            local place, component = Utility.FindPathAndTypeByParam("Label", "Text", root)
+            local place, component = Utility.FindPathAndTypeByParam("Label", "Caption", root)
             local bits = Utility.IntToBiteArray(5)
             return done, count, found.text == component, found.canvas.Object.Name, place.Object.Name, bits[0] + 2 * bits[1] + 4 * bits[2] + bits[31]
             """, "test");
