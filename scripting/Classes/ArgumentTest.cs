@@ -82,7 +82,7 @@ internal static class ArgumentTest
                 return fit != Fit.Exactly || !isInteger;
             case >= TypeCode.SByte and <= TypeCode.UInt64:
                 return isInteger || (fit != Fit.Exactly && double.IsInteger(FromScript.Double(L, place)));
-            case TypeCode.Char:
+            case TypeCode.Char or TypeCode.String:
                 return fit == Fit.Somehow;
             default:
                 return false;

@@ -58,6 +58,7 @@ public sealed class MemberTests : ScriptTest
     [InlineData("t:Read('a', 'b', 'c')", "text abc")]
     [InlineData("t:Read('a', { 'b', 'c' })", "text abc")]
     [InlineData("t:Read('a', 0, 1)", "bytes 0 1")]
+    [InlineData("t:Read(5)", "text 5")]
     [InlineData("t:Show(nil)", "shown False")]
     [InlineData("select(2, t:Try('42'))", "42.0")]
     [InlineData("select(2, t:Swap(1, 2))", "1.0")]
