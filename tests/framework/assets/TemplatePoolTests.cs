@@ -103,6 +103,15 @@ public class TemplatePoolTests : PoolTest
     }
 
     [Fact]
+    public void What_a_script_gives_back_by_mistake_is_lent_to_nobody()
+    {
+        var pool = new CorePool<object>();
+        pool.ReleaseElement(null, null);
+        Assert.NotNull(pool.GetElement());
+        Assert.StartsWith("GetElement Null element", Assert.Single(Play.Errors));
+    }
+
+    [Fact]
     public void A_class_pool_lends_nothing_twice()
     {
         var pool = new ClassPool<List<int>>(null, static list => list.Clear());

@@ -26,8 +26,14 @@ public class CorePool<T> where T : class, new()
     }
 
     /// <param name="destroyElement">For those that are too many: first the one that came back first.</param>
-    public void ReleaseElement(T element, Action<T>? destroyElement)
+    public void ReleaseElement(T? element, Action<T>? destroyElement)
     {
+        if (element == null) // else the next one who needs something would get that
+        {
+            War.Base.SceneObjectPool.PrintError("GetElement Null element");
+            return;
+        }
+
         idle.Add(element);
         while (idle.Count > maxCachedCount)
         {
