@@ -120,7 +120,7 @@ public sealed class LoadedAssetBundle(CachedAssetBundle cached, bool isLoadingAs
 
         var key = (config.loadType, config.assetName);
         if (!assets.TryGetValue(key, out var asset) || (asset.IsCompletedSuccessfully && IsSpent(asset.GetAwaiter().GetResult())))
-            assets[key] = asset = config.Load(m_AssetBundle);
+            assets[key] = asset = config.Load(m_AssetBundle, config.assetName == "" ? m_AssetName : null);
         m_LoadAssetRequest ??= asset;
         return asset;
     }

@@ -132,6 +132,21 @@ public sealed class LoadingTests : BundleTest
         Assert.Equal(["one"], Get("board"));
     }
 
+    [Fact]
+    public void Scripts_can_choose_the_main_asset_of_a_bundle()
+    {
+        Pack("board", "one|two");
+        StartLoader();
+        var open = AssetBundleManager.loadFuncLocal;
+        AssetBundleManager.hashPackageAssets!.loadFunc = (list, name, bundle, isManifest, isEncrypted) =>
+        {
+            open(list, name, bundle, isManifest, isEncrypted);
+            bundle.m_AssetName = "board1";
+        };
+        Assert.Equal(["two"], Get("board"));
+        Assert.Equal("board1", AssetBundleManager.GetLoadState("board")!.AssetName);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
