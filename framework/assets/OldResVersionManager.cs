@@ -340,14 +340,18 @@ public static partial class OldResVersionManager
 
     private static void ChooseVersion()
     {
-        currentOldResVersion = Preferences.GetInt(NewestName);
         var preloaded = Preferences.GetInt(PreloadedName);
-        if (isLocalUpdateJson || preloaded <= 0 || remoteFilesUrlVer < preloaded)
-            return;
+        var takesPreloaded = !isLocalUpdateJson && preloaded > 0 && remoteFilesUrlVer >= preloaded;
+        if (takesPreloaded)
+        {
+            Preferences.SetInt(NewestName, preloaded);
+            Preferences.SetInt(PreloadedName, 0);
+        }
 
-        currentOldResVersion = preloaded;
-        Preferences.SetInt(NewestName, preloaded);
-        Preferences.SetInt(PreloadedName, 0);
+        currentOldResVersion = Preferences.GetInt(NewestName);
+        var reason = isLocalUpdateJson ? "isLocalUpdateJson true"
+            : "preloadVirtualVersion > 0 && remoteFilesUrlVer >= preloadVirtualVersion " + (takesPreloaded ? "true" : "false");
+        Log.Info($"UseOldResVersion {reason} currentOldResVersion: {currentOldResVersion}");
     }
 
     /// <summary>The lists of the last versions that were noted. Those of older ones are removed.</summary>
