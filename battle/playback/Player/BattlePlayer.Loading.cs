@@ -13,9 +13,10 @@ public sealed partial class BattlePlayer
     [NotStored]
     public bool needSaveTimeDataDic;
 
-    private readonly LoadingTask?[] concurrent = new LoadingTask?[Slots];
+    /// <summary>What is on its way.</summary>
+    public LoadingTask?[] concurrent { get; set; } = new LoadingTask?[Slots];
 
-    public List<LoadingTask> loadingTask { get; } = [];
+    public List<LoadingTask> loadingTask { get; set; } = [];
 
     public void Load() => StartRoutine(LoadWork());
 

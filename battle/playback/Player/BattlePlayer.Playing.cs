@@ -15,9 +15,9 @@ public sealed partial class BattlePlayer
     public bool canPlayNext;
 
     /// <summary>The step that was begun last.</summary>
-    public Episode? playingAction { get; private set; }
+    public Episode? playingAction { get; set; }
 
-    public Routine? PlayCoroutin { get; private set; }
+    public Routine? PlayCoroutin { get; set; }
 
     public Episode? GetPlayingEpisode() => playingAction;
 

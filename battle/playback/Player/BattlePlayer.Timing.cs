@@ -14,9 +14,9 @@ public sealed class BattleReportTimeData
 // How long battles last, by the kind of their stage.
 public sealed partial class BattlePlayer
 {
-    public Dictionary<int, List<BattleReportTimeData>> reportTimeDataDic { get; } = [];
+    public Dictionary<int, List<BattleReportTimeData>> reportTimeDataDic { get; set; } = [];
 
-    public Dictionary<int, double> battlePredictTimes { get; } = [];
+    public Dictionary<int, double> battlePredictTimes { get; set; } = [];
 
     /// <summary>A line for each time that scripts have measured.</summary>
     public string realTimeDataOutPut { get; set; } = "";

@@ -41,35 +41,37 @@ public sealed partial class BattlePlayer : StagePlayer
     public static BattlePlayer? Instance => activeList.Count > 0 ? activeList[^1] : null;
 
     /// <summary>Plays what concerns the whole stage.</summary>
-    public Director eventDirector { get; private set; } = null!;
+    public Director eventDirector { get; set; } = null!;
 
     /// <summary>What happens at the events of skills' timelines, by their names.</summary>
-    public Dictionary<string, InternalEventHandler> internalHandlers { get; } = [];
+    public Dictionary<string, InternalEventHandler> internalHandlers { get; set; } = [];
 
     /// <summary>For scripts that want an object; the events belong to the class.</summary>
-    public BattleEvent battleEvent { get; } = new();
+    public BattleEvent battleEvent { get; set; } = new();
 
-    public Factory factory { get; } = new();
+    public Factory factory { get; set; } = new();
 
-    public Dictionary<uint, Role> roles { get; } = [];
+    public Dictionary<uint, Role> roles { get; set; } = [];
 
-    public Dictionary<uint, Role> weapons { get; } = [];
+    public Dictionary<uint, Role> weapons { get; set; } = [];
 
-    public List<Episode> prelude { get; } = [];
+    public List<Episode> prelude { get; set; } = [];
 
-    public List<Episode> episodes { get; } = [];
+    public List<Episode> episodes { get; set; } = [];
 
-    public List<Episode> postlude { get; } = [];
+    public List<Episode> postlude { get; set; } = [];
 
     /// <summary>For scripts to note which ones they set back.</summary>
-    public List<Episode> resetEpisodes { get; } = [];
+    public List<Episode> resetEpisodes { get; set; } = [];
 
-    public BattleLayoutLoader layoutLoader { get; } = new();
+    public BattleLayoutLoader layoutLoader { get; set; } = new();
 
-    public BattleBackgroundLoader backgroundLoader { get; } = new();
+    public BattleBackgroundLoader backgroundLoader { get; set; } = new();
 
     /// <summary>The one that gets what is appended.</summary>
     public Episode? CurrentAction { get; set; }
+
+    public Episode? currentAction { get => CurrentAction; set => CurrentAction = value; }
 
     public void SetCurrentAction(EpisodeAction? action) => CurrentAction = action;
 

@@ -231,6 +231,10 @@ public sealed class PlayerTests : BattleTest
         Assert.Empty(Player.roles);
     }
 
+    [Fact]
+    public void Scripts_may_overwrite_all_that_a_player_keeps() =>
+        Assert.All(typeof(BattlePlayer).GetProperties().Where(static kept => kept.DeclaringType == typeof(BattlePlayer) && !kept.GetMethod!.IsStatic), static kept => Assert.NotNull(kept.GetSetMethod()));
+
     [Theory]
     [InlineData("BattleBegin")]
     [InlineData("round 1")]
