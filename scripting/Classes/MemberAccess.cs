@@ -130,7 +130,7 @@ internal static unsafe class MemberAccess
             Functions.Push(L, MemberCompiler.Methods(methods));
         else if (ClassMembers.Readable(type, name, isStatic) is { } member)
             lua_pushinteger(L, MemberCompiler.Reader(member));
-        else if (isStatic && ClassNames.Find($"{type.FullName}+{name}") is { } nested)
+        else if (isStatic && FindNested(type, name) is { } nested)
             ScriptState.PushClass(L, nested);
         else if (!isStatic && ExtensionMethods.Find(type, name) is { Length: > 0 } additions)
             Functions.Push(L, MemberCompiler.Methods(additions));
@@ -140,6 +140,15 @@ internal static unsafe class MemberAccess
             lua_pushinteger(L, MemberCompiler.Reader(shared));
         else
             lua_pushboolean(L, 0);
+    }
+
+    /// <summary>The class in a class, or in one of its bases.</summary>
+    private static Type? FindNested(Type? owner, string name)
+    {
+        for (; owner != null; owner = owner.BaseType)
+            if (ClassNames.Find($"{owner.FullName}+{name}") is { } nested)
+                return nested;
+        return null;
     }
 
     /// <summary>For "object:Method()" where the method belongs to the class.</summary>

@@ -14,6 +14,7 @@ public sealed class MemberTests : ScriptTest
     [InlineData("t:Next(math.maxinteger - 1)", "9223372036854775807")]
     [InlineData("Thing.Species", "thing")]
     [InlineData("Thing.Inner.Name", "inner")]
+    [InlineData("Sample.SpecialThing.Inner.Name", "inner")] // as all that it has of its base
     [InlineData("Sample.Mood.Cross", "5.0")]
     [InlineData("Sample.LongMood.Endless", "1152921504606846976")]
     [InlineData("t.Mood == Sample.Mood.Calm", "true")]
