@@ -16,14 +16,13 @@ public class DoubleClickButton : Control, IPointerClick, ISubmit
 
     public void OnPointerClick(PointerEvent eventData)
     {
-        if (!IsInteractable || eventData.ClickCount > 2)
+        if (!IsInteractable)
             return;
 
         if (eventData.ClickCount == 1)
-        {
             CallLater(nameof(SingleClick), Patience);
+        if (eventData.ClickCount != 2)
             return;
-        }
 
         CancelCalls(nameof(SingleClick));
         m_OnDoubleClick.Raise();

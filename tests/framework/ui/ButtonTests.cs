@@ -30,6 +30,9 @@ public sealed class ButtonTests : EngineTest
         Assert.Equal("", Told());
         Play.Run(0.26f);
         Assert.Equal("once", Told());
+        foreach (var clicks in new[] { 0, 2 }) // a script's own
+            twice.OnPointerClick(new PointerEvent { ClickCount = clicks });
+        Assert.Equal("twice", Told());
 
         var press = Make<PressButton>();
         press.onPress.Add(() => told.Add("down"));
