@@ -21,7 +21,7 @@ public sealed class SecretPhoto : Component
     }
 
     protected override void OnUpdate() =>
-        Board_Hint_text.Content = PointIsOverUI.Instance.IsOverUI() ? "This is the board." : "Tap left, middle, right, and draw a circle.";
+        Board_Hint_text.Content = PointIsOverUI.IsOverUI() ? "This is the board." : "Tap left, middle, right, and draw a circle.";
 
     protected override void OnDestroy() => InputMonitorMgr.Instance.RemoveInputMonitor("photo");
 

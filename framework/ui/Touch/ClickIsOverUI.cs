@@ -36,7 +36,7 @@ public class ClickIsOverUI
         return results.Count > 0;
     }
 
-    public bool IsOverUI() => IsTouchBeginning ? IsPointerOverUIObject(Input.AllTouches[0].Position) : Pointers.IsOverUi();
+    public static bool IsOverUI() => IsTouchBeginning ? Instance.IsPointerOverUIObject(Input.AllTouches[0].Position) : Pointers.IsOverUi();
 
-    public bool IsOverUICanvas(Canvas canvas) => IsTouchBeginning ? IsPointerOverUIObject(canvas, Input.AllTouches[0].Position) : Pointers.IsOverUi();
+    public static bool IsOverUICanvas(Canvas canvas) => IsTouchBeginning ? Instance.IsPointerOverUIObject(canvas, Input.AllTouches[0].Position) : Pointers.IsOverUi();
 }

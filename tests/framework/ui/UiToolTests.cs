@@ -41,7 +41,7 @@ public sealed class UiToolTests : EngineTest
             Assert.Equal(isOver, PointIsOverUI.Instance.IsPointerOverUIObject(point));
             Assert.Equal(isOver, PointIsOverUI.Instance.IsPointerOverUIObject(canvas, point));
             Play.Press(point);
-            Assert.Equal(isOver, PointIsOverUI.Instance.IsOverUI());
+            Assert.Equal(isOver, PointIsOverUI.IsOverUI());
             Play.Release();
         }
     }
