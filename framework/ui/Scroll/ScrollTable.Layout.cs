@@ -42,7 +42,7 @@ public sealed partial class ScrollTable
     public UiRect? moveContainer;
 
     private Vector2 start; // of the container
-    private float? room; // the table's width before it took that of its items
+    private Vector2? room; // the table's size before it took that of its items
 
     public Rect itemRect { get; private set; }
 
@@ -116,12 +116,12 @@ public sealed partial class ScrollTable
         if (tileItem == null || tileItem.Transform is not UiRect tile)
             return;
 
-        room ??= ((UiRect)Transform).Size.X;
+        room ??= ((UiRect)Transform).Size;
         if (tileSize.X is > 0 and <= 1)
-            tile.SizeDelta = tile.SizeDelta with { X = tileSize.X * room.Value };
-        var isStretched = columns == 1 && tile.AnchorMax.X - tile.AnchorMin.X > 0.999f;
-        var width = tileSize.X > 1 ? tileSize.X : isStretched ? tile.SizeDelta.X + room.Value : tile.Size.X;
-        var height = tileSize.Y > 0 ? tileSize.Y : tile.Size.Y;
+            tile.SizeDelta = tile.SizeDelta with { X = tileSize.X * room.Value.X };
+        var (stretch, filled) = (tile.AnchorMax - tile.AnchorMin, tile.SizeDelta + room.Value);
+        var width = tileSize.X > 1 ? tileSize.X : columns == 1 && stretch.X > 0.999f ? filled.X : tile.Size.X;
+        var height = tileSize.Y > 0 ? tileSize.Y : columns == 0 && stretch.Y > 0.999f ? filled.Y : tile.Size.Y;
         itemRect = new Rect(0, 0, width, height);
     }
 

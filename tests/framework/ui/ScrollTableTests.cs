@@ -43,17 +43,18 @@ public sealed class ScrollTableTests : HostTest
     }
 
     [Theory]
-    [InlineData(1, 0)]
-    [InlineData(2, 0.5f)]
-    public void Items_that_fill_the_table_keep_their_width(int columns, float part)
+    [InlineData(1, 0, 1, 1)]
+    [InlineData(2, 0.5f, 0, 1)]
+    [InlineData(0, 0, 0, 0)]
+    public void Items_that_fill_the_table_keep_their_size(int columns, float part, float right, float lower)
     {
         var table = Make(columns, "Down", records: 3);
         var tile = (UiRect)table.tileItem!.Transform;
-        (tile.AnchorMax, tile.SizeDelta, table.tileSize) = (new Vector2(part > 0 ? 0 : 1, 1), new Vector2(0, 50), new Vector3(part, 0, 1));
+        (tile.AnchorMin, tile.AnchorMax, tile.SizeDelta, table.tileSize) = (new Vector2(0, lower), new Vector2(right, 1), new Vector2(0, 50), new Vector3(part, 0, 1));
         table.data = table.data;
-        var width = table.itemRect.Width;
+        var size = table.itemRect;
         table.data = table.data;
-        Assert.Equal(width, table.itemRect.Width);
+        Assert.Equal(size, table.itemRect);
     }
 
     [Fact]
