@@ -46,6 +46,12 @@ public sealed partial class ScrollTable
 
     public Rect itemRect { get; private set; }
 
+    /// <summary>Where the container is when the first record is in sight, …</summary>
+    public Vector3 beginPosition => new(start, 0);
+
+    /// <summary>… and where it is now.</summary>
+    public Vector3 currPosition => new(moveContainer != null ? moveContainer.AnchorOffset : start, 0);
+
     private bool IsVertical => columns > 0 ? direction != Direction.Right : direction == Direction.Right;
 
     /// <summary>From one line to the next.</summary>

@@ -7,15 +7,14 @@ namespace War.UI;
 // The functions that scripts give to a table.
 public sealed partial class ScrollTable
 {
-    /// <summary>Code that gives the functions below, until scripts set their own.</summary>
-    public const string DataInsertStr =
-        "return function(data,index,script)\r\n      if script.data==nil then script.data={} end\r\n      table.insert(script.data,index,data)\r\nend";
-    public const string DataRemoveStr = "return function(data,index,script)\r\n      table.remove(data,index)\r\nend";
-    public const string DataGetLenStr = "onGetLen = function(data)\r\n      return data and #data\r\nend";
-
     private const float OutOfSight = -10_000;
 
-    private ScriptTable? reports;
+    /// <summary>Code that gives the functions below when they are first needed, unless scripts have set their own.</summary>
+    public static string DataInsertStr { get => Now.DataInsertStr; set => Now.DataInsertStr = value; }
+
+    public static string DataRemoveStr { get => Now.DataRemoveStr; set => Now.DataRemoveStr = value; }
+
+    public static string DataGetLenStr { get => Now.DataGetLenStr; set => Now.DataGetLenStr = value; }
 
     /// <summary>How all tables put a record among their data: it gets the record, its place from 1 on, and the table.</summary>
     public static Action<object?, int, ScrollTable>? onDataInsert { get => Now.OnDataInsert; set => Now.OnDataInsert = value; }
@@ -42,8 +41,16 @@ public sealed partial class ScrollTable
 
     public Action? onItemRenderComplete { get; set; }
 
-    /// <summary>If it isn't 0, the global "scroll_table_report" calls the functions, so that it can catch their errors.</summary>
+    /// <summary>If it isn't 0, others call the functions, so that they can catch their errors: …</summary>
     public int reportError { get; set; }
+
+    /// <summary>… "onItemRender" and "onItemDispose" of this table, which is the global "scroll_table_report" if scripts set none, …</summary>
+    public ScriptTable? scrollReport { get; set; }
+
+    /// <summary>… or these.</summary>
+    public Action<ScrollItem, int, ScriptTable?, object?>? onItemRenderReport { get; set; }
+
+    public Action<ScrollItem, int, object?>? onItemDisposeReport { get; set; }
 
     private static int Count(ScriptTable? data)
     {
@@ -64,14 +71,15 @@ public sealed partial class ScrollTable
 
     private void FindReports()
     {
-        reports ??= LuaEnvironment.LuaState?.Globals.Find<ScriptTable>("scroll_table_report");
-        if (reports?.Find<Func<int, int>>("getCanReportScrollView") is { } canReport)
+        scrollReport ??= LuaEnvironment.LuaState?.Globals.Find<ScriptTable>("scroll_table_report");
+        if (scrollReport?.Find<Func<int, int>>("getCanReportScrollView") is { } canReport)
             reportError = canReport(reportError);
     }
 
     private void ForgetScripts()
     {
-        records = reports = null;
+        records = scrollReport = null;
+        (onItemRenderReport, onItemDisposeReport) = (null, null);
         onItemRenderCS = onPreRender = null;
         onItemDispose = null;
         onItemRenderComplete = null;
@@ -93,10 +101,10 @@ public sealed partial class ScrollTable
     /// <summary>Has an item filled by the function that catches errors.</summary>
     /// <param name="index">Counts from 1, as that of the next method.</param>
     public void CallLuaFunctionItem(ScrollItem item, int index, ScriptTable? record) =>
-        reports?.Find<Action<ScrollItem, int, ScriptTable?, object?>>("onItemRender")?.Invoke(item, index, record, onItemRender);
+        (onItemRenderReport ??= scrollReport?.Find<Action<ScrollItem, int, ScriptTable?, object?>>("onItemRender"))?.Invoke(item, index, record, onItemRender);
 
     public void CallLuaFunctionDispose(ScrollItem item, int index) =>
-        reports?.Find<Action<ScrollItem, int, object?>>("onItemDispose")?.Invoke(item, index, onItemDispose);
+        (onItemDisposeReport ??= scrollReport?.Find<Action<ScrollItem, int, object?>>("onItemDispose"))?.Invoke(item, index, onItemDispose);
 
     private void Fill(ScrollItem item, int record)
     {
@@ -119,6 +127,10 @@ public sealed partial class ScrollTable
 
     private sealed class State
     {
+        public string DataInsertStr =
+            "return function(data,index,script)\r\n      if script.data==nil then script.data={} end\r\n      table.insert(script.data,index,data)\r\nend";
+        public string DataRemoveStr = "return function(data,index,script)\r\n      table.remove(data,index)\r\nend";
+        public string DataGetLenStr = "onGetLen = function(data)\r\n      return data and #data\r\nend";
         public Action? OnScrollToComplete;
         public Action<object?, int, ScrollTable>? OnDataInsert;
         public Action<ScriptTable, int, ScrollTable>? OnDataRemove;

@@ -27,11 +27,15 @@ public sealed partial class ScrollTable : Component
     public readonly List<ScrollItem> repositionTileList = [];
     public readonly List<int> repositionTileIndexList = [];
 
-    private readonly Queue<int> waiting = []; // records to be rendered
+    /// <summary>Records that wait to be filled.</summary>
+    public readonly Queue<int> preRepositionIntList = [];
+
+    /// <summary>The part of an item that it is time to fill, see <see cref="renderPerFrames"/>.</summary>
+    [NotStored]
+    public float renderframs;
+
     private ScriptTable? records;
     private bool isPrepared;
-    private bool isStarted;
-    private float partOfItem;
 
     /// <summary>Called when any table has jumped to a record.</summary>
     public static Action? onScrollToComplete { get => Now.OnScrollToComplete; set => Now.OnScrollToComplete = value; }
@@ -42,6 +46,9 @@ public sealed partial class ScrollTable : Component
         get => records;
         set => SetData(value, Count(value));
     }
+
+    /// <summary>Whether it shows its records by now.</summary>
+    public bool mStarted { get; private set; }
 
     public int recordCount { get; private set; }
 
@@ -112,7 +119,7 @@ public sealed partial class ScrollTable : Component
     /// <param name="end">The last record; -1 for all that have items.</param>
     public void Refresh(int begin, int end)
     {
-        if (!isStarted)
+        if (!mStarted)
             return;
 
         FreeMissing();
@@ -174,19 +181,19 @@ public sealed partial class ScrollTable : Component
     /// <summary>Fills as many items as it is time for.</summary>
     public void RenderItem()
     {
-        partOfItem += renderPerFrames < 1 ? Math.Max(renderPerFrames, 0) : MathF.Ceiling(renderPerFrames);
-        for (; partOfItem >= 1; partOfItem--)
+        renderframs += renderPerFrames < 1 ? Math.Max(renderPerFrames, 0) : MathF.Ceiling(renderPerFrames);
+        for (; renderframs >= 1; renderframs--)
             Render();
         onItemRenderComplete?.Invoke();
     }
 
     /// <summary>Forgets the records that wait to be filled.</summary>
-    public void ClearPreRenderList() => waiting.Clear();
+    public void ClearPreRenderList() => preRepositionIntList.Clear();
 
     /// <summary>Fills the item of the record that has waited longest. Those that have scrolled by meanwhile hold up nobody.</summary>
     public void Render()
     {
-        while (waiting.TryDequeue(out var record))
+        while (preRepositionIntList.TryDequeue(out var record))
         {
             var slot = record < recordCount ? repositionTileIndexList.IndexOf(record) : -1;
             if (slot < 0)
@@ -221,7 +228,7 @@ public sealed partial class ScrollTable : Component
 
         repositionTileList.Clear();
         repositionTileIndexList.Clear();
-        waiting.Clear();
+        preRepositionIntList.Clear();
         onItemRender = null;
     }
 
@@ -229,7 +236,7 @@ public sealed partial class ScrollTable : Component
     {
         Prepare();
         FindReports();
-        isStarted = true;
+        mStarted = true;
         if (tileItem != null)
             PreRender(tileItem, 0);
         MeasureItem();
@@ -250,7 +257,7 @@ public sealed partial class ScrollTable : Component
 
     protected override void OnLateUpdate()
     {
-        if (waiting.Count > 0)
+        if (preRepositionIntList.Count > 0)
             RenderItem();
     }
 
@@ -285,8 +292,8 @@ public sealed partial class ScrollTable : Component
             return;
 
         repositionTileIndexList[slot] = record;
-        if (!waiting.Contains(record))
-            waiting.Enqueue(record);
+        if (!preRepositionIntList.Contains(record))
+            preRepositionIntList.Enqueue(record);
         if (slot < repositionTileList.Count)
             PreRender(repositionTileList[slot], record);
     }

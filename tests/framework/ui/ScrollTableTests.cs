@@ -163,6 +163,25 @@ public sealed class ScrollTableTests : HostTest
     }
 
     [Fact]
+    public void Scripts_may_catch_the_errors_of_one_table_and_count_with_code_of_their_own()
+    {
+        var told = "";
+        var table = Make(columns: 1, "Down", records: 4);
+        LuaEnvironment.LuaState!.Globals.Set("list", table);
+        LuaEnvironment.LuaState.Globals.Set("tell", (Action<string>)(text => told += text));
+        LuaEnvironment.LuaState.Run("""
+            Client.War.UI.ScrollTable.onGetLen = nil
+            Client.War.UI.ScrollTable.DataGetLenStr = "onGetLen = function(data) return 2 end"
+            list.scrollReport = { onItemRender = function(item, index, record, render) tell(index .. tostring(pcall(render, item, index, record)) .. " ") end }
+            list.onItemRender, list.reportError = function() error("no") end, 1
+            list.data = list.data
+            list:Refresh(0, -1)
+            """);
+        Play.RunFrames(2);
+        Assert.Equal("1.0false 2.0false ", told);
+    }
+
+    [Fact]
     public void The_developers_panel_calls_the_scripts_actions()
     {
         Begin("Panel = {}; function Panel.Win() won = true end");
