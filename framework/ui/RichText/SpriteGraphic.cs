@@ -24,7 +24,7 @@ public sealed class SpriteGraphic : Graphic
         }
     }
 
-    public Texture? mainTexture => Texture;
+    public Texture mainTexture => Texture != null ? Texture : Texture.White;
 
     /// <summary>Made when it is first asked for, for the atlas as it is then.</summary>
     public Material? material
