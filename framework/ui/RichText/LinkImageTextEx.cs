@@ -39,6 +39,7 @@ public class LinkImageTextEx : LinkText
         if (image == null)
             image = MakeImage();
 
+        (image.Transform.LocalAngles, image.Transform.LocalScale) = (Vector3.Zero, Vector3.One); // scripts may have moved it in the last text
         image.Sprite = Get<SpritePools>().GetByName(spriteName);
         image.UiRect.SizeDelta = new Vector2(size);
         image.Enabled = image.Sprite != null;

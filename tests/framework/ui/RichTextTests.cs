@@ -111,6 +111,11 @@ public sealed class RichTextTests : EngineTest
         Click(text, new Vector3(text.m_HrefInfos[0].boxes[0].Center, 0));
         Assert.Equal("there", heard);
 
+        heart.LocalScale = new Vector3(3); // as when a script lets it jump
+        text.text += "!";
+        Play.RunFrames();
+        Assert.All(text.m_ImagesPool, static image => Assert.Equal(Vector3.One, image.Transform.LocalScale));
+
         var copy = Scene.Create(text, canvas);
         Play.RunFrames(2);
         Assert.Equal(2, copy.FindAll<Image>(In.AllChildren).Count);
