@@ -53,7 +53,7 @@ public partial class InlineText : Text, IPointerClick
             if (textInlineSetHandle != null)
                 textInlineSetHandle(this, value);
             else if (!string.IsNullOrEmpty(value))
-                Show(ThaiFontUtility.Adjust(value));
+                Show(AdjustThai(value));
             else if (Content != "")
                 Show("");
         }
@@ -198,6 +198,26 @@ public partial class InlineText : Text, IPointerClick
 
     [GeneratedRegex(@"\[(-?\d*)&(.+?)(:(.+?))?\]", RegexOptions.Singleline | RegexOptions.CultureInvariant)]
     private static partial Regex TagPattern();
+
+    /// <summary>Gives Thai marks the forms that fit, but not in what links tell.</summary>
+    private static string AdjustThai(string text)
+    {
+        if (!ThaiFontUtility.IsThaiString(text))
+            return text;
+
+        var (adjusted, start) = (new StringBuilder(), 0);
+        foreach (Match tag in TagPattern().Matches(text))
+        {
+            var value = tag.Groups[3];
+            if (!value.Success)
+                continue;
+
+            adjusted.Append(ThaiFontUtility.Adjust(text[start..value.Index])).Append(value.ValueSpan);
+            start = value.Index + value.Length;
+        }
+
+        return adjusted.Append(ThaiFontUtility.Adjust(text[start..])).ToString();
+    }
 
     private void Show(string raw)
     {

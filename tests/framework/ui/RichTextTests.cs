@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using Engine.Tests;
+using War.Common;
 using War.Script;
 using War.UI;
 using War.UI.InlineSprites;
@@ -84,6 +85,12 @@ public sealed class RichTextTests : EngineTest
         Click(line, new Vector3(0, -140, 0));
         Assert.Equal([(":shop:2", 3), (":shop:2", 3), ("", 4)], heard);
         Assert.Equal("", line.rawText); // as the template has it
+
+        line.text = "[-5&ฝั่ง:ฝั่ง] ฝั่ง";
+        Play.RunFrames();
+        var (shown, told) = (ThaiFontUtility.Adjust("ฝั่ง"), line.Links[0]);
+        Assert.NotEqual("ฝั่ง", shown);
+        Assert.Equal((shown, ":ฝั่ง", $"<color=blue>[{shown}]</color> {shown}"), (told.Name, told.HrefValue, line.Content));
     }
 
     [Fact]
