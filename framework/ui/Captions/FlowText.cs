@@ -42,6 +42,7 @@ public class FlowText : Component
         set
         {
             _text.Content = value;
+            _tr.RebuildLayout(); // it may be as wide as the text
             UpdateStatus();
             if (_flowAni == null && IsRunning)
                 _flowAni = StartRoutine(Flow());

@@ -77,6 +77,16 @@ public sealed class CaptionTests : EngineTest
         text.UiRect.SizeDelta = new Vector2(60, 40);
         Play.Run(1);
         Assert.Equal(0, text.UiRect.AnchorOffset.X); // in the middle, as every line that fits
+
+        text.Wraps = false;
+        text.Add<ContentSize>().Width = SizeFit.Preferred;
+        foreach (var line in new[] { "news that are longer than the window", "and others that are much longer than it and than those" })
+        {
+            text.Get<FlowText>().text = line;
+            Play.RunFrames();
+            Assert.Equal(-50, text.UiRect.AnchorOffset.X + text.UiRect.Rect.X, 1f); // its beginning is seen
+            Play.Run(1);
+        }
     }
 
     [Theory]
