@@ -37,6 +37,11 @@ public abstract partial class LinkText : Text, IPointerClick
     /// <summary>Tells the target of a link that was clicked.</summary>
     public HrefClickEvent m_OnHrefClick = new();
 
+    /// <summary>Finds pictures (name, size, width) and links (target, words), also for scripts that read texts themselves.</summary>
+    public static Regex s_ImageRegex => ImagePattern();
+
+    public static Regex s_HrefRegex => LinkPattern();
+
     /// <summary>The text with its markup.</summary>
     public string text
     {

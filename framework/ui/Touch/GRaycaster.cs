@@ -48,7 +48,7 @@ public sealed class GRaycaster : Raycaster
 
     public int renderOrderPriority => eventCamera == null ? canvas.Root.SortingOrder : int.MinValue;
 
-    private Canvas canvas => found != null ? found : found = Get<Canvas>();
+    public Canvas canvas => found != null ? found : found = Get<Canvas>();
 
     public override void Raycast(PointerEvent eventData, List<RaycastHit> resultAppendList)
     {
