@@ -28,9 +28,9 @@ public sealed class EpisodeBuffFx : Episode
 
     public LoadingState state => load.State;
 
-    public ParticleSystem? particle { get; private set; }
+    public ParticleSystem? particle { get; set; }
 
-    public float duration { get; private set; }
+    public float duration { get; set; }
 
     public override void Play(bool main)
     {

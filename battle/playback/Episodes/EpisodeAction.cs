@@ -24,21 +24,21 @@ public class EpisodeAction : Episode, ISkill
     public EpisodeAction() => load = new AssetLoad<Timeline>(Arrive);
 
     /// <summary>For each hit the actors whom it meets.</summary>
-    public List<List<uint>> targets { get; } = [];
+    public List<List<uint>> targets { get; set; } = [];
 
     /// <summary>For each hit what it brings about.</summary>
-    public List<List<Episode>> onHitAction { get; } = [];
+    public List<List<Episode>> onHitAction { get; set; } = [];
 
     /// <summary>What begins together with the skill.</summary>
-    public List<Episode> viceAction { get; } = [];
+    public List<Episode> viceAction { get; set; } = [];
 
     /// <summary>What begins anew with each hit.</summary>
-    public List<Episode> multiSegmentAction { get; } = [];
+    public List<Episode> multiSegmentAction { get; set; } = [];
 
     /// <summary>Those of <see cref="viceAction"/> that darken the stage; they end with the skill.</summary>
-    public List<Episode> episodeDimList { get; } = [];
+    public List<Episode> episodeDimList { get; set; } = [];
 
-    public List<List<Episode>> onReviveAction { get; } = [];
+    public List<List<Episode>> onReviveAction { get; set; } = [];
 
     public Timeline? skill => load.Asset;
 

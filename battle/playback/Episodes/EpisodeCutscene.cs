@@ -8,7 +8,7 @@ public sealed class EpisodeCutscene : TemplateEpisode
     public string? res;
 
     /// <summary>What is shown at the moment.</summary>
-    public BattleCutscene? cutscene { get; private set; }
+    public BattleCutscene? cutscene { get; set; }
 
     public override void Play(bool main)
     {

@@ -10,7 +10,7 @@ public sealed class EpisodeLudus : Episode
 
     private readonly AssetLoad<Timeline> load = new(static _ => { });
 
-    public List<Episode> subAction { get; } = [];
+    public List<Episode> subAction { get; set; } = [];
 
     public Timeline? timeline => load.Asset;
 

@@ -19,7 +19,7 @@ public sealed class EpisodeWinningStreak : TemplateEpisode
     private Routine? routine;
     private SceneObject? shown;
 
-    public ParticleSystem? particle { get; private set; }
+    public ParticleSystem? particle { get; set; }
 
     public override void Play(bool main)
     {

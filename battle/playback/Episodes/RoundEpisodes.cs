@@ -7,7 +7,7 @@ public abstract class EpisodeRound : Episode
 {
     public float playedTime;
 
-    public List<Episode> actions { get; } = [];
+    public List<Episode> actions { get; set; } = [];
 
     public override void Play(bool main)
     {
