@@ -6,7 +6,8 @@ namespace UI;
 /// <summary>Types a text over a film, character by character, and fades it out again. Times are those of the film.</summary>
 public class TypeWriter : Component
 {
-    private string whole = "";
+    private string whole = ""; // the text that is typed …
+    private string typed = ""; // … and what is seen of it
 
     public Text text = null!;
 
@@ -37,18 +38,16 @@ public class TypeWriter : Component
 
     public void Play()
     {
-        if (langID != 0)
-            whole = GameSchemeProxy.Lang.Get(langID) ?? "";
-        else if (whole == "" || !whole.StartsWith(text.Content, StringComparison.Ordinal))
-            whole = text.Content; // not what an earlier start has left unfinished
-        StartRoutine(PlayWork(whole));
+        var own = text.Content == typed ? whole : text.Content; // an earlier start may have left it unfinished
+        StartRoutine(PlayWork(langID != 0 ? GameSchemeProxy.Lang.Get(langID) ?? "" : own));
     }
 
     public void Fade() => StartRoutine(FadeWork(fadeLength));
 
     public IEnumerator<Wait> PlayWork(string context)
     {
-        text.Content = "";
+        whole = context;
+        Show("");
         while (lastTime < playTime)
             yield return Wait.Frame;
 
@@ -59,7 +58,7 @@ public class TypeWriter : Component
         {
             while (each > 0 && (time += deltaTime) < each)
                 yield return Wait.Frame;
-            text.Content = context[..shown];
+            Show(context[..shown]);
             time = 0;
             if (each > 0)
                 yield return Wait.Frame;
@@ -101,4 +100,6 @@ public class TypeWriter : Component
         if (player != null)
             player.Started.Remove(Player_started);
     }
+
+    private void Show(string part) => text.Content = typed = part;
 }

@@ -35,6 +35,12 @@ public sealed class CaptionTests : EngineTest
         Assert.InRange(text.Color.A, 0.4f, 0.6f);
         Play.Run(1);
         Assert.False(text.Enabled);
+
+        text.Content = "012"; // another one
+        film.Stop();
+        film.Play();
+        Play.Run(4);
+        Assert.Equal("012", text.Content);
     }
 
     [Theory]
