@@ -10,49 +10,49 @@ public sealed partial class NodeSnapshotManager
     {
         private static readonly Vector2[] corners = [new(0, 0), new(0, 1), new(1, 1), new(1, 0)];
 
-        public SceneObject srcSceneObject { get; } = node;
+        public SceneObject srcSceneObject { get; set; } = node;
 
-        public RenderTexture? renderTexture { get; private set; } = texture;
+        public RenderTexture? renderTexture { get; set; } = texture;
 
-        public SceneObject? displaySceneObject { get; private set; }
+        public SceneObject? displaySceneObject { get; set; }
 
-        public Mesh? mesh { get; private set; }
+        public Mesh? mesh { get; set; }
 
         /// <summary>How the plane stands and what its mesh is like while nobody uses it.</summary>
-        public Vector3 position { get; private set; }
+        public Vector3 position { get; set; }
 
-        public Quaternion rotation { get; private set; }
+        public Quaternion rotation { get; set; }
 
-        public Vector3 localScale { get; private set; }
+        public Vector3 localScale { get; set; }
 
         /// <summary>How the node stood below its parent.</summary>
-        public Vector3 localPosition { get; private set; }
+        public Vector3 localPosition { get; set; }
 
-        public Quaternion localRotation { get; private set; }
+        public Quaternion localRotation { get; set; }
 
         /// <summary>The box around what the picture shows, in the world.</summary>
-        public Vector3 nodeCenter { get; private set; }
+        public Vector3 nodeCenter { get; set; }
 
-        public Vector3 boundSize { get; private set; }
+        public Vector3 boundSize { get; set; }
 
         /// <summary>The box around the mesh, in its own space.</summary>
-        public Vector3 meshCenter { get; private set; }
+        public Vector3 meshCenter { get; set; }
 
-        public Vector3 meshBoundSize { get; private set; }
+        public Vector3 meshBoundSize { get; set; }
 
-        public Vector3[] vertices { get; private set; } = [];
+        public Vector3[] vertices { get; set; } = [];
 
         /// <summary>Where each vertex lies in the picture, from 0 to 1.</summary>
-        public Vector2[] normalizedPos { get; private set; } = [];
+        public Vector2[] normalizedPos { get; set; } = [];
 
         // The corners of the mesh: top and bottom, left and right.
-        public Vector3 tlPos { get; private set; }
+        public Vector3 tlPos { get; set; }
 
-        public Vector3 trPos { get; private set; }
+        public Vector3 trPos { get; set; }
 
-        public Vector3 blPos { get; private set; }
+        public Vector3 blPos { get; set; }
 
-        public Vector3 brPos { get; private set; }
+        public Vector3 brPos { get; set; }
 
         internal void SetPlane(SceneObject plane, Mesh ownMesh, Box frame, Transform node)
         {
