@@ -140,6 +140,8 @@ public sealed partial class ScrollTable
         var isUp = direction == Direction.Up && columns > 0;
 
         Tweens.Kill(trans);
+        if (trans.Object.Parent != Object) // somebody has dragged it away
+            trans.Object.SetParent(Object, keepWorldPose: false);
         trans.LocalPosition = new Vector3(corner.X, isUp ? corner.Y : -corner.Y, trans.LocalPosition.Z);
         Appear(trans);
     }

@@ -64,6 +64,7 @@ public sealed class ScrollTableTests : HostTest
         Assert.Equal("1 2 3 4", Shown(table));
         Assert.Equal(250, ((UiRect)table.Transform).Size.Y);
 
+        table.repositionTileList[0].Object.SetParent(table.Object.Parent); // as when it is dragged
         table.RemoveChild(table.repositionTileList[1]);
         Assert.Equal(-1, table.RemoveDataAt(3));
         table.InsertData(table.GetDataFromIndex(0), -1);
@@ -71,6 +72,7 @@ public sealed class ScrollTableTests : HostTest
         table.Refresh(0, -1);
         Play.RunFrames(2);
         Assert.Equal("1 3 4", Shown(table));
+        Assert.All(table.repositionTileList, item => Assert.Equal(table.Object, item.Object.Parent));
 
         table.ItemsDispose();
         Assert.Single(table.FindAll<ScrollItem>(In.Children)); // the one that is copied
