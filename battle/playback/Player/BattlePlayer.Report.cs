@@ -43,7 +43,7 @@ public sealed partial class BattlePlayer
     public void RoundEnd(int reportIndex) => Begin<EpisodeRoundEnd>(episodes).reportIndex = reportIndex;
 
     /// <param name="targets">Those whom the first hit meets; <see cref="AppendSegmentTarget"/> tells those of the next.</param>
-    public void BeginSkill(uint casterID, List<uint> targets, string? resource, int reportIndex)
+    public void BeginSkill(uint casterID, List<uint>? targets, string? resource, int reportIndex)
     {
         BeginSkill(casterID, resource, reportIndex);
         AppendSegmentTarget(targets);
@@ -55,7 +55,7 @@ public sealed partial class BattlePlayer
         (episode.res, episode.caster, episode.reportIndex) = (resource, casterID, reportIndex);
     }
 
-    public void AppendSegmentTarget(List<uint> targets) => (CurrentAction as EpisodeAction)?.targets.Add(targets);
+    public void AppendSegmentTarget(List<uint>? targets) => (CurrentAction as EpisodeAction)?.targets.Add(targets ?? []);
 
     /// <summary>After it, nothing can be appended until the next step begins.</summary>
     public void EndSkill() => CurrentAction = null;
@@ -146,24 +146,24 @@ public sealed partial class BattlePlayer
         (episode.caster, episode.targetId, episode.assetPath, episode.delayTime, episode.offsetX, episode.offsetY) = (casterID, targetId, assetPath, delay, offsetX, offsetY);
     }
 
-    public EpisodeDim? AppendDimEffect(uint casterID, uint[] targetIdList, EpisodeDim.Operation operation, int segment)
+    public EpisodeDim? AppendDimEffect(uint casterID, uint[]? targetIdList, EpisodeDim.Operation operation, int segment)
     {
         if (CurrentAction == null)
             return null;
 
         var episode = factory.CreateEpisode<EpisodeDim>(this);
-        (episode.caster, episode.targetIdList, episode.operation, episode.dimRenderer) = (casterID, targetIdList, operation, dimPlaneRenderer);
+        (episode.caster, episode.targetIdList, episode.operation, episode.dimRenderer) = (casterID, targetIdList ?? [], operation, dimPlaneRenderer);
         CurrentAction.AppendDimEpisode(episode, segment);
         return episode;
     }
 
-    public EpisodeRevive? AppendReviveEpisode(uint casterID, uint[] targetIdList, int segment)
+    public EpisodeRevive? AppendReviveEpisode(uint casterID, uint[]? targetIdList, int segment)
     {
         if (CurrentAction == null)
             return null;
 
         var episode = factory.CreateEpisode<EpisodeRevive>(this);
-        (episode.caster, episode.targetIdList) = (casterID, targetIdList);
+        (episode.caster, episode.targetIdList) = (casterID, targetIdList ?? []);
         CurrentAction.AppendReviveEpisode(episode, segment);
         return episode;
     }

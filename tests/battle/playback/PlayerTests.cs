@@ -77,7 +77,8 @@ public sealed class PlayerTests : BattleTest
         Player.BeginSkill(1, "none.timeline", 1);
         Player.AppendHud(2, -5, 0, 0, 0, 1, 0);
         Player.AppendBuffFx(1, "none.template", 0);
-        Player.BeginSkill(2, "none.timeline", 2);
+        Player.BeginSkill(2, null, "none.timeline", 2);
+        Player.AppendReviveEpisode(2, null, 0);
         Player.RegisterLoadingCompleteHandler(Player.Play);
         Player.Load();
         Play.Run(10);
