@@ -8,7 +8,6 @@ public class PreHeatToggle : Control, IPointerClick, ISubmit, IAnimationHook
 {
     private const float FadeTime = 0.1f;
 
-    private Vector3? offPlace; // of the knob
     private bool value;
 
     public ToggleTransition toggleTransition = ToggleTransition.Fade;
@@ -52,9 +51,8 @@ public class PreHeatToggle : Control, IPointerClick, ISubmit, IAnimationHook
         if (value == this.value || switchImage == null)
             return;
 
-        var off = OffPlace();
         this.value = value;
-        switchImage.Transform.LocalPosition = value ? off + offset : off;
+        switchImage.Transform.LocalPosition += value ? offset : -offset;
         PlayEffect(toggleTransition == ToggleTransition.None);
     }
 
@@ -72,8 +70,6 @@ public class PreHeatToggle : Control, IPointerClick, ISubmit, IAnimationHook
     protected override void OnEnable() => PlayEffect(instant: true);
 
     protected override void OnStart() => PlayEffect(instant: true);
-
-    private Vector3 OffPlace() => offPlace ??= switchImage!.Transform.LocalPosition - (value ? offset : Vector3.Zero);
 
     private void PlayEffect(bool instant)
     {

@@ -91,6 +91,11 @@ public sealed class ButtonTests : EngineTest
             toggle.OnAnimated();
             Assert.Equal((x, value ? 1 : 0), (knob.Transform.LocalPosition.X, toggle.graphic.Tint.A));
         }
+
+        knob.UiRect.AnchorMin = knob.UiRect.AnchorMax = new Vector2(0, 0.5f);
+        ((UiRect)toggle.Transform).Size *= 2; // as with the window
+        toggle.isOn = true;
+        Assert.Equal(37, knob.UiRect.AnchorOffset.X);
     }
 
     [Fact]
