@@ -72,22 +72,35 @@ internal static class ArgumentTest
     private static bool FitsObject(Type type, object? given) =>
         type.IsInstanceOfType(given) || (type.ContainsGenericParameters && given != null && OpenTypes.Infer(type, given.GetType(), open: null) != null);
 
-    /// <summary>Exactly means: 3 for an integer, 3.0 for a floating-point number.</summary>
+    /// <summary>Exactly means: 3 for an integer, 3.0 for a floating-point number. What is too large for an integer fits it only somehow.</summary>
     private static bool FitsNumber(nint L, int place, Type type, Fit fit)
     {
         var isInteger = lua_isinteger(L, place) != 0;
-        switch (Type.GetTypeCode(type))
+        var code = Type.GetTypeCode(type);
+        switch (code)
         {
             case TypeCode.Single or TypeCode.Double:
                 return fit != Fit.Exactly || !isInteger;
             case >= TypeCode.SByte and <= TypeCode.UInt64:
-                return isInteger || (fit != Fit.Exactly && double.IsInteger(FromScript.Double(L, place)));
+                var value = FromScript.Double(L, place);
+                return (isInteger || (fit != Fit.Exactly && double.IsInteger(value))) && (fit == Fit.Somehow || HasRoom(code, value));
             case TypeCode.Char or TypeCode.String:
                 return fit == Fit.Somehow;
             default:
                 return false;
         }
     }
+
+    private static bool HasRoom(TypeCode integer, double value) => integer switch
+    {
+        TypeCode.SByte => value is >= sbyte.MinValue and <= sbyte.MaxValue,
+        TypeCode.Byte => value is >= byte.MinValue and <= byte.MaxValue,
+        TypeCode.Int16 => value is >= short.MinValue and <= short.MaxValue,
+        TypeCode.UInt16 => value is >= ushort.MinValue and <= ushort.MaxValue,
+        TypeCode.Int32 => value is >= int.MinValue and <= int.MaxValue,
+        TypeCode.UInt32 => value is >= uint.MinValue and <= uint.MaxValue,
+        _ => true,
+    };
 
     private static bool FitsTable(nint L, int place, Type type, Fit fit)
     {

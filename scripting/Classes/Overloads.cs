@@ -62,7 +62,7 @@ internal sealed class Overloads
         return null;
     }
 
-    /// <summary>Derived classes are tried before their bases, numbers before enums, and objects of any kind last.</summary>
+    /// <summary>Derived classes are tried before their bases, numbers before enums, long ones first, and objects of any kind last.</summary>
     private static int Vagueness(ParameterInfo parameter)
     {
         var type = parameter.ParameterType;
@@ -72,6 +72,8 @@ internal sealed class Overloads
             return 50;
         if (type.IsEnum)
             return 20;
+        if (Type.GetTypeCode(type) is >= TypeCode.SByte and <= TypeCode.UInt16)
+            return 19;
 
         var depth = 0;
         for (var above = type.BaseType; above != null; above = above.BaseType)
