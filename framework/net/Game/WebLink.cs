@@ -22,7 +22,7 @@ internal sealed class WebLink(ISocketSink? sink, uint id)
 
     public bool IsAtWork => isAtWork;
 
-    private bool IsEndTold => Volatile.Read(ref isEndTold) != 0;
+    public bool IsEndTold => Volatile.Read(ref isEndTold) != 0;
 
     public void Open(string address) => _ = Task.Run(() => Run(address));
 

@@ -48,5 +48,6 @@ public sealed class WebSocketClient : ISocketClient
 
     public bool CanClose() => link == null && !ended.Exists(static link => link.IsAtWork);
 
-    public bool IsConnected() => link != null;
+    /// <summary>Also while it connects.</summary>
+    public bool IsConnected() => link is { IsEndTold: false };
 }

@@ -1,6 +1,7 @@
 using System.Net.WebSockets;
 using System.Text;
 using Peers;
+using War.Base;
 using War.Common;
 using War.Script;
 
@@ -76,6 +77,7 @@ public sealed class NetTests : NetTest
             Connect(server, type);
             _ = server.Players[^1].Leave(WebSocketCloseStatus.InternalServerError);
             Expect((1, 3));
+            Assert.False(((WebSocketClient)Net.m_CurrentSocketClient!).IsConnected());
 
             using var stranger = new GameServer(certificate: HttpTests.Certify());
             Net.Connect("wss://127.0.0.1", stranger.WebPort, type, Tell);
