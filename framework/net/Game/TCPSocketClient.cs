@@ -20,7 +20,7 @@ public class TCPSocketClient : ISocketClient
         link.Open(IP.GetIpV6(serverAddress), port);
     }
 
-    public void SetSink(ISocketSink sink) => this.sink = sink;
+    public void SetSink(ISocketSink sink) => this.sink = ScriptSink.For(sink);
 
     public void SetSocketID(uint nSocketID) => id = nSocketID;
 

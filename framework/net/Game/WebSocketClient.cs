@@ -21,7 +21,7 @@ public sealed class WebSocketClient : ISocketClient
         link.Open(address);
     }
 
-    public void SetSink(ISocketSink sink) => this.sink = sink;
+    public void SetSink(ISocketSink sink) => this.sink = ScriptSink.For(sink);
 
     public void SetSocketID(uint nSocketID) => id = nSocketID;
 
