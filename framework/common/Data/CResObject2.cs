@@ -22,8 +22,9 @@ public interface IResObject2
 
 internal sealed class CResObject2(string name, uint id) : IResObject2
 {
-    public readonly Dictionary<string, string> Properties = [];
-    public readonly List<CResObject2> Children = [];
+    public Dictionary<string, string> Properties { get; private set; } = [];
+
+    public List<CResObject2> Children { get; private set; } = [];
 
     public string GetObjectName() => name;
 
@@ -39,4 +40,8 @@ internal sealed class CResObject2(string name, uint id) : IResObject2
 
     public int GetPropertyInt(string strPropertyName, int iDefaultValue) =>
         Properties.TryGetValue(strPropertyName, out var value) ? int.Parse(value, CultureInfo.InvariantCulture) : iDefaultValue;
+
+    /// <summary>Takes all that another has.</summary>
+    public void Become(CResObject2 other) =>
+        (name, id, Properties, Children) = (other.GetObjectName(), other.GetID(), other.Properties, other.Children);
 }

@@ -23,7 +23,7 @@ internal sealed class CResScript2(uint dwStartID) : IResScript2
     private const string IdKey = "_r_nid_";
     private const string NameKey = "_r_nname_";
 
-    private CResObject2 root = new("root", dwStartID);
+    private readonly CResObject2 root = new("root", dwStartID);
     private string lastError = "";
 
     public IResObject2 GetResObjectRoot() => root;
@@ -37,7 +37,7 @@ internal sealed class CResScript2(uint dwStartID) : IResScript2
             var text = ResScriptCipher.Decrypt(Read(strFileName, pFileSystem ?? new CDefaultFileSystem()))
                 ?? throw new DataSetException($"解密文件时发生错误.   file:{strFileName}");
             using var xml = XmlReader.Create(new MemoryStream(text), new XmlReaderSettings { IgnoreWhitespace = true, IgnoreProcessingInstructions = true });
-            root = ReadDocument(xml);
+            root.Become(ReadDocument(xml));
             return true;
         }
         catch (Exception error) when (error is DataSetException or XmlException or FormatException or OverflowException)

@@ -14,9 +14,9 @@ public sealed class ResScriptTests
     public void Both_forms_are_read(string text, string expected)
     {
         files.Add("script", text);
+        var root = script.GetResObjectRoot();
 
         Assert.True(script.LoadResScript("script", files), script.GetLastError());
-        var root = script.GetResObjectRoot();
         var children = Enumerable.Range(0, root.GetSubObjectCount()).Select(i => root.GetSubObjectByIndex(i)!);
         Assert.Equal(expected, $"{root.GetObjectName()} {root.GetID()}: {string.Join(", ", children.Select(child => $"{child.GetObjectName()} {child.GetID()}"))}");
         Assert.Equal((3, 7, "none"), (root.GetPropertyInt("size", 7), root.GetPropertyInt("other", 7), root.GetPropertyString("_r_nid_", "none")));
