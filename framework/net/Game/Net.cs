@@ -158,10 +158,16 @@ public sealed class Net : Component, ISocketSink
         isConnected = false;
     }
 
-    public void SendMessage(byte srcEndPoint, byte dstEndPoint, ushort keyModule, uint keyAction, byte[] messageBuffer)
+    public void SendMessage(byte srcEndPoint, byte dstEndPoint, ushort keyModule, uint keyAction, byte[]? messageBuffer)
     {
         if (m_CurrentSocketClient == null)
             return;
+
+        if (messageBuffer == null) // of a script, which goes on
+        {
+            Log.Error($"_ThreadSend error: module {keyModule}, action {keyAction} has no message");
+            return;
+        }
 
         var node = m_oSendRecycle.Pop() ?? new QueueNode<NetData>();
         node.item ??= new NetData();

@@ -17,6 +17,7 @@ public sealed class ScriptNetTests : HostTest
             net:Connect("127.0.0.1", {{server.Port}}, 1, function(code, reason)
                 told[#told + 1] = code .. " " .. reason
                 if code == 0 then
+                    net:SendMessage(1, 2, 5, 400, nil)
                     net:SendMessage(1, 2, 1, 1, "Ann")
                     net:SendMessage(1, 2, 5, 400, "a\0b")
                 end
@@ -27,6 +28,7 @@ public sealed class ScriptNetTests : HostTest
 
         Assert.Equal("2.0 1.0 1.0 1.0 1.0 Welcome, Ann|2.0 1.0 5.0 400.0 0.0 a\0b", Get("table.concat(heard, '|')"));
         Assert.Equal("0.0 0.0", Get("table.concat(told, '|')"));
+        Assert.Equal("_ThreadSend error: module 5, action 400 has no message", Assert.Single(Play.Errors));
     }
 
     [Theory]
