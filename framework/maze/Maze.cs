@@ -103,7 +103,7 @@ public static class ListHelper
     public static void Add(List<Point> points, int x, int y) => points.Add(new Point(x, y));
 
     /// <summary>The first of those with the lowest F.</summary>
-    public static Point MinPoint(List<Point> points) => points.MinBy(static point => point.F)!;
+    public static Point MinPoint(List<Point> points) => points.MinBy(static point => point.F) ?? throw new ArgumentException("There are no points.");
 
     private static Point? Find(List<Point> points, int x, int y)
     {
