@@ -10,10 +10,11 @@ public sealed class GameManager : Component
     public int gridWidth;
     public int gridHeight;
 
-    private readonly List<Transform> allMapTile = [];
-
     /// <summary>Cells of 0 are free.</summary>
-    public int[,] mazeArray { get; private set; } = new int[0, 0];
+    [NotStored]
+    public int[,] mazeArray = new int[0, 0];
+
+    private readonly List<Transform> allMapTile = [];
 
     /// <summary>Frees all cells.</summary>
     public void InitMazeArray() => mazeArray = new int[gridWidth, gridHeight];
