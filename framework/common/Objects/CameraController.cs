@@ -7,9 +7,10 @@ namespace Controller;
 /// <summary>Places, turns and glides the camera on which it is.</summary>
 public sealed class CameraController : Component
 {
-    private Routine? gliding;
-
     public Camera? m_Camera { get; private set; }
+
+    /// <summary>The last glide; stop it to stay where the camera is.</summary>
+    public Routine? m_MoveRoutine { get; private set; }
 
     /// <param name="z">0 keeps the distance.</param>
     public void SetPosition(float x, float y, float z) => Transform.Position = new Vector3(x, y, z == 0 ? Transform.Position.Z : z);
@@ -23,8 +24,8 @@ public sealed class CameraController : Component
     /// <param name="fTime">Real seconds.</param>
     public void MoveTo(float x, float y, float fTime, Action? callBack)
     {
-        gliding?.Stop();
-        gliding = LastingRoutine.Start(this, Move(new Vector3(x, y, Transform.Position.Z), fTime, callBack));
+        m_MoveRoutine?.Stop();
+        m_MoveRoutine = LastingRoutine.Start(this, Move(new Vector3(x, y, Transform.Position.Z), fTime, callBack));
     }
 
     public IEnumerator<Wait> Move(Vector3 pos, float fTime, Action? callBack) => Glide.To(Transform, pos, fTime, heights: null, callBack);
