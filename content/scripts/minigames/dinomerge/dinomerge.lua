@@ -68,7 +68,7 @@ function Valley:Grow(dinosaur)
             Tweens.PunchPosition(man.mover, Vector3(0, Chance.Range(0.3, 0.6), 0), 0.4, 1)
             if man.isMan then
                 man:Play("scared")
-                kit:Later(Chance.Range(1, 2), function()
+                kit:Later(Chance.Range(1.0, 2.0), function()
                     if man.clip == "scared" then
                         man:Play("idle")
                     end
