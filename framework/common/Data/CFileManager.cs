@@ -8,33 +8,31 @@ internal sealed class CFileManager
     public int GetFileNums() => chunks.Length;
 
     public CDataChunk GetDataChunk(int iFileID) =>
-        iFileID < chunks.Length ? chunks[iFileID]! : throw new DataSetException($"指定的数据文件不存在, id = {iFileID}");
+        chunks.ElementAtOrDefault(iFileID) ?? throw new DataSetException($"指定的数据文件不存在, id = {iFileID}");
 
     public void LoadFileList(IResObject2 pFileInfoNode, string strBinDataDirectory, IExternalFileSystem pFileSystem)
     {
-        var found = new CDataChunk?[pFileInfoNode.GetSubObjectCount()];
-        for (var i = 0; i < found.Length; i++)
+        chunks = new CDataChunk?[pFileInfoNode.GetSubObjectCount()]; // after an error, those that are missing stay so
+        for (var i = 0; i < chunks.Length; i++)
         {
             var info = new TDataFileInfo(pFileInfoNode.GetSubObjectByIndex(i)!);
-            Check(info, found);
+            Check(info);
             var path = strBinDataDirectory == "" ? info.strBinFileName : $"{strBinDataDirectory}/{info.strBinFileName}";
             if (!pFileSystem.IsFileExist(path))
                 throw Unloadable(info, path + "文件不存在");
             if (info.iStringEncoding is not (0 or 1)) // GBK, UTF-8
                 throw Unloadable(info, $"遇到了不支持的字符编码  {info.iStringEncoding}");
-            found[info.iFileID] = new CDataChunk(info, path, pFileSystem);
+            chunks[info.iFileID] = new CDataChunk(info, path, pFileSystem);
         }
-
-        chunks = found;
     }
 
     private static DataSetException Unloadable(TDataFileInfo info, string reason) => new($"加载数据文件发生错误.  FileID:{info.iFileID}   Reason:{reason}");
 
-    private static void Check(TDataFileInfo info, CDataChunk?[] found)
+    private void Check(TDataFileInfo info)
     {
-        if (info.iFileID < 0 || info.iFileID >= found.Length)
-            throw new DataSetException($"文件ID异常.  iFileID:{info.iFileID}  > {found.Length}");
-        if (found[info.iFileID] != null)
+        if (info.iFileID < 0 || info.iFileID >= chunks.Length)
+            throw new DataSetException($"文件ID异常.  iFileID:{info.iFileID}  > {chunks.Length}");
+        if (chunks[info.iFileID] != null)
             throw new DataSetException($"存在多个ID相同的数据块.  iFileID:{info.iFileID}");
         if (info.strBinFileName == "")
             throw new DataSetException("bin文件名为NULL");

@@ -143,6 +143,14 @@ public sealed class DataSetTests : IDisposable
         Assert.Contains(error, data.GetLastError());
     }
 
+    [Fact]
+    public void A_set_that_cant_be_opened_gives_no_tables()
+    {
+        files.Add("set.dsr", Describe("""BIN_FILE_NAME="missing" """, ""));
+        Assert.False(data.OpenDataSet("set.dsr", "", files));
+        Assert.Equal("false", Run("export(-1, {})"));
+    }
+
     [Theory]
     [InlineData("""<int32/>""", "int32  定义已经存在")]
     [InlineData("""<A><f FIELD_TYPE="int8"/></A>""", "A 结构中, 第0个字段的名称为空")]
