@@ -10,6 +10,9 @@ public sealed class CartScribbleEnter : MiniGameEntry<CartScribbleEnter>
     private const string Folder = "casualgame/cartscribble/";
     private const string Table = Folder + "data/cartscribbleleveldatatable.csv";
 
+    /// <summary>How loud the game's sounds are from the next level on.</summary>
+    public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
+
     protected override IEnumerator<Wait> Build(int level)
     {
         TinyLang.Init();
@@ -26,6 +29,7 @@ public sealed class CartScribbleEnter : MiniGameEntry<CartScribbleEnter>
 
         var row = CSVDataLoader.LoadCSVData(table.Asset.Text).OfLevel(level, Table);
         CreateRoot(scene.Asset).Get<GameManager>().InitData(row);
+        SetLoudness();
     }
 
     protected override object[] ResultOf(bool won) => [won, won ? 100 : 50];

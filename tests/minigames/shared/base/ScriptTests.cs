@@ -76,6 +76,7 @@ public sealed class ScriptTests : EngineTest
     [InlineData("CrowdRope.CrowdRopeEnter.soundVolume")]
     [InlineData("RopeTangleMiniGame.RopeTangleEnter.effectVolume")]
     [InlineData("TowerMerge.TowerMergeEnter.effectVolume")]
+    [InlineData("CartScribble.CartScribbleEnter.effectVolume")]
     [InlineData("DrawProtectA.DrawProtectAEnter.effectVolume")]
     [InlineData("DrawProtectA.DrawProtectAEnter.Ftimes")]
     [InlineData("RopeRescue.RopeRescueEnter.effectVolume")]
