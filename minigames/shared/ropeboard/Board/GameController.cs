@@ -18,11 +18,7 @@ public sealed class GameController : QuarnSingleton<GameController>
 
     public bool isControllable { get; set; }
 
-    public void AddConfetti(Vector3 position)
-    {
-        var confetti = Scene.Create(ConfettiTemplate, position, Quaternion.Identity, Object);
-        confetti.Destroy(ConfettiTime);
-    }
+    public void AddConfetti(Vector3 position) => RopeTangleGame.instance.Show(ConfettiTemplate, position, ConfettiTime);
 
     protected override void OnUpdate()
     {

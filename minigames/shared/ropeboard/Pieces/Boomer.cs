@@ -49,13 +49,9 @@ public sealed class Boomer : Component
         Hangs = false;
         sparkPartical.Active = false;
         if (boomPartical != null)
-        {
-            Scene.Create(boomPartical, Transform.Position - Vector3.UnitZ, Quaternion.Identity, RopeTangleGame.instance.Object).Destroy(3);
-        }
+            RopeTangleGame.instance.Show(boomPartical, Transform.Position - Vector3.UnitZ, 3);
         else
-        {
             Log.Warning("No Particle");
-        }
 
         Log.Info("Boomwent");
         Object.Active = false;
