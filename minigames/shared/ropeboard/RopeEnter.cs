@@ -34,12 +34,12 @@ public abstract class RopeEnter<T> : MiniGameEntry<T>, IEventSink where T : Rope
 
     protected override IEnumerator<Wait> Build(int level)
     {
+        (Time.FixedStep, Time.MaximumStep, Time.Scale, Time.MaximumParticleStep) = (0.02f, 0.3333333f, 1, 0.03f);
         var template = Load<SceneObject>($"casualgame/{Folder}/game/ropetanglegame.template");
         var place = Load<SceneObject>($"casualgame/{Folder}/places/{PlaceOf(level)}.template");
         yield return template;
         yield return place;
 
-        (Time.FixedStep, Time.MaximumStep, Time.MaximumParticleStep) = (0.02f, 0.3333333f, 0.03f);
         Listen(true);
         Scene.Create(place.Asset, CreateRoot(template.Asset));
         bool? found = null;

@@ -34,6 +34,18 @@ public sealed class BoardTests : RopeTest
     }
 
     [Fact]
+    public void Time_passes_as_usual_however_fast_it_does_for_the_host()
+    {
+        using var game = new PlayedLevel("ropetangle", level: 1, opens: false);
+        Time.Scale = 3;
+        game.Open();
+        game.Load();
+        Assert.Equal(1, Time.Scale);
+        game.Game.Close();
+        Assert.Equal(3, Time.Scale);
+    }
+
+    [Fact]
     public void The_switches_for_sound_work_though_the_disk_does_not_take_them()
     {
         using var game = new PlayedGame();
