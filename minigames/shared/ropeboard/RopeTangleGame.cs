@@ -82,7 +82,7 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
 
     public void StartGame()
     {
-        (curGameStaus, isPlayable) = (GameStaus.PlayGameing, true);
+        (curGameStaus, isPlayable) = beforePause = (GameStaus.PlayGameing, true); // the pause may have begun while the level was loaded
         CheckRopes(true);
         _placeParent.Init();
     }

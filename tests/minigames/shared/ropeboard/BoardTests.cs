@@ -45,6 +45,20 @@ public sealed class BoardTests : RopeTest
         Assert.Equal(3, Time.Scale);
     }
 
+    [Theory]
+    [InlineData(0), InlineData(4)]
+    public void A_level_paused_while_it_loads_can_be_played_afterwards(int frames)
+    {
+        using var game = new PlayedLevel("ropetangle", level: 1, opens: false);
+        game.Open();
+        game.RunFrames(frames);
+        game.Game.Pause();
+        game.Run(0.5f);
+        game.Game.Resume();
+        game.Load();
+        Assert.True(RopeTangleGame.instance.isPlayable);
+    }
+
     [Fact]
     public void The_switches_for_sound_work_though_the_disk_does_not_take_them()
     {
