@@ -99,14 +99,16 @@ public sealed class LunTaiScr : Component
     }
 
     /// <summary>Fire takes the outer half of what was drawn, until little is left.</summary>
-    public void Burn()
+    /// <returns>Whether it has taken any.</returns>
+    public bool Burn()
     {
         if (line.Count - 1 <= FewestPieces)
-            return;
+            return false;
 
         var left = ((line.Count - 1) / 2) + 1;
         line.RemoveRange(left, line.Count - left);
         Bend();
+        return true;
     }
 
     /// <summary>The race is over. It rolls out.</summary>
@@ -304,8 +306,8 @@ public sealed class LunTaiScr : Component
 
         burns = 0;
         Effects.Show(Effects.magmaeffbomb, Transform.Position);
-        Burn();
-        rider.Burnt();
+        if (Burn())
+            rider.Burnt();
         if (qianlun)
             rider.Says(SoundType.Magma, 0.5f);
     }

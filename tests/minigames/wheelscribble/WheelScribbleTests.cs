@@ -143,7 +143,7 @@ public sealed class WheelScribbleTests : GameTest
         for (var i = 0; i < 5; i++)
         {
             boxes.Add(axle.FindAll<BoxCollider3D>(In.AllChildren).Count);
-            axle.Burn();
+            Assert.Equal(boxes[i] > 8, axle.Burn());
         }
 
         Assert.Equal([36, 18, 9, 4, 4], boxes);
