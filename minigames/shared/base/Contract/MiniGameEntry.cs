@@ -22,11 +22,11 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
     /// <summary>The level that is open, from 1. A game where the player can choose another one tells it here.</summary>
     public int levelId { get; protected set; }
 
-    /// <summary>The name under which hosts keep the game's data.</summary>
-    public virtual string gameType => "25";
-
     /// <summary>How many there are, as the game's card says. Others are lost at once, unless the game <see cref="BeginsAgain"/>.</summary>
     internal int LevelCount { get; set; } = int.MaxValue;
+
+    /// <summary>The name under which a host may keep the game's data. Most games have the same.</summary>
+    public virtual string gameType => "25";
 
     /// <summary>The root of the level, or null.</summary>
     public SceneObject? gameObj { get; private set; }

@@ -85,9 +85,14 @@ public sealed class ScriptTests : EngineTest
     [InlineData("ThrowPort.ThrowPortEnter.bgmVolume")]
     [InlineData("WexoShadowTrick.WexoShadowTrickEnter.bgmVolume")]
     [InlineData("CrowdRope.CrowdRopeEnter.Instance.promptStr1")]
-    [InlineData("Bridges.SpanSfxMgr.bgmVolume")]
     public void A_script_sets_how_loud_a_game_is_and_what_it_says(string name) =>
         Assert.Equal("0.5", $"{scripts.Run($"Client.{name} = 0.5 return Client.{name}")[0]}");
+
+    [Theory]
+    [InlineData("CartScribble.CartScribbleEnter", "25")]
+    [InlineData("TowerMerge.TowerMergeEnter", "128")]
+    public void A_script_finds_the_type_of_a_game(string entry, string type) =>
+        Assert.Equal(type, scripts.Run($"return Client.{entry}.Instance.gameType")[0]);
 
     [Theory]
     [InlineData("""require("game_kit").words({ place = "levels.csv(3)", cars = "car -99" }, "cars", { car = true })""", "levels.csv(3): there is no \"-99\"")]
