@@ -1,5 +1,6 @@
 using Engine;
 using TinyStaticData;
+using Vesk;
 using Vesk.MiniGameBase;
 
 namespace CartScribble;
@@ -12,6 +13,17 @@ public sealed class CartScribbleEnter : MiniGameEntry<CartScribbleEnter>
 
     /// <summary>How loud the game's sounds are from the next level on.</summary>
     public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
+
+    private bool HasWon => gameObj != null && GameManager.instance.HasWon;
+
+    /// <summary>Who gives up after he has won has won all the same.</summary>
+    public override void Fail()
+    {
+        if (HasWon)
+            Success();
+        else
+            base.Fail();
+    }
 
     protected override IEnumerator<Wait> Build(int level)
     {
@@ -31,6 +43,9 @@ public sealed class CartScribbleEnter : MiniGameEntry<CartScribbleEnter>
         CreateRoot(scene.Asset).Get<GameManager>().InitData(row);
         SetLoudness();
     }
+
+    /// <summary>Who starts over while his win is celebrated gets the win.</summary>
+    protected override bool ResetLevel() => State() != GAME_STATE.FINISH && HasWon;
 
     protected override object[] ResultOf(bool won) => [won, won ? 100 : 50];
 }

@@ -57,6 +57,9 @@ public sealed class GameManager : Component
     /// <summary>It is decided.</summary>
     public bool gameOver { get; private set; }
 
+    /// <summary>The player has won, though the host may not have heard of it yet.</summary>
+    public bool HasWon { get; private set; }
+
     public void InitData(CSVABData level)
     {
         (charactor.maxSpeed, enemy.maxSpeed, breakForce) = (level.PlayerSpeed, level.EnemySpeed, level.BreakForce);
@@ -122,7 +125,7 @@ public sealed class GameManager : Component
             return;
 
         AudioManager.instance.PlayEffectAC(won ? "Win" : "Fail");
-        (gameOver, isRunning) = (true, false);
+        (gameOver, isRunning, HasWon) = (true, false, won);
         charactor.End(won);
         enemy.End(!won);
         Screen.pageGame.Out();

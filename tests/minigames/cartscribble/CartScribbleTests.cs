@@ -1,6 +1,7 @@
 using System.Numerics;
 using CartScribble;
 using Engine;
+using Vesk;
 
 namespace MiniGames.Tests.CartScribble;
 
@@ -136,6 +137,23 @@ public sealed class CartScribbleTests : GameTest
         CartDriver.Start(game);
         game.Run(2);
         Assert.True(Manager.isRunning && Manager.Sounds.Object.GetChild("Tires").Get<SoundSource>().IsPlaying);
+    }
+
+    [Fact]
+    public void A_win_counts_though_the_player_gives_up_or_starts_over_while_it_is_celebrated()
+    {
+        foreach (var leave in (Action<IFGame>[])[static game => game.Fail(), static game => game.Reset()])
+        {
+            using var game = Play<CartScribbleEnter>();
+            Manager.GameSucceed();
+            game.Run(0.5f);
+            leave(game.Game);
+            game.Run(2);
+            Assert.True(game.Won);
+            game.Game.Reset();
+            game.Load();
+            Assert.True(Manager.isDrawing && !Manager.gameOver);
+        }
     }
 
     [Fact]
