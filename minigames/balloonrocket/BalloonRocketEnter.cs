@@ -33,6 +33,7 @@ public sealed class BalloonRocketEnter : MiniGameEntry<BalloonRocketEnter>
         yield return template;
         var place = Scene.Create(template.Asset, cupboard);
         place.Transform.LocalPosition = new(0, Height, 0);
+        SetLoudness(place);
         cupboard.FindChild("Cupboard")!.Get<Dyed>().Set("paper", place.Get<LevelScript>().Paper);
     }
 

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace DogAndDog;
 
@@ -74,6 +75,7 @@ public sealed class LevelEnter : Component
         allInstaceObj.Clear();
         digger.ForgetHoles();
         SetSceneObjectInfo(ice, scaleToOne: false);
+        MiniGameEntry.SetLoudness(ice);
         allInstaceObj.Add(ice);
     }
 
@@ -101,7 +103,12 @@ public sealed class LevelEnter : Component
         SetFace(pet, pet.Object.Name[..^1] + "1");
         MatchList.Add(pet);
         if (MatchList.Count % 2 == 0)
-            allInstaceObj.Add(Scene.Create(Hearts, (MatchList[^2].Transform.Position + pet.Transform.Position) / 2, Quaternion.Identity, Object));
+        {
+            var hearts = Scene.Create(Hearts, (MatchList[^2].Transform.Position + pet.Transform.Position) / 2, Quaternion.Identity, Object);
+            MiniGameEntry.SetLoudness(hearts);
+            allInstaceObj.Add(hearts);
+        }
+
         if (MatchList.Count >= CurMatchCondition)
             Findish();
     }

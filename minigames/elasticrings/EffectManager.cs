@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace ElasticRings;
 
@@ -15,6 +16,7 @@ public sealed class EffectManager : BaseManager<EffectManager>
         var confetti = Scene.Create(confett, parent);
         confetti.Transform.Position = pos;
         confetti.Transform.LocalScale = new Vector3(localScale);
+        MiniGameEntry.SetLoudness(confetti);
         confetti.Destroy(Lifetime);
         return confetti;
     }

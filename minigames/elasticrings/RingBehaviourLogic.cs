@@ -61,7 +61,9 @@ public sealed class RingBehaviourLogic : BaseManager<RingBehaviourLogic>
     internal void Leave(Pedestal pedestal)
     {
         gone.Add((pedestal.Transform.Position with { Y = 0 }, pedestal.Get<Mole>(In.AllChildren).Color));
-        Scene.Create(starVFX, pedestal.Object).Transform.LocalScale = new Vector3(StarSize);
+        var star = Scene.Create(starVFX, pedestal.Object);
+        star.Transform.LocalScale = new Vector3(StarSize);
+        MiniGameEntry.SetLoudness(star);
     }
 
     internal void LoseRing(Ring ring)

@@ -18,6 +18,8 @@ public sealed class FendrJuJiJuRenEnter : MiniGameEntry<FendrJuJiJuRenEnter>
     /// <summary>Whether it is neither paused nor over.</summary>
     internal bool IsPlaying => State() == GAME_STATE.PLAYING;
 
+    protected override float EffectLoudness => effectVolume;
+
     protected override IEnumerator<Wait> Build(int level)
     {
         var loading = Load<SceneObject>($"casualgame/fendrjujijuren/templates/levels/level{level}.template");

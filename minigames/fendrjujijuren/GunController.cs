@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace FendrJuJiJuRen.FendrJuJiJuRen;
 
@@ -245,7 +246,9 @@ public sealed class zidanTime : Component
         yield return Wait.Seconds(Flight);
 
         velocity = followed = default;
-        Scene.Create(burst, target, Quaternion.Identity, Object.Parent).Destroy(2);
+        var bang = Scene.Create(burst, target, Quaternion.Identity, Object.Parent);
+        MiniGameEntry.SetLoudness(bang);
+        bang.Destroy(2);
         giant.Die();
         cam.Object.Destroy(1);
         Object.Destroy(0.5f);

@@ -77,7 +77,9 @@ public sealed class TaiTanController : Component
         if (isDie)
             return;
 
-        Scene.Create(penjian, point, Level.gameCamera.Transform.Rotation, Level.ObjectRoot).Destroy(1);
+        var splinters = Scene.Create(penjian, point, Level.gameCamera.Transform.Rotation, Level.ObjectRoot);
+        MiniGameEntry.SetLoudness(splinters);
+        splinters.Destroy(1);
         if (kjBV > 0)
         {
             kjBV -= harm;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace FendrJuJiJuRen.FendrJuJiJuRen;
 
@@ -183,7 +184,9 @@ public sealed class HarmAddQiQiu : Component, IShot
     public void OnShot(Vector3 point)
     {
         var level = LevelEnter.Instance;
-        Scene.Create(texiao, Transform.Position, Quaternion.Identity, level.ObjectRoot).Destroy(2);
+        var bang = Scene.Create(texiao, Transform.Position, Quaternion.Identity, level.ObjectRoot);
+        MiniGameEntry.SetLoudness(bang);
+        bang.Destroy(2);
         level.HarmAddNumber = Chance.Range(1.1f, 3);
         level.UIManage.ShowHarmAdd(level.HarmAddNumber);
         Object.Active = false;

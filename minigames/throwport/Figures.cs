@@ -1,6 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace ThrowPort;
 
@@ -40,6 +41,7 @@ internal static class Figures
     {
         var shown = Scene.Create(effect, parent);
         shown.Transform.Position = place;
+        MiniGameEntry.SetLoudness(shown);
         shown.Destroy(seconds);
     }
 }

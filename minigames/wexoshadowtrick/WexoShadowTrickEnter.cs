@@ -64,6 +64,7 @@ public sealed class WexoShadowTrickEnter : MiniGameEntry<WexoShadowTrickEnter>
         }
 
         levelEnter = CreateRoot(Get("WexoShadowTrickRoot")).Get<LevelEnter>();
+        SetLoudness();
         levelEnter.Init(level, Get($"Level{level}"));
     }
 

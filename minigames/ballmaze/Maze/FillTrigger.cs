@@ -209,6 +209,7 @@ public sealed class FillTrigger : Component
 
         var made = Scene.Create(effect, bucket);
         made.Transform.LocalPosition = mouth;
+        MiniGameEntry.SetLoudness(made);
         done(made);
     });
 }

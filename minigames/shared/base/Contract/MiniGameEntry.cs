@@ -46,9 +46,19 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
     /// <summary>Whether the open game is paused or suspended.</summary>
     internal static bool IsHalted => Now.Open is { isHalted: true };
 
+    /// <summary>How loud the host wants the game's effects, from 0 to 1.</summary>
+    protected virtual float EffectLoudness => 1;
+
     private static Memory Now => Statics<Memory>.Now;
 
     private bool IsOpen => Now.Open == this;
+
+    /// <summary>Makes what can be heard of something new in the level as loud as the host wants the game.</summary>
+    public static void SetLoudness(SceneObject part)
+    {
+        foreach (var source in part.FindAll<SoundSource>(In.AllChildren))
+            source.Volume *= Now.Open?.EffectLoudness ?? 1;
+    }
 
     public void Open(int levelId, Action<string, Action<EngineObject?>> loader, Action<string, object[]?> messager)
     {
@@ -344,12 +354,10 @@ public abstract class MiniGameEntry<T> : MiniGameEntry where T : MiniGameEntry<T
     /// <summary>How loud the host wants the game. An entry offers this by the names that hosts know.</summary>
     protected static HostVolumes Loudness => Statics<HostVolumes>.Now;
 
+    protected override float EffectLoudness => Loudness.Effects;
+
     /// <summary>Makes what can be heard of the level as loud as that.</summary>
-    protected void SetLoudness()
-    {
-        foreach (var source in gameObj!.FindAll<SoundSource>(In.AllChildren))
-            source.Volume *= Loudness.Effects;
-    }
+    protected void SetLoudness() => SetLoudness(gameObj!);
 
     private protected sealed override void BecomeInstance() => Statics<Latest>.Now.Last = (T)this;
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace DrawProtect;
 
@@ -71,7 +72,7 @@ public sealed class InfinityWater : Component
         if (Wall != null)
             Wall.Active = false;
         var aside = Transform.Position + new Vector3(Spread * MathF.Sin(count++ * 2.4f), 0, 0);
-        Scene.Create(faucet, aside, Quaternion.Identity, Object);
+        MiniGameEntry.SetLoudness(Scene.Create(faucet, aside, Quaternion.Identity, Object));
     }
 }
 
