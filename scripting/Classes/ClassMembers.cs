@@ -10,7 +10,7 @@ internal static class ClassMembers
         var different = new List<MethodBase>();
         foreach (var method in All<MethodInfo>(type, name, MemberTypes.Method, isStatic).Where(IsUsable))
         {
-            if (!different.Exists(other => HaveSameParameters(method, other)))
+            if (!different.Exists(other => Hides(other, method)))
                 different.Add(method);
         }
 
@@ -68,7 +68,12 @@ internal static class ClassMembers
 
     private static bool IsValue(Type type) => !type.IsByRefLike && !type.IsPointer && !type.IsFunctionPointer;
 
-    private static bool HaveSameParameters(MethodBase a, MethodBase b) =>
-        a.IsGenericMethod == b.IsGenericMethod
-        && a.GetParameters().Select(parameter => parameter.ParameterType.ToString()).SequenceEqual(b.GetParameters().Select(parameter => parameter.ParameterType.ToString()));
+    /// <summary>What has the same parameters is one method. An interface's method for any objects, as IList.Add, isn't meant where the class has its own.</summary>
+    private static bool Hides(MethodBase found, MethodBase method)
+    {
+        var (own, others) = (found.GetParameters(), method.GetParameters());
+        return found.IsGenericMethod == method.IsGenericMethod && own.Length == others.Length && own.Zip(others).All(pair => IsSame(pair.First.ParameterType, pair.Second.ParameterType));
+
+        bool IsSame(Type type, Type other) => type.ToString() == other.ToString() || (method.DeclaringType!.IsInterface && other == typeof(object));
+    }
 }

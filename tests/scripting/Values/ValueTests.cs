@@ -38,6 +38,7 @@ public sealed class ValueTests : ScriptTest
     [InlineData("Client.System.String.Join('-', {'a', 'b'})", "a-b")]
     [InlineData("Client.System.Math.Round(2.567, 2)", "2.57")]
     [InlineData("(function() local list = List(Int32)(); list:Add(t.Count); return list[0] end)()", "3.0")]
+    [InlineData("(function() local lists = List(List(Int32))(); lists:Add({ 1, 2 }); return #lists[0] end)()", "2.0")]
     [InlineData("Client.System.Text.StringBuilder('abc')[1]", "b")]
     [InlineData("t:Sum({1, 2, 3})", "6.0")]
     [InlineData("t:Sum(t.Numbers)", "6.0")]
