@@ -29,7 +29,7 @@ public sealed class EpisodeDirectorGroup
     }
 
     /// <param name="bind">Binds the tracks, before the first frame.</param>
-    public void Play(EpisodeAction episodeAction, SkillType skillType, Action<Director, Timeline> bind)
+    public void Play(EpisodeAction episodeAction, SkillType skillType, Action<Director, Timeline>? bind)
     {
         var skill = episodeAction.skill;
         if (skill == null)
@@ -37,7 +37,10 @@ public sealed class EpisodeDirectorGroup
 
         var director = idleGroup.TryPop(out var idle) ? idle : CreateDirector();
         director.Timeline = skill;
-        bind(director, skill);
+        if (bind != null)
+            bind(director, skill);
+        else
+            Log.Error("bindAction is null");
         director.Enabled = true;
         director.Play();
         playingGroup[director] = new Use(episodeAction, skillType);

@@ -164,7 +164,7 @@ public sealed class WaitingTests : BattleTest
         var group = new EpisodeDirectorGroup(hero);
 
         group.Play(skill, SkillType.Unknown, static (_, _) => { });
-        group.Play(skill, SkillType.OnHit, static (_, _) => { });
+        group.Play(skill, SkillType.OnHit, null); // who binds nothing is told so
         Assert.Equal((true, "long\nlong\n", true), (Scene.Find("Hero_1") != null, group.GetPlayingAssetName(), group.IsExistSkillType(SkillType.OnHit)));
         Play.Run(2.1f);
         group.LateUpdate();
