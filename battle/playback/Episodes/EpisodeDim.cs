@@ -108,7 +108,12 @@ public sealed class EpisodeDim : Episode
     public Canvas? GetOrCreateHudCanvas(uint roleId, BattleHud hud, bool bCreate)
     {
         var canvas = hud.Find<Canvas>();
-        return canvas != null || !bCreate ? canvas : hud.Add<Canvas>();
+        if (canvas != null || !bCreate)
+            return canvas;
+
+        canvas = hud.Add<Canvas>();
+        (canvas.OverrideSorting, canvas.SortingLayer, canvas.Enabled) = (true, LitHuds, false);
+        return canvas;
     }
 
     /// <returns>False for bars without a canvas.</returns>
@@ -118,9 +123,9 @@ public sealed class EpisodeDim : Episode
         if (canvas == null)
             return false;
 
-        (canvas.OverrideSorting, canvas.Enabled) = (true, true);
+        canvas.Enabled = true;
         if (bEnabled)
-            canvas.SortingLayer = LitHuds;
+            (canvas.OverrideSorting, canvas.SortingLayer) = (true, LitHuds);
         else if (canvas.SortingLayer != SortingLayers.Default)
             canvas.SortingLayer = "Hud";
         return true;

@@ -219,6 +219,16 @@ public sealed class PlayerTests : BattleTest
     }
 
     [Fact]
+    public void Who_was_never_lit_keeps_his_bars_as_they_are()
+    {
+        AddFighter(1, 0);
+        Load();
+        var canvas = HudOf(1).Add<Canvas>();
+        new EpisodeDim { player = Player, targetIdList = [1] }.SetTargetsDim(bImmediately: true);
+        Assert.False(canvas.OverrideSorting);
+    }
+
+    [Fact]
     public void A_step_that_scripts_made_themselves_is_one_of_the_players()
     {
         AddFighter(1, 0);
