@@ -22,4 +22,9 @@ public sealed class BattleRandom
 
     /// <inheritdoc cref="War.Common.Random.RangedRandom(RandomCore, float, float)"/>
     public float Range(float min, float max) => War.Common.Random.RangedRandom(core, min, max);
+
+    /// <summary>For scripts that end what they have made; there is nothing to end.</summary>
+    public void Dispose()
+    {
+    }
 }

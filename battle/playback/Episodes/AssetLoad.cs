@@ -11,15 +11,15 @@ internal sealed class AssetLoad<T>(Action<T?> onArrival) where T : Engine.Engine
 
     public LoadingState State { get; private set; }
 
-    /// <summary>Null until it has come, and if it can't be had.</summary>
-    public T? Asset { get; private set; }
+    /// <summary>Null until it has come, and if it can't be had. What scripts set before needs no loading.</summary>
+    public T? Asset { get; set; }
 
     public void Load(string? path)
     {
         if (State != LoadingState.Unloaded)
             return;
 
-        if (string.IsNullOrEmpty(path))
+        if (string.IsNullOrEmpty(path) || Asset != null)
         {
             State = LoadingState.Loaded;
             return;
@@ -35,7 +35,9 @@ internal sealed class AssetLoad<T>(Action<T?> onArrival) where T : Engine.Engine
                 return;
             }
 
-            (bundle, Asset, State) = (path, found as T, LoadingState.Loaded);
+            (bundle, State) = (path, LoadingState.Loaded);
+            if (Asset == null)
+                Asset = found as T;
             onArrival(Asset);
         });
     }

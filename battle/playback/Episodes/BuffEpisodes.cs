@@ -18,19 +18,24 @@ public sealed class EpisodeBuffFx : Episode
     /// <summary>For scripts.</summary>
     public float nowTime;
 
+    /// <summary>The effect that is shown, when it began, and how long it lasts.</summary>
+    public ParticleSystem? particle;
+    public float playedTime;
+    public float duration;
+
     private readonly AssetLoad<SceneObject> load;
     private Routine? routine;
     private bool isMain;
 
     public EpisodeBuffFx() => load = new AssetLoad<SceneObject>(Arrive);
 
-    public SceneObject? template => load.Asset;
+    public SceneObject? template
+    {
+        get => load.Asset;
+        set => load.Asset = value;
+    }
 
     public LoadingState state => load.State;
-
-    public ParticleSystem? particle { get; set; }
-
-    public float duration { get; set; }
 
     public override void Play(bool main)
     {
@@ -63,7 +68,7 @@ public sealed class EpisodeBuffFx : Episode
 
         particle.Transform.Position = node.Transform.Position;
         particle.Play();
-        duration = particle.Duration;
+        (playedTime, duration) = (Time.Now, particle.Duration);
         ResetSortingLayer(false);
         for (var showing = CheckDestroy(); showing.MoveNext();)
             yield return showing.Current;
@@ -173,7 +178,11 @@ public sealed class EpisodeBuffFxSustained : Episode
         Remove = 2,
     }
 
-    public SceneObject? template => load.Asset;
+    public SceneObject? template
+    {
+        get => load.Asset;
+        set => load.Asset = value;
+    }
 
     public LoadingState state => load.State;
 

@@ -40,7 +40,11 @@ public class EpisodeAction : Episode, ISkill
 
     public List<List<Episode>> onReviveAction { get; set; } = [];
 
-    public Timeline? skill => load.Asset;
+    public Timeline? skill
+    {
+        get => load.Asset;
+        set => load.Asset = value;
+    }
 
     public LoadingState loadState => load.State;
 
@@ -91,7 +95,7 @@ public class EpisodeAction : Episode, ISkill
         return actor.IsPlayingSkill() || IsAnyHitPlaying(ifAwaited: true) || IsPlaying(viceAction) || IsPlaying(multiSegmentAction);
     }
 
-    public bool IsPlaying(List<Episode> episodeList) => IsAnyPlaying(episodeList, ifAwaited: true);
+    public bool IsPlaying(List<Episode>? episodeList) => episodeList != null && IsAnyPlaying(episodeList, ifAwaited: true);
 
     public override bool HasAnyEpisodePlaying()
     {

@@ -8,7 +8,7 @@ public sealed class EpisodeCutscene : TemplateEpisode
     public string? res;
 
     /// <summary>What is shown at the moment.</summary>
-    public BattleCutscene? cutscene { get; set; }
+    public BattleCutscene? cutscene;
 
     public override void Play(bool main)
     {

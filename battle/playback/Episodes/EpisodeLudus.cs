@@ -12,7 +12,11 @@ public sealed class EpisodeLudus : Episode
 
     public List<Episode> subAction { get; set; } = [];
 
-    public Timeline? timeline => load.Asset;
+    public Timeline? timeline
+    {
+        get => load.Asset;
+        set => load.Asset = value;
+    }
 
     public override void Play(bool main)
     {

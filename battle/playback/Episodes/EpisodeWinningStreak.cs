@@ -16,10 +16,16 @@ public sealed class EpisodeWinningStreak : TemplateEpisode
     public float offsetY;
     public float delayTime;
 
+    /// <summary>Where the effect hangs: at the canvas below the bars, unless scripts set another place.</summary>
+    public Transform? winningStreakRootTrans;
+
+    /// <summary>The effect that is shown, when it began, and how long it lasts.</summary>
+    public ParticleSystem? particle;
+    public float playedTime;
+    public float duration;
+
     private Routine? routine;
     private SceneObject? shown;
-
-    public ParticleSystem? particle { get; set; }
 
     public override void Play(bool main)
     {
@@ -36,8 +42,9 @@ public sealed class EpisodeWinningStreak : TemplateEpisode
         if (template == null || node == null)
             yield break;
 
-        var root = Scene.Find("UIRoot/CanvasBelowHUD");
-        shown = SceneObjectPool.GetTemplatePoolSceneObject(template, PoolType.WinningStreak, root != null ? root.Transform : null, instantiateInWorldSpace: false);
+        if (winningStreakRootTrans == null && Scene.Find("UIRoot/CanvasBelowHUD") is var root && root != null)
+            winningStreakRootTrans = root.Transform;
+        shown = SceneObjectPool.GetTemplatePoolSceneObject(template, PoolType.WinningStreak, winningStreakRootTrans, instantiateInWorldSpace: false);
         if (shown == null)
             yield break;
 
@@ -52,6 +59,7 @@ public sealed class EpisodeWinningStreak : TemplateEpisode
                 renderer.SortingLayer = "HudLayer1";
 
         particle = effects.FirstOrDefault();
+        (playedTime, duration) = (Time.Now, particle != null ? particle.Duration : 0);
         for (var showing = CheckDestroy(); showing.MoveNext();)
             yield return showing.Current;
     }
@@ -59,7 +67,7 @@ public sealed class EpisodeWinningStreak : TemplateEpisode
     /// <summary>Waits for the effect's end, and gives it back.</summary>
     public IEnumerator<Wait> CheckDestroy()
     {
-        for (var passed = 0f; particle != null && passed < particle.Duration && particle.IsPlaying; passed += Time.Step)
+        for (var passed = 0f; particle != null && passed < duration && particle.IsPlaying; passed += Time.Step)
             yield return Wait.Frame;
         Release();
     }
@@ -70,7 +78,7 @@ public sealed class EpisodeWinningStreak : TemplateEpisode
     {
         Hide();
         Unload();
-        (assetPath, caster, targetId, delayTime, offsetX, offsetY) = (null, 0, 0, 0, 0, 0);
+        (assetPath, caster, targetId, delayTime, offsetX, offsetY, winningStreakRootTrans) = (null, 0, 0, 0, 0, 0, null);
         base.Clear();
     }
 

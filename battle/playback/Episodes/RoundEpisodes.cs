@@ -7,6 +7,9 @@ public abstract class EpisodeRound : Episode
 {
     public float playedTime;
 
+    /// <summary>What <see cref="GetDuration"/> has found last.</summary>
+    public double duration;
+
     public List<Episode> actions { get; set; } = [];
 
     public override void Play(bool main)
@@ -17,7 +20,7 @@ public abstract class EpisodeRound : Episode
 
     public override bool IsPlaying() => IsAnyPlaying(actions, ifAwaited: true);
 
-    public override double GetDuration() => actions.Count == 0 ? 0 : actions.Max(static episode => episode.GetDuration());
+    public override double GetDuration() => duration = actions.Count == 0 ? 0 : actions.Max(static episode => episode.GetDuration());
 
     public override void Stop()
     {

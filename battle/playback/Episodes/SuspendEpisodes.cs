@@ -17,14 +17,12 @@ public abstract class EpisodeSuspendBase : TemplateEpisode
     /// <summary>What is shown. Its first child goes to the actor's place.</summary>
     public string? res;
 
-    public SceneObject? maskGo { get; set; }
-
-    public BattleActorNode? node { get; set; }
+    public SceneObject? maskGo;
+    public BattleActorNode? node;
 
     /// <summary>What the mask on the actor's place usually looks like, and the copy that leaves one more mark.</summary>
-    public Material? oriMat { get; set; }
-
-    public Material? mat { get; set; }
+    public Material? oriMat;
+    public Material? mat;
 
     public override void Play(bool main)
     {

@@ -7,7 +7,11 @@ public abstract class TemplateEpisode : Episode
 {
     private readonly AssetLoad<SceneObject> load = new(static _ => { });
 
-    public SceneObject? template => load.Asset;
+    public SceneObject? template
+    {
+        get => load.Asset;
+        set => load.Asset = value;
+    }
 
     public LoadingState state => load.State;
 

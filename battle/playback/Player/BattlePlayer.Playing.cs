@@ -200,7 +200,7 @@ public sealed partial class BattlePlayer
     /// <returns>False if nothing has ever been played.</returns>
     private bool Halt()
     {
-        if (!hasBegun)
+        if (!hasBegun && PlayCoroutin == null)
             return false;
 
         BreakOff();

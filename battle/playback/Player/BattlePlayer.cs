@@ -71,6 +71,7 @@ public sealed partial class BattlePlayer : StagePlayer
     /// <summary>The one that gets what is appended.</summary>
     public Episode? CurrentAction { get; set; }
 
+    /// <summary>The same, for scripts that know it by this name.</summary>
     public Episode? currentAction { get => CurrentAction; set => CurrentAction = value; }
 
     public void SetCurrentAction(EpisodeAction? action) => CurrentAction = action;

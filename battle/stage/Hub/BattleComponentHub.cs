@@ -28,10 +28,10 @@ public sealed class BattleComponentHub : Component
     public ScreenMatch screenMatchMode;
 
     /// <summary>In the order in which they were created.</summary>
-    public List<BattleComponent> components { get; } = [];
+    public List<BattleComponent> components { get; set; } = [];
 
     /// <summary>The canvases that follow the shape of the screen.</summary>
-    public List<CanvasScaler> scalers { get; } = [];
+    public List<CanvasScaler> scalers { get; set; } = [];
 
     private float spread; // how far the sides have been moved apart
 

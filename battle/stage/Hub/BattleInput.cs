@@ -18,7 +18,7 @@ public sealed class BattleInput : Component
         set => Statics<State>.Now.IsOn = value;
     }
 
-    public List<ClickHandler> clickHandlers { get; } = [];
+    public List<ClickHandler> clickHandlers { get; set; } = [];
 
     public void RegisterOnClickHandler(ClickHandler handler) => clickHandlers.Add(handler);
 

@@ -1,0 +1,35 @@
+using Scripting;
+using War.Battle;
+
+namespace Battle.Tests;
+
+/// <summary>What scripts do with a battle by themselves, beside telling the player its steps.</summary>
+public sealed class ScriptTests : BattleTest
+{
+    [Theory]
+    [InlineData("step = Battle.EpisodeAction(); step.targets = { { 7, 8 } }; return #step.targets[0]", "2")]
+    [InlineData("step = Battle.EpisodeAction(); step.viceAction = { Battle.EpisodeHud() }; return #step.viceAction", "1")]
+    [InlineData("player.episodes = { Battle.EpisodeHud() }; return #player.episodes", "1")]
+    [InlineData("chance = Battle.BattleRandom(7); chance:Dispose(); return chance:Range(3, 3)", "3")]
+    [InlineData("player:RoundStart(4, 0); return player.currentAction.round", "4")]
+    public void What_belongs_to_a_battle_is_there_to_read_and_to_write(string script, string expected)
+    {
+        using var scripts = new ScriptState();
+        scripts.Run("Battle = Client.War.Battle; player = Battle.BattlePlayer.Instance");
+        Assert.Equal(expected, $"{scripts.Run(script)[0]}");
+    }
+
+    [Fact]
+    public void A_step_plays_the_timeline_that_it_is_given()
+    {
+        AddSkill("shake", "OnLuaCallback now at 0.1");
+        AddFighter(1, 0);
+        Player.BeginSkill(1, "shake.timeline", 1);
+        Load();
+        Player.AppendEpisode(new EpisodeAction { caster = 1, skill = ((EpisodeAction)Player.episodes[0]).skill });
+        Load();
+        Player.Play();
+        Play.Run(5);
+        Assert.Equal(["BattleBegin", "now#1", "now#1", "BattleEnd"], Diary);
+    }
+}
