@@ -136,7 +136,7 @@ public sealed class EpisodeBuffFx : Episode
 
     private void Arrive(SceneObject? found)
     {
-        if (playState != EpisodePlayState.Play || ShouldWaitResourceLoad())
+        if (playState != EpisodePlayState.Play || ShouldWaitResourceLoad() || routine is { IsDone: false }) // which waits for its time
             return;
 
         playState = EpisodePlayState.Stop;

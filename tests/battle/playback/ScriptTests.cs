@@ -32,4 +32,22 @@ public sealed class ScriptTests : BattleTest
         Play.Run(5);
         Assert.Equal(["BattleBegin", "now#1", "now#1", "BattleEnd"], Diary);
     }
+
+    [Fact]
+    public void An_effect_that_comes_while_it_has_to_wait_waits_no_longer()
+    {
+        Episode.CanExecuteBeforeResLoad = true;
+        AddBundle("fire.template", """{ "name": "Fire", "ParticleSystem": { "PlaysOnEnable": false } }""");
+        AddFighter(1, 0);
+        Load();
+        var fire = Player.factory.CreateEpisode<EpisodeBuffFx>(Player);
+        (fire.id, fire.res, fire.delayTime) = (1, "fire.template", 0.5f);
+        fire.Play(false);
+        Play.Run(0.3f);
+        fire.Load();
+        Play.Run(0.15f);
+        Assert.Null(fire.particle);
+        Play.Run(0.1f);
+        Assert.True(fire.IsPlaying());
+    }
 }
