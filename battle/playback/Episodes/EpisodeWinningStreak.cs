@@ -48,7 +48,7 @@ public sealed class EpisodeWinningStreak : TemplateEpisode
         if (shown == null)
             yield break;
 
-        var box = node.ActorBounds;
+        var box = node.aligmentBounds;
         shown.Active = true;
         shown.Transform.Position = new Vector3(box.Center.X, box.Center.Y + (box.Size.Y * 3 / 8), box.Max.Z);
         var effects = shown.FindAll<ParticleSystem>(In.Children);

@@ -92,7 +92,7 @@ public class BattleActorNode : Component
     internal Box GridBounds => MaskMesh == null ? Box.Around(Transform.Position, Vector3.Zero) : MaskMesh.Bounds;
 
     /// <summary>The box into which actors are fitted, in the world.</summary>
-    internal Box ActorBounds => flags.HasFlag(Flag.ManualBound) ? bounds.Moved(Transform.ToWorld) : GridBounds;
+    public Box aligmentBounds => flags.HasFlag(Flag.ManualBound) ? bounds.Moved(Transform.ToWorld) : GridBounds;
 
     private MeshRenderer? MaskMesh => Mask == null ? null : Mask.Find<MeshRenderer>();
 
@@ -102,7 +102,7 @@ public class BattleActorNode : Component
     {
         card = actor.GetOrAdd<Card>();
         isInBand = false;
-        card.SetupTransform(ActorBounds, Transform);
+        card.SetupTransform(aligmentBounds, Transform);
         card.SetupStencil(Stencil, maskedLayer);
         card.SetupLayer(showLayer);
     }
