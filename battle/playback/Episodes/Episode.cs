@@ -126,7 +126,7 @@ public abstract class Episode : LoadingTask
 
     public virtual string? GetResourceName() => null;
 
-    public static void TimeOutCallback(Episode episode, string? des) => playEpisodeTimeOut?.Invoke(episode, des);
+    public static void TimeOutCallback(Episode episode, string? des) => BattleEvent.Raise(playEpisodeTimeOut, tell => tell(episode, des));
 
     /// <summary>Plays it. If that fails, the others go on.</summary>
     internal void PlayGuarded(bool main = false)

@@ -50,4 +50,21 @@ public sealed class ScriptTests : BattleTest
         Play.Run(0.1f);
         Assert.True(fire.IsPlaying());
     }
+
+    [Fact]
+    public void A_script_that_fails_when_it_hears_of_a_late_step_doesnt_hold_up_the_battle()
+    {
+        (Episode.CanExecuteBeforeResLoad, Episode.loadResourceTimeOut) = (true, -1);
+        Episode.playEpisodeTimeOut = static (_, name) => throw new InvalidOperationException(name);
+        AddSkill("strike");
+        AddFighter(1, 0);
+        Player.BeginSkill(1, "strike.timeline", 1);
+        Load();
+        Player.episodes[0].Unload();
+        Player.episodes[0].Load();
+        Player.Play();
+        Play.Run(3);
+        Assert.Equal("BattleEnd", Diary[^1]);
+        Assert.Contains("strike.timeline", Play.Errors[0]);
+    }
 }
