@@ -238,8 +238,7 @@ public class EpisodeAction : Episode, ISkill
     public override void CollectLoadingTask(List<LoadingTask> taskList)
     {
         taskList.Add(this);
-        foreach (var episode in onHitAction.Concat(onReviveAction).SelectMany(static episodes => episodes).Concat(viceAction).Concat(multiSegmentAction))
-            episode.CollectLoadingTask(taskList);
+        CollectAll(onHitAction.Concat(onReviveAction).SelectMany(static episodes => episodes).Concat(viceAction).Concat(multiSegmentAction), taskList);
     }
 
     public override string? GetResourceName() => res;

@@ -38,9 +38,5 @@ public sealed class EpisodeContainer : Episode
         base.Clear();
     }
 
-    public override void CollectLoadingTask(List<LoadingTask> taskList)
-    {
-        foreach (var episode in viceAction)
-            episode.CollectLoadingTask(taskList);
-    }
+    public override void CollectLoadingTask(List<LoadingTask> taskList) => CollectAll(viceAction, taskList);
 }

@@ -83,8 +83,7 @@ public sealed class EpisodeLudus : Episode
     public override void CollectLoadingTask(List<LoadingTask> taskList)
     {
         taskList.Add(this);
-        foreach (var episode in subAction)
-            episode.CollectLoadingTask(taskList);
+        CollectAll(subAction, taskList);
     }
 
     public override string? GetResourceName() => res;

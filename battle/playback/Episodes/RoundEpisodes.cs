@@ -42,11 +42,7 @@ public abstract class EpisodeRound : Episode
         base.Clear();
     }
 
-    public override void CollectLoadingTask(List<LoadingTask> taskList)
-    {
-        foreach (var episode in actions)
-            episode.CollectLoadingTask(taskList);
-    }
+    public override void CollectLoadingTask(List<LoadingTask> taskList) => CollectAll(actions, taskList);
 }
 
 public sealed class EpisodeRoundStart : EpisodeRound

@@ -172,6 +172,7 @@ public sealed partial class BattlePlayer
     {
         foreach (var episode in episodes)
         {
+            episode.player = this; // scripts may have made it, for a battle that was never loaded
             episode.Clear();
             factory.DestroyEpisode(episode);
         }

@@ -232,8 +232,9 @@ public sealed class PlayerTests : BattleTest
     public void A_step_that_scripts_made_themselves_is_one_of_the_players()
     {
         AddFighter(1, 0);
-        Player.AppendEpisode(new EpisodeHp { caster = 1, hp = 30 });
-        Player.AppendEpisode(new EpisodeRoundStart());
+        var round = new EpisodeRoundStart();
+        round.AppendSubEpisode(new EpisodeHp { caster = 1, hp = 30 }, 0);
+        Player.AppendEpisode(round);
         Load();
         Player.Play();
         Play.RunFrames();
