@@ -12,6 +12,7 @@ public enum EpisodePlayState
 /// <summary>
 /// One step of a battle: a round, a skill, a number over somebody's head. What it leaves as it is here takes no time and
 /// needs nothing loaded. Episodes are used again and again; <see cref="Clear"/> makes them new.
+/// A list that scripts set to nil is empty.
 /// </summary>
 public abstract class Episode : LoadingTask
 {

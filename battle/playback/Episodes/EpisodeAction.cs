@@ -24,21 +24,21 @@ public class EpisodeAction : Episode, ISkill
     public EpisodeAction() => load = new AssetLoad<Timeline>(Arrive);
 
     /// <summary>For each hit the actors whom it meets.</summary>
-    public List<List<uint>> targets { get; set; } = [];
+    public List<List<uint>> targets { get; set => field = value ?? []; } = [];
 
     /// <summary>For each hit what it brings about.</summary>
-    public List<List<Episode>> onHitAction { get; set; } = [];
+    public List<List<Episode>> onHitAction { get; set => field = value ?? []; } = [];
 
     /// <summary>What begins together with the skill.</summary>
-    public List<Episode> viceAction { get; set; } = [];
+    public List<Episode> viceAction { get; set => field = value ?? []; } = [];
 
     /// <summary>What begins anew with each hit.</summary>
-    public List<Episode> multiSegmentAction { get; set; } = [];
+    public List<Episode> multiSegmentAction { get; set => field = value ?? []; } = [];
 
     /// <summary>Those of <see cref="viceAction"/> that darken the stage; they end with the skill.</summary>
-    public List<Episode> episodeDimList { get; set; } = [];
+    public List<Episode> episodeDimList { get; set => field = value ?? []; } = [];
 
-    public List<List<Episode>> onReviveAction { get; set; } = [];
+    public List<List<Episode>> onReviveAction { get; set => field = value ?? []; } = [];
 
     public Timeline? skill
     {

@@ -6,7 +6,7 @@ public sealed class EpisodeContainer : Episode
     /// <summary>Called when it first plays.</summary>
     public Action? action;
 
-    public List<Episode> viceAction { get; set; } = [];
+    public List<Episode> viceAction { get; set => field = value ?? []; } = [];
 
     public override void Play(bool main)
     {

@@ -9,7 +9,7 @@ public sealed class EpisodeDim : Episode
     private const string LitHuds = "HudLayer1";
 
     public uint caster;
-    public uint[] targetIdList = [];
+    public uint[] targetIdList { get; set => field = value ?? []; } = [];
     public Operation operation;
     public DimPlaneRenderer? dimRenderer;
 

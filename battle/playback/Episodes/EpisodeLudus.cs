@@ -10,7 +10,7 @@ public sealed class EpisodeLudus : Episode
 
     private readonly AssetLoad<Timeline> load = new(static _ => { });
 
-    public List<Episode> subAction { get; set; } = [];
+    public List<Episode> subAction { get; set => field = value ?? []; } = [];
 
     public Timeline? timeline
     {

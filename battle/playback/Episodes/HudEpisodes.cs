@@ -140,7 +140,7 @@ public sealed class EpisodeRoleProp : Episode
 public sealed class EpisodeRevive : Episode
 {
     public uint caster;
-    public uint[] targetIdList = [];
+    public uint[] targetIdList { get; set => field = value ?? []; } = [];
 
     public override void Play(bool main)
     {

@@ -10,7 +10,7 @@ public abstract class EpisodeRound : Episode
     /// <summary>What <see cref="GetDuration"/> has found last.</summary>
     public double duration;
 
-    public List<Episode> actions { get; set; } = [];
+    public List<Episode> actions { get; set => field = value ?? []; } = [];
 
     public override void Play(bool main)
     {

@@ -27,7 +27,7 @@ public sealed class EpisodeMultiSegmentFloatText : Episode
     private int curSegmentIdx = -1;
     private int floatTextUUID = -1;
 
-    public List<SegmentInfo> mutiSegmentInfo { get; set; } = [];
+    public List<SegmentInfo> mutiSegmentInfo { get; set => field = value ?? []; } = [];
 
     /// <summary>Tells what a hit shows. They may come in any order.</summary>
     public void AppendSegment(SegmentInfo segmentInfo, int segment)

@@ -12,11 +12,24 @@ public sealed class ScriptTests : BattleTest
     [InlineData("player.episodes = { Battle.EpisodeHud() }; return #player.episodes", "1")]
     [InlineData("chance = Battle.BattleRandom(7); chance:Dispose(); return chance:Range(3, 3)", "3")]
     [InlineData("player:RoundStart(4, 0); return player.currentAction.round", "4")]
-    public void What_belongs_to_a_battle_is_there_to_read_and_to_write(string script, string expected)
+    public void What_belongs_to_a_battle_is_there_to_read_and_to_write(string script, string expected) =>
+        Assert.Equal(expected, $"{Run(script)[0]}");
+
+    [Theory]
+    [InlineData("player:BeginSkill(1, nil, 'strike.timeline', 1)")]
+    [InlineData("player:BeginSkill(1, 'strike.timeline', 1); player:AppendDimEffect(1, nil, Battle.EpisodeDim.Operation.Light, 0)")]
+    [InlineData("player:BeginSkill(1, 'strike.timeline', 1); player.CurrentAction.viceAction = nil")]
+    public void Nobody_is_meant_where_scripts_name_nobody(string script)
     {
-        using var scripts = new ScriptState();
-        scripts.Run("Battle = Client.War.Battle; player = Battle.BattlePlayer.Instance");
-        Assert.Equal(expected, $"{scripts.Run(script)[0]}");
+        AddSkill("strike");
+        AddFighter(1, 0);
+        Run(script);
+        Load();
+        Player.Play();
+        Play.Run(3);
+        Player.ClearBattle();
+        Assert.Equal(["BattleBegin", "BattleEnd"], Diary);
+        Assert.Empty(Play.Errors);
     }
 
     [Fact]
@@ -66,5 +79,12 @@ public sealed class ScriptTests : BattleTest
         Play.Run(3);
         Assert.Equal("BattleEnd", Diary[^1]);
         Assert.Contains("strike.timeline", Play.Errors[0]);
+    }
+
+    private static object?[] Run(string script)
+    {
+        using var scripts = new ScriptState();
+        scripts.Run("Battle = Client.War.Battle; player = Battle.BattlePlayer.Instance");
+        return scripts.Run(script);
     }
 }
