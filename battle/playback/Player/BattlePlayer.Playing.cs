@@ -1,4 +1,5 @@
 using Engine;
+using War.Script;
 
 namespace War.Battle;
 
@@ -173,7 +174,7 @@ public sealed partial class BattlePlayer
         foreach (var episode in episodes)
         {
             episode.player = this; // scripts may have made it, for a battle that was never loaded
-            episode.Clear();
+            Guarded.Call(episode.Clear);
             factory.DestroyEpisode(episode);
         }
 
@@ -220,7 +221,7 @@ public sealed partial class BattlePlayer
     private void StopEpisodes()
     {
         foreach (var episode in prelude.Concat(episodes).Concat(postlude))
-            episode.Stop();
+            Guarded.Call(episode.Stop);
     }
 
     private void ClearSteps()

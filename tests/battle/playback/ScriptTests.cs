@@ -65,6 +65,16 @@ public sealed class ScriptTests : BattleTest
     }
 
     [Fact]
+    public void A_step_that_fails_leaves_the_stage_with_the_others()
+    {
+        AddFighter(1, 0);
+        Load();
+        Player.prelude.Add(new EpisodeLudus()); // and the player isn't told
+        Player.ClearBattle();
+        Assert.Equal((0, 0, true), (Player.prelude.Count, Player.roles.Count, Player.hub == null));
+    }
+
+    [Fact]
     public void A_script_that_fails_when_it_hears_of_a_late_step_doesnt_hold_up_the_battle()
     {
         (Episode.CanExecuteBeforeResLoad, Episode.loadResourceTimeOut) = (true, -1);
