@@ -62,11 +62,11 @@ public sealed class UIAssistant : Component
 
     private IEnumerator<Wait> PlayWork()
     {
-        onEvent?.Invoke("PlayBegin");
+        BattleEvent.Raise(onEvent, static tell => tell("PlayBegin"));
         director.Play();
         while (director.IsPlaying)
             yield return Wait.Frame;
-        onEvent?.Invoke("PlayEnd");
+        BattleEvent.Raise(onEvent, static tell => tell("PlayEnd"));
     }
 
     private void Bind(TimelineOutput output) => BattleTracksBinding.Bind(director, output, Subject);

@@ -138,7 +138,8 @@ public class EpisodeAction : Episode, ISkill
     }
 
     /// <summary>Lets whoever listens bind the tracks.</summary>
-    public override void Bind(Director director, Timeline timeline) => BattleEvent.OnRoundActionBind?.Invoke(director, timeline, this);
+    public override void Bind(Director director, Timeline timeline) =>
+        BattleEvent.Raise(BattleEvent.OnRoundActionBind, bind => bind(director, timeline, this));
 
     public override void AppendSubEpisode(Episode subEpisode, int segment) => File(subEpisode, segment, onHitAction);
 

@@ -65,6 +65,19 @@ public sealed class ScriptTests : BattleTest
     }
 
     [Fact]
+    public void A_skill_plays_though_a_script_fails_to_bind_it()
+    {
+        BattleEvent.OnRoundActionBind = (BattleEvent.RoundActionBindHandler)(static (_, _, _) => throw new InvalidOperationException("script")) + BattleEvent.OnRoundActionBind;
+        AddSkill("shake", "OnLuaCallback now at 0.1");
+        AddFighter(1, 0);
+        Player.BeginSkill(1, "shake.timeline", 1);
+        Load();
+        Player.Play();
+        Play.Run(3);
+        Assert.Equal(["BattleBegin", "now#1", "BattleEnd"], Diary);
+    }
+
+    [Fact]
     public void A_step_that_fails_leaves_the_stage_with_the_others()
     {
         AddFighter(1, 0);
