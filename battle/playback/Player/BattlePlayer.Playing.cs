@@ -114,7 +114,8 @@ public sealed partial class BattlePlayer
                 yield break;
         }
 
-        hub.NotifyBattleEnd();
+        if (hub != null) // scripts may have unloaded it meanwhile
+            hub.NotifyBattleEnd();
         TellBattle("BattleEnd");
         if (turn == own)
             playingAction = null;

@@ -78,6 +78,19 @@ public sealed class ScriptTests : BattleTest
     }
 
     [Fact]
+    public void A_battle_that_is_unloaded_while_it_plays_ends()
+    {
+        AddSkill("strike");
+        AddFighter(1, 0);
+        Player.BeginSkill(1, "strike.timeline", 1);
+        Load();
+        Player.Play();
+        Player.Unload();
+        Play.RunFrames(3);
+        Assert.Equal(["BattleBegin", "BattleEnd"], Diary);
+    }
+
+    [Fact]
     public void A_step_that_fails_leaves_the_stage_with_the_others()
     {
         AddFighter(1, 0);
