@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using War.Script;
 
 namespace War.Battle;
 
@@ -26,9 +27,10 @@ public sealed class BattleInput : Component
 
     public void ExcuteOnClick(Vector2 pos)
     {
-        for (var i = clickHandlers.Count - 1; i >= 0; i--)
-            if (i < clickHandlers.Count && clickHandlers[i](pos)) // handlers take themselves off
-                return;
+        var isTaken = false;
+        for (var i = clickHandlers.Count - 1; i >= 0 && !isTaken; i--)
+            if (i < clickHandlers.Count) // handlers take themselves off
+                Guarded.Call(handler => isTaken = handler(pos), clickHandlers[i]);
     }
 
     /// <summary>A tap is the end of the only touch.</summary>

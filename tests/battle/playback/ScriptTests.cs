@@ -1,3 +1,4 @@
+using Engine;
 using Scripting;
 using War.Battle;
 
@@ -88,6 +89,20 @@ public sealed class ScriptTests : BattleTest
         Player.Unload();
         Play.RunFrames(3);
         Assert.Equal(["BattleBegin", "BattleEnd"], Diary);
+    }
+
+    [Fact]
+    public void A_tap_that_a_script_fails_to_take_goes_to_the_next()
+    {
+        var input = Scene.Create("Input").Add<BattleInput>();
+        input.RegisterOnClickHandler(_ =>
+        {
+            Diary.Add("taken");
+            return true;
+        });
+        input.RegisterOnClickHandler(static _ => throw new InvalidOperationException("script"));
+        input.ExcuteOnClick(default);
+        Assert.Equal(["taken"], Diary);
     }
 
     [Fact]
