@@ -1,5 +1,4 @@
 using Engine;
-using Scripting;
 
 namespace War.Base.Download;
 
@@ -79,7 +78,7 @@ public sealed class HttpDownload(bool bAsync = false) : IDisposable
     }
 
     internal Task ReqTask(string url, string path, DownloadHandler handler, long startPos, long endPos, Func<Task, bool>? begins) =>
-        new(url, path, ScriptTable.IsBehind(handler) ? new ScriptHandler(handler) : handler, Interlocked.Increment(ref lastId), startPos, endPos) { Begins = begins };
+        new(url, path, handler, Interlocked.Increment(ref lastId), startPos, endPos) { Begins = begins };
 
     /// <summary>The next task, which can be cancelled until it is given back.</summary>
     internal Task? Begin()

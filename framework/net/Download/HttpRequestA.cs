@@ -140,6 +140,6 @@ public sealed class HttpRequestA(AutoResetEvent autoEvent, HttpThreadA httpThrea
         if (begin > 0)
             buffer.AsSpan(begin, count).CopyTo(buffer); // handlers read from the beginning
         task.Length += count;
-        task.Handler.OnDataStream(task, buffer, count);
+        task.Listener.OnDataStream(task, buffer, count);
     }
 }

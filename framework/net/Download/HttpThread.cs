@@ -57,7 +57,7 @@ public sealed class HttpThread : IHttpThread
                 request.Finish(task, isComplete: false);
                 Log.Error(error, $"Run, task.Url:{task.Url}, task.Length:{task.Length}, task.ID:{task.ID}");
                 task.State = TASK_STATE.Error;
-                Guarded.Call(() => task.Handler.OnError(task, (int)WEB_REQ_CODE.Exception, error.Message));
+                Guarded.Call(() => task.Listener.OnError(task, (int)WEB_REQ_CODE.Exception, error.Message));
             }
 
             queue.End(task);
@@ -115,7 +115,7 @@ public sealed class HttpThread : IHttpThread
         for (int count; (count = request.ReadData(buffer)) > 0;)
         {
             task.Length += count;
-            task.Handler.OnDataStream(task, buffer, count);
+            task.Listener.OnDataStream(task, buffer, count);
             if (isStopped || task.State == TASK_STATE.Canceling)
                 throw new IOException("The task was cancelled.");
         }

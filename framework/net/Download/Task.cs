@@ -1,3 +1,5 @@
+using Scripting;
+
 namespace War.Base.Download;
 
 public enum TASK_STATE
@@ -34,7 +36,10 @@ public sealed class Task(string url, string path, DownloadHandler handler, uint 
 
     public string Path => path;
 
-    public DownloadHandler Handler => handler;
+    public DownloadHandler Handler { get; } = handler;
+
+    /// <summary>Who is told on the worker: the handler, unless it is a script's.</summary>
+    internal DownloadHandler Listener { get; } = ScriptTable.IsBehind(handler) ? new ScriptHandler(handler) : handler;
 
     /// <summary>The first byte that comes: 0 if the server sends the whole file, whatever was asked for.</summary>
     public long StartPos { get; internal set; } = startPos;
@@ -47,21 +52,22 @@ public sealed class Task(string url, string path, DownloadHandler handler, uint 
     /// <summary>How many have come.</summary>
     public long Length { get; internal set; }
 
+    /// <summary>Whoever sets it to <see cref="TASK_STATE.Canceling"/> ends the task, even while it waits for the server.</summary>
     public TASK_STATE State
     {
         get => (TASK_STATE)state;
-        internal set => state = (int)value;
+        set
+        {
+            state = (int)value;
+            if (value == TASK_STATE.Canceling)
+                Connection?.Close();
+        }
     }
 
     /// <summary>Called on the worker before it asks the server. If it gives false, there is nothing to ask for.</summary>
     internal Func<Task, bool>? Begins { get; init; }
 
-    /// <summary>Ends the task, even while it waits for the server.</summary>
-    internal void Cancel()
-    {
-        State = TASK_STATE.Canceling;
-        Connection?.Close();
-    }
+    internal void Cancel() => State = TASK_STATE.Canceling;
 
     internal HttpSocket? Connection { get; set; }
 
@@ -78,13 +84,13 @@ public sealed class Task(string url, string path, DownloadHandler handler, uint 
         {
             State = TASK_STATE.Finished;
             Size = Length; // the server may not have said
-            Handler.OnFinished(this);
+            Listener.OnFinished(this);
             return;
         }
 
         if (isStopped || State == TASK_STATE.Canceling)
             (code, trouble) = (isStopped ? WEB_REQ_CODE.ThreadStop : WEB_REQ_CODE.TaskCanceled, null);
         State = code == WEB_REQ_CODE.TaskCanceled ? TASK_STATE.Canceled : TASK_STATE.Error;
-        Handler.OnError(this, (int)code, (trouble ?? WEB_REQ_CODE_DESC.GetCodeDesc((int)code)) + mark);
+        Listener.OnError(this, (int)code, (trouble ?? WEB_REQ_CODE_DESC.GetCodeDesc((int)code)) + mark);
     }
 }

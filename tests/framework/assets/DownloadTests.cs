@@ -137,22 +137,31 @@ public sealed class DownloadTests : UpdateTest
         scripts.Globals.Set("address", Server.Address);
         scripts.Run("""
             ends, files, failed = {}, {}, {}
-            local queue = Client.War.Base.Download.HttpDownload(isAsync)
-            local function request(name, first, last)
+            local Download = Client.War.Base.Download
+            local queue = Download.HttpDownload(isAsync)
+            local function handler()
                 local parts = {}
-                return queue:Request((name == "refused" and "http://127.0.0.1:1/" or address) .. name, name, {
+                return {
                     OnDataStream = function(self, task, data, length) parts[#parts + 1] = data end,
-                    OnFinished = function(self, task) files[task.Path], ends[task.Path] = table.concat(parts), task.Size == task.Length and "finished" or task.Size end,
+                    OnFinished = function(self, task) files[task.Path], ends[task.Path] = table.concat(parts), task.Size == task.Length and task.Handler == self and "finished" or task.Size end,
                     OnError = function(self, task, code, text) ends[task.Path], failed[task.Path], parts = code, task, {} end,
-                }, first, last)
+                }
+            end
+            local function request(name, first, last)
+                return queue:Request((name == "refused" and "http://127.0.0.1:1/" or address) .. name, name, handler(), first, last)
             end
             function again(name) queue:Request(failed[name]) end
-            stalled = request("stalled", 0, -1)
+            local stalled, halted = request("stalled", 0, -1), queue:ReqTask(address .. "stalled", "halted", handler(), 0, -1)
+            queue:Request(halted)
+            queue:Request(Download.Task(address .. "small", "own", handler(), 99, 0, -1))
             request("moved", 200000, 299999)
             for _, name in ipairs { "whole", "small", "endless", "cut", "missing", "refused" } do request(name, 0, -1) end
-            function cancel() queue:CancelRequest(stalled) end
+            function cancel()
+                queue:CancelRequest(stalled)
+                halted.State = Download.TASK_STATE.Canceling
+            end
             function ask(name)
-                local request = Client.War.Base.Download.HttpRequest()
+                local request = Download.HttpRequest()
                 local code = request:HttpDownload(queue:ReqTask(address .. name, "", {}, 0, -1), "")
                 local answer = table.concat({ code, request:GetContentLength(), request:GetResponseCode() }, " ")
                 request:Close()
@@ -160,7 +169,7 @@ public sealed class DownloadTests : UpdateTest
             end
             function stop() queue:Dispose() end
             """);
-        RunUntil(() => Ends("whole", "small", "endless", "cut", "missing", "refused", "moved") == "finished finished finished -9.0 -7.0 -4.0 finished");
+        RunUntil(() => Ends("whole", "small", "own", "endless", "cut", "missing", "refused", "moved") == "finished finished finished finished -9.0 -7.0 -4.0 finished");
         Assert.Equal(file, scripts.Globals.FindPath<byte[]>("files.whole"));
         Assert.Equal(file, scripts.Globals.FindPath<byte[]>("files.endless"));
         Assert.Equal([1, 2, 3], scripts.Globals.FindPath<byte[]>("files.small"));
@@ -172,7 +181,7 @@ public sealed class DownloadTests : UpdateTest
         Assert.Equal(file, scripts.Globals.FindPath<byte[]>("files.cut"));
 
         scripts.Run("cancel()");
-        RunUntil(() => Ends("stalled") == "-6.0");
+        RunUntil(() => Ends("stalled", "halted") == "-6.0 -6.0");
         Assert.Equal("0.0 3 206, -7.0 300000 404", scripts.Run("return ask('small') .. ', ' .. ask('missing')")[0]);
         scripts.Run("stop()");
 
