@@ -72,7 +72,7 @@ public sealed partial class AssetBundleManager : AssetBundleKeeper
         BgDownloadFileMgr.Reset();
         BundleRequests.Now.Clear();
         ClearMGRCollection();
-        BgDownloadMgr.Instance.Dispose();
+        BgDownloadMgr.Instance.End();
         FSMgr.Instance.Dispose();
         Guarded.CallAll(Now.Destroyed, static listener => listener());
         Now.Destroyed = Now.Updated = null;

@@ -107,8 +107,15 @@ public sealed class BgDownloadMgr
 
     public void UnRegisterDownloadCancleHandler(Action<string> handler) => OnDownloadTaskCancle -= handler;
 
-    /// <summary>Ends all tasks and forgets who listens.</summary>
+    /// <summary>Ends all tasks. Who listens is told, and hears of later ones, too.</summary>
     public void Dispose()
+    {
+        foreach (var name in tasks.Keys.ToArray())
+            CancleTask(name);
+    }
+
+    /// <summary>Ends all tasks and forgets who listens.</summary>
+    internal void End()
     {
         foreach (var task in tasks.Values)
             task.mTask.Cancel();

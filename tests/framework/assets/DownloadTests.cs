@@ -257,6 +257,20 @@ public sealed class DownloadTests : UpdateTest
         Assert.Equal([other + " 2"], WaitFor(other));
     }
 
+    [Fact]
+    public void Scripts_that_end_all_downloads_keep_no_bundle_away()
+    {
+        const string other = "casualgame/b/level";
+        Pack(other, "b");
+        Start(() => Offer(2, [Name, other]));
+        string? answer = null;
+        AssetLoader.LoadAssetAsync(Name, null, asset => answer = TextOf(asset));
+        RunUntil(static () => BgDownloadMgr.Instance.GetTask(Name) != 0);
+        LuaEnvironment.LuaState!.Run("Client.War.Base.BgDownloadMgr.Instance:Dispose()");
+        Assert.Equal([other + " 2"], WaitFor(other));
+        RunUntil(() => answer == Name + " 2");
+    }
+
     /// <summary>As by a script that fetches ahead what the game begins to need.</summary>
     [Fact]
     public void Who_waits_for_a_download_isn_t_told_of_others_that_ask_for_it_again()
