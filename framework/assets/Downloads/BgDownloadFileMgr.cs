@@ -42,6 +42,11 @@ public static class BgDownloadFileMgr
     /// <summary>Where the version lies that was downloaded last.</summary>
     public static string GetCurNewCachingDataPath(string abName) => PathOf(abName, AssetBundleManager.hashCaching);
 
+    /// <summary>For scripts that note a bundle's place before they ask for it. It is found without.</summary>
+    public static void SetNewCachingPath(string abName)
+    {
+    }
+
     /// <summary>Replaces a file by a text and a line end.</summary>
     public static void SaveInfo(string path, string txtText) => SafeFile.Write(path, System.Text.Encoding.UTF8.GetBytes(txtText + Environment.NewLine));
 

@@ -54,6 +54,9 @@ public sealed class DownloadData : DownloadHandler
     /// <summary>The bytes that are here.</summary>
     public long Offset { get; private set; }
 
+    /// <summary>The bytes that the file will have, as the server says; 0 until it has answered.</summary>
+    public long Length => mTask.Size > 0 ? mTask.StartPos + mTask.Size : 0;
+
     public Download.Task mTask { get; }
 
     /// <summary>How it ended; the error is null if all went well.</summary>

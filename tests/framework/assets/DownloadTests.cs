@@ -235,9 +235,12 @@ public sealed class DownloadTests : UpdateTest
             told = {}
             Manager.RegisterLoadingProgressChangedHandler(function(done, all) told[#told + 1] = done .. "/" .. all end)
             Manager.Instance:RegisterLoadingProgressChangedHandler(function(done, all) told[#told + 1] = done .. "/" .. all end)
-            Manager.Instance:Request("{{Name}}")
+            Client.War.Base.BgDownloadFileMgr.SetNewCachingPath("{{Name}}")
+            download = Manager.Instance:RequestObj("{{Name}}", false)
+            download:Start()
             """);
         RunUntil(static () => (string)LuaEnvironment.LuaState!.Run("return table.concat(told, ' ')")[0]! == "1.0/1.0 1.0/1.0");
+        Assert.Equal(new FileInfo(Place).Length, LuaEnvironment.LuaState!.Run("return download.Length")[0]);
     }
 
     [Fact]
