@@ -68,7 +68,7 @@ public sealed class UpdateInfo
     }
 
     /// <summary>Notes one entry of such a text. What else it says is none of ours.</summary>
-    public static void SetInfoByKv(string key, object? value, UpdateInfo info) => info.Set(key, value is double number ? (long)number : value); // scripts have no other numbers
+    public static void SetInfoByKv(string key, object? value, UpdateInfo info) => info.Set(key, value is double number ? (long)number : EventJson.ToPlain(value)); // scripts have no other numbers
 
     private static T? As<T>(object? value) => value == null ? default : (T)value;
 

@@ -30,6 +30,9 @@ internal static class EventJson
         return ToNode(value, 0)?.ToJsonString(module == JsonModule.Compact ? compact : indented) ?? "null";
     }
 
+    /// <summary>A script's table as it would be read from JSON. Other values are what they are.</summary>
+    public static object? ToPlain(object? value) => value is ScriptTable ? JsonTable.Read<object>(Write(value)) : value;
+
     private static JsonNode? ToNode(object? value, int depth) => value switch
     {
         null => null,

@@ -24,7 +24,7 @@ public sealed class SubPackageCfg : Component
     public static void SetSubPackageAssetInfo(string key, object? value)
     {
         var own = subPackageAssetInfo ??= [];
-        var table = value as Dictionary<string, object?>;
+        var table = EventJson.ToPlain(value) as Dictionary<string, object?>;
         switch (key)
         {
             case "suffix":

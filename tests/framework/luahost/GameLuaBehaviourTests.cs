@@ -244,6 +244,22 @@ public sealed class GameLuaBehaviourTests : HostTest
         Assert.Equal([true, 4L, "http://help", 6L], results);
     }
 
+    [Fact]
+    public void Scripts_note_tables_among_the_settings_of_a_version()
+    {
+        Begin("");
+        var results = Scripts.Run("""
+            local Update, Package = Client.War.Base.UpdateInfo, Client.AssetLoadSubPackageCfg.SubPackageCfg
+            local news = Update()
+            Update.SetInfoByKv("update_urls", { "http://a", "http://b" }, news)
+            Update.SetInfoByKv("reinstall_versions", { 3, 4.0 }, news)
+            Update.SetInfoByKv("files_url_map", { ["1.2"] = "http://c" }, news)
+            Package.SetSubPackageAssetInfo("platform-params", { tovan_channel_type = 5 })
+            return news.Update_Urls[1], news.ReinstallVersions[1], news.FilesUrlMap["1.2"], Package.subPackageAssetInfo.CHANNEL_TYPE
+            """);
+        Assert.Equal(["http://b", 4L, "http://c", 5.0], results);
+    }
+
     /// <summary>Does something often, twice: the second time, scripts hold no more than before.</summary>
     private void CheckMemory(Action makeAndDestroy)
     {
