@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Engine;
 
 namespace War.Base;
@@ -29,7 +30,9 @@ public static class Config
 
     public static string HookChResKey { get => Now.ChResKey; set => Now.ChResKey = value; }
 
-    public static Dictionary<string, object?> userData { get => Now.Data; set => Now.Data = value; }
+    /// <summary>All switches. Scripts may take them all away by nil.</summary>
+    [AllowNull]
+    public static Dictionary<string, object?> userData { get => Now.Data; set => Now.Data = value ?? []; }
 
     /// <summary>The longest name that marks the resources of a channel; longer ones mark those of a mini-game.</summary>
     public const int CH_RES_NAME_LIMIT = 4;

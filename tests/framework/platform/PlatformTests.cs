@@ -92,6 +92,8 @@ public sealed class PlatformTests : EngineTest
         Config.SetConfig("kept", "1");
         Config.AddConfigs(new() { ["kept"] = "2", ["new"] = "TRUE" });
         Assert.Equal(("1", true, false), (Config.GetConfigValue("kept"), Config.IsTrue("new"), Config.IsTrue("kept")));
+        Config.userData = null;
+        Assert.Equal((null, true), (Config.GetConfigValue("kept"), Config.IsTrue("new", true)));
     }
 
     private static class Phone
