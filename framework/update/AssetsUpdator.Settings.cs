@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using System.Text;
 using Engine;
@@ -25,8 +26,9 @@ public sealed partial class AssetsUpdator
         return end >= 0 && int.TryParse(url[begin..end], NumberStyles.Integer, CultureInfo.InvariantCulture, out var version) ? version : -1;
     }
 
-    public static string GetUrlByPlatform(string url, long version) =>
-        url.Replace("$platform", BaseLoader.GetBundlePlatformFolder()).Replace("$version", version.ToString(CultureInfo.InvariantCulture));
+    [return: NotNullIfNotNull(nameof(url))]
+    public static string? GetUrlByPlatform(string? url, long version) =>
+        url?.Replace("$platform", BaseLoader.GetBundlePlatformFolder()).Replace("$version", version.ToString(CultureInfo.InvariantCulture));
 
     /// <summary>An address as this network needs it.</summary>
     public static string UrlStr(string path) => IP.Url2IPv6(path);
@@ -195,7 +197,7 @@ public sealed partial class AssetsUpdator
 
     private IEnumerator<Wait> ReadChannelFile()
     {
-        var path = Folders.Package + "/diff_channel_config.json";
+        var path = $"{Folders.Package}/{DIFF_CHANNEL_CONFIG_JSON}";
         if (File.Exists(path))
             Statics<ChannelSettings>.Now.Table = JsonTable.Parse(AssetBundleManager.ReadLocalFile(path)) ?? [];
         if (!global::GameConfig.Instance().TryGetBool("TovanSDK_DOMESTIC", false))

@@ -114,6 +114,9 @@ public sealed partial class AssetsUpdator : Component
 
     public static bool isOpenReportEvent { get => Now.Reports; set => Now.Reports = value; }
 
+    /// <summary>The channel's file in the package.</summary>
+    public const string DIFF_CHANNEL_CONFIG_JSON = "diff_channel_config.json";
+
     /// <summary>What the package's files are called, as they are stored.</summary>
     public static string PACKAGE_JSON { get => Now.PackageFile; set => Now.PackageFile = value; }
 

@@ -10,6 +10,8 @@ public sealed class ChannelCfg : Component
     /// <summary>Null until it has been read.</summary>
     public Dictionary<string, object?>? assetsUpdateInfo { get; private set; }
 
+    public LoadState loadState => assetsUpdateInfo != null ? LoadState.LOADED : LoadState.NONE;
+
     /// <summary>Reads the file when first asked, and calls back within this call. A file that can't be read has no settings.</summary>
     public void LoadChannelCfg(Action<ChannelCfg>? action)
     {

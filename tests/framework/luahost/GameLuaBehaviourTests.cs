@@ -239,9 +239,9 @@ public sealed class GameLuaBehaviourTests : HostTest
                 local _, shop = settings:TryGetValue("shop")
                 name = shop["name"]
             end)
-            return name == "north", Settings.channelCfg.assetsUpdateInfo["stock"] + 1, Tool.GetPackageAssetsPathUrl("help"), Tool.assetsReqUrlInfo["tries"] + 1
+            return name == "north", Settings.channelCfg.loadState, Settings.channelCfg.assetsUpdateInfo["stock"] + 1, Tool.GetPackageAssetsPathUrl("help"), Tool.assetsReqUrlInfo["tries"] + 1
             """);
-        Assert.Equal([true, 4L, "http://help", 6L], results);
+        Assert.Equal([true, 2.0, 4L, "http://help", 6L], results);
     }
 
     [Fact]
