@@ -177,8 +177,7 @@ public sealed partial class AssetsUpdator : Component
 
     protected override void OnCreate()
     {
-        AssetBundleManager.trackEvent += TrackEventHandler;
-        AssetLoader.trackEvent += TrackEventHandler;
+        HearEvents();
         Track("assetsUpdator_Awake");
         StartRoutine(ReadChannelFile());
         FindStoredNames();
@@ -189,11 +188,15 @@ public sealed partial class AssetsUpdator : Component
         Begin();
     }
 
-    protected override void OnDestroy()
+    protected override void OnDestroy() => Now.IsReady = false;
+
+    /// <summary>The platform counts what happens from now on, also in the game that follows.</summary>
+    private static void HearEvents()
     {
         AssetBundleManager.trackEvent -= TrackEventHandler;
+        AssetBundleManager.trackEvent += TrackEventHandler;
         AssetLoader.trackEvent -= TrackEventHandler;
-        Now.IsReady = false;
+        AssetLoader.trackEvent += TrackEventHandler;
     }
 
     private static void Track(string ev, params ReadOnlySpan<(string Key, object? Value)> properties) => GameEvents.Track(ev, properties);

@@ -1,6 +1,7 @@
 using System.IO.Compression;
 using System.Security.Cryptography;
 using System.Text;
+using Android;
 using Engine;
 using Peers;
 using War.Base;
@@ -121,6 +122,17 @@ public sealed class UpdaterTests : UpdateTest
         RunUntil(() => Directory.GetFiles(AssetBundleManager.HttpDownloadingPath, "__data", SearchOption.AllDirectories).Length == 6);
         Restart(static () => { });
         Assert.Equal(["ui/old 3", "ui/new 3", Scripts + " 3"], WaitFor("ui/old", "ui/new", Scripts));
+    }
+
+    [Fact]
+    public void The_platform_counts_what_happens_in_the_update_and_in_the_game()
+    {
+        StandIns.All["com.tovan.support.TovanSDKWrapper"] = typeof(Platform);
+        Start(() => Offer(2, ["ui/new"]));
+        Restart(static () => { });
+        var counted = Preferences.GetText("counted").Split(' ');
+        foreach (var ev in new[] { "asset_updator_end", "abm_each_initialize", "abm_initialize_end" })
+            Assert.Equal(2, counted.Count(name => name == ev));
     }
 
     [Fact]
@@ -412,5 +424,10 @@ public sealed class UpdaterTests : UpdateTest
                 using (var file = zip.CreateEntry(name).Open())
                     file.Write(content);
         return archive.ToArray();
+    }
+
+    private static class Platform
+    {
+        public static void trackEvent(string name, string properties) => Preferences.SetText("counted", $"{Preferences.GetText("counted")}{name} ");
     }
 }
