@@ -75,7 +75,7 @@ public sealed partial class AssetsUpdator
     public IEnumerator<Wait> OnUpdateCompleted()
     {
         Log("OnUpCompleted:");
-        Track("asset_updator_end", ("consume", $"{Time.RealNow - startTime}"), ("loop_times", $"{loopTimes}"));
+        Track("asset_updator_end", ("consume", $"{Time.RealNow - startTime}"), ("loop_times", $"{Now.Passes}"));
         StartEvent("updateEnd", "ver=" + GetTimeMark());
         Guarded.Call(() => OnCompleted?.Invoke());
         Log("Updator:CompleteCallback");

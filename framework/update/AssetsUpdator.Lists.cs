@@ -64,14 +64,18 @@ public sealed partial class AssetsUpdator
             Lists.Remote = Lists.Package;
         else
             FindInstalled();
-        Track("update_file_init", ("usedLocalUpdateJson", usedLocalUpdateJson));
+        var patience = GetTimeOutConfigByDomain(6, "filesSkipTimeout");
+        Track("update_file_init", ("usedLocalUpdateJson", usedLocalUpdateJson), ("skipFilesTimeout", patience));
 
-        for (var list = FindServersList(fileUrl); Lists.Remote == null && fileUrl != "" && !usedLocalUpdateJson && list.MoveNext();)
+        for (var list = FindServersList(fileUrl, patience); Lists.Remote == null && fileUrl != "" && !usedLocalUpdateJson && list.MoveNext();)
             yield return list.Current;
         OldResVersionManager.SetRemoteFilesUrl(UpdateConfig.TextOf("files_url"), usedLocalUpdateJson);
         RemoveOldDownloads();
-        for (var other = Lists.Remote == null ? UseInstalled("download_files2_timeout") : AvoidLargeUpdate(); !Is_RWing && other.MoveNext();)
+        var hasList = Lists.Remote != null;
+        for (var other = hasList ? AvoidLargeUpdate() : UseInstalled("download_files2_timeout"); !Is_RWing && other.MoveNext();)
             yield return other.Current;
+        if (!hasList && !Is_RWing)
+            Track("SkipRemoteHash");
 
         SetHookResKey();
         if (Lists.Remote != null && iReportFilesFinish != 1)
@@ -156,7 +160,8 @@ public sealed partial class AssetsUpdator
         return own == null || hosts.Length == 0 ? [url] : Array.ConvertAll(hosts, host => host + url[own.Length..]);
     }
 
-    private IEnumerator<Wait> FindServersList(string fileUrl)
+    /// <param name="patience">In seconds.</param>
+    private IEnumerator<Wait> FindServersList(string fileUrl, float patience)
     {
         if (KeptList.Address == fileUrl && KeptList.Read() is { } kept)
         {
@@ -170,7 +175,7 @@ public sealed partial class AssetsUpdator
         CurrStatus = Status.RequestingPatchInfo;
         DownloadFiles2Txt(fileUrl);
         var mayGoOn = local_config.IsTrue("use_inner_files") || GetConfigByDomainOrLocal("use_local_update_json_new") == "true";
-        var timer = new FrameTimer(GetTimeOutConfigByDomain(6, "filesSkipTimeout"));
+        var timer = new FrameTimer(patience);
         while (isAwaited && !isSkipped && !(timer.IsOver && (mayGoOn || refusals.Count > 0)))
             yield return Wait.Frame;
         if (!isAwaited)

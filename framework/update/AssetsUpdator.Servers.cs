@@ -46,7 +46,8 @@ public sealed partial class AssetsUpdator
         for (var i = 0; i < attempts && found == null; i++)
         {
             CurrStatus = Status.UpdateServerInfo;
-            Track("update_server_start", ("url", url), ("times", i));
+            var times = (Now.Passes * 1000f) + i;
+            Track("update_server_start", ("url", url), ("times", times));
             using var request = Engine.WebRequest.Get(url);
             request.TimeLimit = GetTimeout(i);
             yield return Wait.For(request.Send());
@@ -57,7 +58,7 @@ public sealed partial class AssetsUpdator
             }
 
             found = JsonTable.Parse(ReadsScrambled ? Unscramble(request.Bytes) : request.Text) ?? [];
-            Track("update_server_finish", ("url", url), ("times", i));
+            Track("update_server_finish", ("url", url), ("times", times));
         }
 
         if (found is not { Count: > 0 })

@@ -143,7 +143,7 @@ public sealed partial class AssetsUpdator
     {
         var (table, source) = operationConfig.ContainsKey(key) ? (operationConfig, "domain") : (assetsUpdateInfo, assetsUpdateInfo.ContainsKey(key) ? "inPackage" : "none");
         var value = table.TextOf(key).ToLowerInvariant();
-        Track("domain_or_package_switch", (key, value), ("domain_or_package_switch_key", key), ("domain_or_package_switch_value", value), ("domain_or_package_switch_type", source));
+        GameEvents.Track("domain_or_package_switch", (key, value), ("domain_or_package_switch_key", key), ("domain_or_package_switch_value", value), ("domain_or_package_switch_type", source));
         return value;
     }
 

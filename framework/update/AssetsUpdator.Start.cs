@@ -20,7 +20,6 @@ public sealed partial class AssetsUpdator
     private Dictionary<string, object?> operationConfig = [];
     private long assetsVersion;
     private float startTime;
-    private int loopTimes;
     private bool usedLocalUpdateJson;
     private RockHttp? race;
 
@@ -31,12 +30,13 @@ public sealed partial class AssetsUpdator
     {
         Engine.Log.Info("AssetsUpdator Start");
         startTime = Time.RealNow;
+        Now.Passes = 0;
         TellPlatformOfStart();
         StartRoutine(KeepLists());
         while (UpdateConfig == null)
         {
             yield return Wait.For(StartRoutine(Load()));
-            loopTimes++;
+            Now.Passes++;
             if (UpdateConfig != null)
                 break;
 
@@ -58,7 +58,7 @@ public sealed partial class AssetsUpdator
     private static void TellPlatformOfStart()
     {
         var platform = TovanSDK.Instance;
-        Track("asset_updator_start",
+        GameEvents.Track("asset_updator_start",
             ("system_memory_size", Device.Memory),
             ("last_role_id", (double)Preferences.GetFloat("last_role_id", -1)),
             ("last_svn_version", global::GameConfig.Instance().TryGetString("BRANCH_VERSION", null)));
@@ -229,14 +229,14 @@ public sealed partial class AssetsUpdator
         usedLocalUpdateJson = true;
         StopAsking();
         ParseUpdateJson(localUpJsonStr, JsonTable.Parse(localUpJsonStr) ?? information);
-        TellOfServer("use local update.json");
+        TellOfServer("use local update.json", ("json", localUpJsonStr));
     }
 
     /// <summary>Asks all servers at once which version they have. The first answer that can be read counts.</summary>
     /// <returns>False if there is nobody to ask.</returns>
     public bool FetchJson(string serverUrl, string[] mirrors)
     {
-        Track("update_config_start");
+        GameEvents.Track("update_config_start");
         string[] urls = [.. (mirrors.Length > 0 ? mirrors : [serverUrl]).Where(static url => url != "").Select(static url => GetUrlByPlatform(url, 0)).Distinct()];
         if (urls.Length == 0)
             return false;
@@ -294,8 +294,8 @@ public sealed partial class AssetsUpdator
             Engine.Log.Info(log + "==up_error_log");
     }
 
-    private static void TellOfServer(string url) =>
-        Track("update_config_finish", ("url", url), ("res_key", ApkUpdateConfig.TextOf("res_key")), ("last_role_id", Preferences.GetFloat("last_role_id", -1)));
+    private static void TellOfServer(string url, params ReadOnlySpan<(string Key, object? Value)> more) =>
+        Track("update_config_finish", [("url", url), ("res_key", ApkUpdateConfig.TextOf("res_key")), ("last_role_id", Preferences.GetFloat("last_role_id", -1)), .. more]);
 
     /// <summary>Takes what the servers say, or what stands in for it. The list's newer form has another name.</summary>
     public void ParseUpdateJson(string text, Dictionary<string, object?> information)

@@ -112,6 +112,7 @@ public sealed partial class AssetsUpdator : Component
 
     public static bool isAgreePri { get => Now.HasAgreed; set => Now.HasAgreed = value; }
 
+    /// <summary>Whether all steps of an update are counted, and not only the first ones.</summary>
     public static bool isOpenReportEvent { get => Now.Reports; set => Now.Reports = value; }
 
     /// <summary>The channel's file in the package.</summary>
@@ -178,7 +179,7 @@ public sealed partial class AssetsUpdator : Component
     protected override void OnCreate()
     {
         HearEvents();
-        Track("assetsUpdator_Awake");
+        GameEvents.Track("assetsUpdator_Awake");
         StartRoutine(ReadChannelFile());
         FindStoredNames();
         if (global::GameConfig.Instance().TryGetBool("ENABLE_STORE_CHANNEL", false))
@@ -199,7 +200,11 @@ public sealed partial class AssetsUpdator : Component
         AssetLoader.trackEvent += TrackEventHandler;
     }
 
-    private static void Track(string ev, params ReadOnlySpan<(string Key, object? Value)> properties) => GameEvents.Track(ev, properties);
+    private static void Track(string ev, params ReadOnlySpan<(string Key, object? Value)> properties)
+    {
+        if (isOpenReportEvent)
+            GameEvents.Track(ev, properties);
+    }
 
     private static void TrackEventHandler(string ev, string properties) => TovanSDK.Instance.TrackEvent(ev, properties);
 
@@ -273,6 +278,7 @@ public sealed partial class AssetsUpdator : Component
         public Status Status;
         public bool IsReady;
         public bool HasBegun;
+        public int Passes; // in which the servers were asked for their version
         public bool IsReviewKnown;
         public bool HasAgreed;
         public bool Reports = true;

@@ -136,6 +136,17 @@ public sealed class UpdaterTests : UpdateTest
     }
 
     [Fact]
+    public void A_host_may_have_only_the_steps_of_an_update_counted()
+    {
+        AssetsUpdator.isOpenReportEvent = false;
+        var counted = new List<string>();
+        AssetBundleManager.trackEvent += (name, _) => counted.Add(name);
+        Start(() => Offer(2, ["ui/new"]));
+        Assert.Contains("update_config_start", counted);
+        Assert.DoesNotContain("update_config_finish", counted);
+    }
+
+    [Fact]
     public void Whatever_fails_in_an_update_the_installed_version_starts()
     {
         Start(() => Offer(2, ["ui/new"]));
