@@ -13,12 +13,14 @@ internal sealed class TextureStore(GL gl)
         gl.ActiveTexture(TextureUnit.Texture0 + unit);
         if (!stored.TryGet(texture, out var found))
         {
-            stored[texture] = Upload(texture);
+            stored[texture] = Upload(texture, gl.GenTexture());
             return;
         }
 
         gl.BindTexture(TextureTarget.Texture2D, found.Name);
-        if (texture.ChangedRows != default)
+        if (found.Size != (texture.Width, texture.Height))
+            found = stored[texture] = Upload(texture, found.Name);
+        else if (texture.ChangedRows != default)
             Update(texture);
         if (found.Filter != texture.Filter || found.Wrap != texture.Wrap)
             stored[texture] = Describe(texture, found.Name);
@@ -35,9 +37,8 @@ internal sealed class TextureStore(GL gl)
     /// <inheritdoc cref="CardStore{TObject, TStored}.FreeUnowned"/>
     public void FreeUnowned() => stored.FreeUnowned();
 
-    private Stored Upload(Texture texture)
+    private Stored Upload(Texture texture, uint name)
     {
-        var name = gl.GenTexture();
         gl.BindTexture(TextureTarget.Texture2D, name);
         if (texture is GlyphTexture glyphs)
         {
@@ -78,8 +79,8 @@ internal sealed class TextureStore(GL gl)
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, filter);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, wrap);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, wrap);
-        return new Stored(name, texture.Filter, texture.Wrap);
+        return new Stored(name, (texture.Width, texture.Height), texture.Filter, texture.Wrap);
     }
 
-    private readonly record struct Stored(uint Name, TextureFilter Filter, TextureWrap Wrap);
+    private readonly record struct Stored(uint Name, (int Width, int Height) Size, TextureFilter Filter, TextureWrap Wrap);
 }

@@ -125,7 +125,7 @@ public class WebLoad : IDisposable
         return headers;
     }
 
-    /// <summary>Draws the downloaded picture into one of the same size.</summary>
+    /// <summary>Has a texture show the downloaded picture, in its size.</summary>
     public void DecodeImageInto(Texture texture)
     {
         if (!WaitDoneIfPossible())
@@ -138,14 +138,7 @@ public class WebLoad : IDisposable
             return;
         }
 
-        if ((picture.Width, picture.Height) != (texture.Width, texture.Height))
-        {
-            Log.Error($"Cannot load image: it has {picture.Width} × {picture.Height} pixels, the texture {texture.Width} × {texture.Height}");
-            return;
-        }
-
-        picture.Pixels.CopyTo(texture.Pixels, 0);
-        texture.Apply();
+        texture.CopyFrom(picture);
     }
 
     /// <summary>Files are waited for, which takes a moment. Others must have come.</summary>

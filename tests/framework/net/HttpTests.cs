@@ -202,6 +202,12 @@ public sealed class HttpTests : NetTest
         using var file = new WebLoad("file://" + path, 5);
         Assert.Equal("file", file.text);
 
+        File.WriteAllBytes(path, new Texture(1, 3).ToPng());
+        using var picture = new WebLoad("file://" + path, 5);
+        var shown = new Texture(2, 2);
+        picture.DecodeImageInto(shown);
+        Assert.Equal((1, 3, 12), (shown.Width, shown.Height, shown.Pixels.Length));
+
         var headers = WebLoad.ParseHeaderText("HTTP/1.1 200 OK\r\nx-a: a\nX-A: b\nnothing");
         Assert.Equal(["STATUS", "HTTP/1.1 200 OK", "X-A", "a,b"], WebLoad.FlatHeaders(headers)!);
     }
