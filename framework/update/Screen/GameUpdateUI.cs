@@ -67,8 +67,8 @@ public sealed class GameUpdateUI : Component
             btnPlay.Clicked.Add(Play);
         }
 
-        if (rawImage != null)
-            rawImage.Enabled = picturedChannels.Contains(AssetsUpdator.ChannelStr);
+        if (rawImage != null && picturedChannels.Contains(AssetsUpdator.ChannelStr))
+            rawImage.Enabled = true;
         ShowTips("");
     }
 
