@@ -13,9 +13,9 @@ public static class AndroidAssetLoader
     /// <summary>In bytes; 0 if there is no such file.</summary>
     public static int GetPackedAssetLength(string filename) => Find(filename) is { } path ? checked((int)new FileInfo(path).Length) : 0;
 
-    /// <summary>Fills an array with the beginning of a file.</summary>
+    /// <summary>Fills an array with the beginning of a file. Scripts get a new one behind the number, since nothing can write to theirs.</summary>
     /// <returns>How many bytes there were.</returns>
-    public static int GetPackedAssetContent(string filename, byte[] data, int count)
+    public static int GetPackedAssetContent(string filename, ref byte[] data, int count)
     {
         if (Find(filename) is not { } path)
             return 0;

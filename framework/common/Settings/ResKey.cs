@@ -42,10 +42,12 @@ public class ResKey : DataAsset
 
     /// <summary>Turns over the bits of every so many-th byte, in place: done twice, it gives the bytes back.</summary>
     /// <param name="offset">From one such byte to the next; below 1, nothing happens.</param>
-    public static void CalContent(byte[] content, int len, int offset)
+    /// <returns>The same bytes, for scripts: nothing can write to theirs.</returns>
+    public static byte[] CalContent(byte[] content, int len, int offset)
     {
         for (var i = 0L; offset >= 1 && i < len; i += offset)
             content[i] = (byte)~content[i];
+        return content;
     }
 
     public class KeyValuePair

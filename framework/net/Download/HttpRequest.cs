@@ -10,7 +10,6 @@ namespace War.Base.Download;
 /// </summary>
 public sealed class HttpRequest : IDisposable
 {
-    internal const int PatienceMs = 10_000;
     internal const int LargestHead = 64 << 10;
 
     private readonly byte[] buffer = new byte[256 << 10];
@@ -29,6 +28,9 @@ public sealed class HttpRequest : IDisposable
     });
 
     public HttpHeader HttpHeaders { get; private set; } = new();
+
+    /// <summary>Seconds in which the next kilobyte must come.</summary>
+    public int Timeout { get; set; } = 10;
 
     /// <summary>Whether the last file was given up since its server crawls.</summary>
     internal bool IsLate => isLate;
@@ -79,6 +81,16 @@ public sealed class HttpRequest : IDisposable
         return count;
     }
 
+    /// <summary>The same for scripts. Their bytes can't be written to, so they get new ones behind the number.</summary>
+    public int ReadData(ref byte[]? buffer, int offset, int size)
+    {
+        var part = new byte[size];
+        var count = ReadData(part);
+        buffer ??= new byte[offset + size];
+        part.AsSpan(0, count).CopyTo(buffer.AsSpan(offset));
+        return count;
+    }
+
     /// <summary>How long the file is, or the part of it that comes; 0 if the server doesn't say.</summary>
     public long GetContentLength() => Math.Max(HttpHeaders.ContentLength, 0);
 
@@ -91,7 +103,7 @@ public sealed class HttpRequest : IDisposable
     /// <param name="isComplete">Whether this one has been read to its end.</param>
     public void Finish(Task task, bool isComplete)
     {
-        patience.Change(Timeout.Infinite, Timeout.Infinite);
+        patience.Change(System.Threading.Timeout.Infinite, System.Threading.Timeout.Infinite);
         task.Connection = null;
         if (!isComplete || isLate || !HttpHeaders.IsKept || left < 0)
             Drop();
@@ -136,7 +148,7 @@ public sealed class HttpRequest : IDisposable
     private void BeginPatience()
     {
         fresh = 0;
-        patience.Change(PatienceMs, Timeout.Infinite);
+        patience.Change(Timeout * 1000, System.Threading.Timeout.Infinite);
     }
 
     private bool ReadHead()

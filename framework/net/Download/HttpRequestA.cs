@@ -17,6 +17,9 @@ public sealed class HttpRequestA(AutoResetEvent autoEvent, HttpThreadA httpThrea
 
     public HttpHeader HttpHeaders { get; private set; } = new();
 
+    /// <inheritdoc cref="HttpRequest.Timeout"/>
+    public int Timeout { get; set; } = 10;
+
     /// <summary>Called with each task that has ended, before the event.</summary>
     internal Action<Task>? Ended { get; init; }
 
@@ -40,7 +43,7 @@ public sealed class HttpRequestA(AutoResetEvent autoEvent, HttpThreadA httpThrea
     {
         var code = WEB_REQ_CODE.TaskCanceled;
         string? trouble = null;
-        using var patience = new CancellationTokenSource(HttpRequest.PatienceMs);
+        using var patience = new CancellationTokenSource(Timeout * 1000);
         try
         {
             if (task.State != TASK_STATE.Canceling)
@@ -97,7 +100,7 @@ public sealed class HttpRequestA(AutoResetEvent autoEvent, HttpThreadA httpThrea
             if (fresh >= Patience.LeastBytes)
             {
                 fresh = 0;
-                patience.CancelAfter(HttpRequest.PatienceMs);
+                patience.CancelAfter(Timeout * 1000);
             }
 
             count = await socket.ReceiveAsync(buffer, patience.Token).ConfigureAwait(false);

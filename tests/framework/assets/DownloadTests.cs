@@ -163,7 +163,9 @@ public sealed class DownloadTests : UpdateTest
             function ask(name)
                 local request = Download.HttpRequest()
                 local code = request:HttpDownload(queue:ReqTask(address .. name, "", {}, 0, -1), "")
-                local answer = table.concat({ code, request:GetContentLength(), request:GetResponseCode() }, " ")
+                local count, bytes = 0, ""
+                if code == 0 then count, bytes = request:ReadData(nil, 0, 3) end
+                local answer = table.concat({ code, request:GetContentLength(), request:GetResponseCode(), count, bytes:byte(1, -1) }, " ")
                 request:Close()
                 return answer
             end
@@ -182,7 +184,7 @@ public sealed class DownloadTests : UpdateTest
 
         scripts.Run("cancel()");
         RunUntil(() => Ends("stalled", "halted") == "-6.0 -6.0");
-        Assert.Equal("0.0 3 206, -7.0 300000 404", scripts.Run("return ask('small') .. ', ' .. ask('missing')")[0]);
+        Assert.Equal("0.0 3 206 3.0 1 2 3, -7.0 300000 404 0", scripts.Run("return ask('small') .. ', ' .. ask('missing')")[0]);
         scripts.Run("stop()");
 
         string Ends(params string[] names) => string.Join(' ', names.Select(name => scripts.Run($"return tostring(ends.{name})")[0]));
