@@ -12,8 +12,11 @@ public sealed class HttpHeader
 
     public bool IsGzip { get; private set; }
 
-    /// <summary>-1 if the server doesn't say.</summary>
-    public long ContentLength { get; private set; } = -1;
+    /// <summary>0 if the server doesn't say.</summary>
+    public long ContentLength => Math.Max(Announced, 0);
+
+    /// <summary>The same, but -1 if the server doesn't say.</summary>
+    internal long Announced { get; private set; } = -1;
 
     public bool IsChunk { get; private set; }
 
@@ -55,7 +58,7 @@ public sealed class HttpHeader
         else if (RangeStart != task.StartPos)
             return WEB_REQ_CODE.HeadError;
 
-        task.Size = Math.Max(ContentLength, 0);
+        task.Size = ContentLength;
         return IsChunk ? WEB_REQ_CODE.Chunked : WEB_REQ_CODE.Success;
     }
 
@@ -83,7 +86,7 @@ public sealed class HttpHeader
                 IsGzip = value != "" && !value.Equals("identity", StringComparison.OrdinalIgnoreCase);
                 break;
             case "content-length" when long.TryParse(value, NumberStyles.None, CultureInfo.InvariantCulture, out var length):
-                ContentLength = length;
+                Announced = length;
                 break;
             case "transfer-encoding":
                 IsChunk = value.Contains("chunked", StringComparison.OrdinalIgnoreCase);

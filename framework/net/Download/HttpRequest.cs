@@ -46,7 +46,7 @@ public sealed class HttpRequest : IDisposable
         if (!Ask(task, address))
             return WEB_REQ_CODE.HeadError;
 
-        left = HttpHeaders.IsChunk ? 0 : HttpHeaders.ContentLength;
+        left = HttpHeaders.IsChunk ? 0 : HttpHeaders.Announced;
         return HttpHeaders.Judge(task);
     }
 
@@ -92,7 +92,7 @@ public sealed class HttpRequest : IDisposable
     }
 
     /// <summary>How long the file is, or the part of it that comes; 0 if the server doesn't say.</summary>
-    public long GetContentLength() => Math.Max(HttpHeaders.ContentLength, 0);
+    public long GetContentLength() => HttpHeaders.ContentLength;
 
     /// <summary>The server's status, as 404.</summary>
     public long GetResponseCode() => HttpHeaders.ResponseStatusCode;

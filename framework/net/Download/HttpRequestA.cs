@@ -86,7 +86,7 @@ public sealed class HttpRequestA(AutoResetEvent autoEvent, HttpThreadA httpThrea
             return code;
 
         var fresh = 0;
-        var all = HttpHeaders.ContentLength < 0 ? long.MaxValue : HttpHeaders.ContentLength;
+        var all = HttpHeaders.Announced < 0 ? long.MaxValue : HttpHeaders.Announced;
         for (var count = end - begin; ; begin = 0)
         {
             count = (int)Math.Min(count, all - task.Length);
