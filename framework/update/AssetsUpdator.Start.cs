@@ -234,10 +234,10 @@ public sealed partial class AssetsUpdator
 
     /// <summary>Asks all servers at once which version they have. The first answer that can be read counts.</summary>
     /// <returns>False if there is nobody to ask.</returns>
-    public bool FetchJson(string serverUrl, string[] mirrors)
+    public bool FetchJson(string? serverUrl, string[]? mirrors)
     {
         GameEvents.Track("update_config_start");
-        string[] urls = [.. (mirrors.Length > 0 ? mirrors : [serverUrl]).Where(static url => url != "").Select(static url => GetUrlByPlatform(url, 0)).Distinct()];
+        string[] urls = [.. (mirrors is { Length: > 0 } ? mirrors : [serverUrl ?? ""]).Where(static url => url != "").Select(static url => GetUrlByPlatform(url, 0)).Distinct()];
         if (urls.Length == 0)
             return false;
 
@@ -298,8 +298,11 @@ public sealed partial class AssetsUpdator
         Track("update_config_finish", [("url", url), ("res_key", ApkUpdateConfig.TextOf("res_key")), ("last_role_id", Preferences.GetFloat("last_role_id", -1)), .. more]);
 
     /// <summary>Takes what the servers say, or what stands in for it. The list's newer form has another name.</summary>
-    public void ParseUpdateJson(string text, Dictionary<string, object?> information)
+    public void ParseUpdateJson(string text, Dictionary<string, object?>? information)
     {
+        if (information == null)
+            return;
+
         var isZipped = information.IsTrue("use_file2_zip");
         foreach (var key in new[] { "files_url", "review_files_url" })
             if (information.TextOf(key) is { Length: > 0 } url)
