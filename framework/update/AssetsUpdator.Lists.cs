@@ -126,7 +126,7 @@ public sealed partial class AssetsUpdator
             if (stream.CheckSame(name, entry))
             {
                 persistent.Update(name, stream.GetListKeyContent(name));
-                if (kept != null && stream.CheckSame(name, kept))
+                if (kept != null && stream.CheckSame(name, kept) && File.Exists(folder + name))
                     File.Delete(folder + name);
             }
             else if (kept != null && !File.Exists(folder + name))

@@ -420,6 +420,21 @@ public sealed class UpdaterTests : UpdateTest
         Assert.False(AssetsUpdator.IsReady);
     }
 
+    [Fact]
+    public void Copies_of_what_the_package_has_can_go()
+    {
+        var (both, stream) = (ListOf("both/a", "gone/a"), ListOf("both/a"));
+        AssetsUpdator.CombineHashCheck(both, both, stream);
+        Assert.Equal(["both/a"], both.GetListKeys());
+
+        var copy = AssetsSync.Instance.m_BaseDownloadingPath + "both/a";
+        SafeFile.Write(copy, [1]);
+        AssetsUpdator.CombineHashCheck(both, both, stream);
+        Assert.False(File.Exists(copy));
+
+        static hashCheck ListOf(params string[] names) => new() { list = names.ToDictionary(static name => name, static _ => new string?[] { "1", "hash", "1", "2" }) };
+    }
+
     [Theory]
     [InlineData("http://a/resource/1234/files2.txt", 1234)]
     [InlineData("http://a/resource/x/files2.txt", -1)]
