@@ -43,17 +43,22 @@ public sealed class BgDownloadMgr
     /// <summary>The number of a bundle's task, or 0.</summary>
     public uint GetTask(string abName) => tasks.GetValueOrDefault(abName)?.Taskid ?? 0;
 
+    internal bool IsRunning(string abName) => tasks.GetValueOrDefault(abName) is { IsStarted: true };
+
     /// <summary>How many bytes of a bundle are here while it is being downloaded.</summary>
     public long GetReceived(string abName) => tasks.GetValueOrDefault(abName)?.Offset ?? 0;
 
     /// <summary>Downloads a bundle, unless it is here or on its way.</summary>
     public void Request(string assetbundleName) => RequestObj(assetbundleName, forceRemote: false)?.Start();
 
-    /// <summary>Makes a task, which begins when it is started.</summary>
+    /// <summary>Makes a task, which begins when it is started. Until then, others get the same one.</summary>
     /// <param name="forceRemote">Whether a bundle is fetched that is there already.</param>
     /// <returns>Null if there is nothing to download.</returns>
     public DownloadData? RequestObj(string assetbundleName, bool forceRemote)
     {
+        if (!string.IsNullOrEmpty(assetbundleName) && tasks.GetValueOrDefault(assetbundleName) is { IsStarted: false } made)
+            return made;
+
         if (FindRefusal(assetbundleName, forceRemote) is { } refusal)
         {
             Log.Info(refusal);

@@ -23,7 +23,7 @@ public sealed class BundleBatch
         manager.RegisterDownloadCancleHandler(Refuse);
         manager.RegisterDownloadErrorHandler(Fail);
         foreach (var name in names)
-            if (manager.GetTask(name) == 0)
+            if (!manager.IsRunning(name))
                 manager.Request(name);
         EndIfOver(); // there may be nothing to fetch
     }
@@ -111,7 +111,7 @@ public sealed class BundleBatch
     private async Task Retry(string name)
     {
         await BundleDownloads.Pause(RetryPause);
-        if (left.Contains(name) && BgDownloadMgr.Instance.GetTask(name) == 0)
+        if (left.Contains(name) && !BgDownloadMgr.Instance.IsRunning(name))
             BgDownloadMgr.Instance.Request(name);
     }
 

@@ -68,8 +68,8 @@ internal sealed class BundleDownloads
     public static uint Begin(LoadedAssetBundle bundle, bool isForced)
     {
         var manager = BgDownloadMgr.Instance;
-        if (manager.GetTask(bundle.Name) is > 0 and var running)
-            return bundle.m_bgId = running;
+        if (manager.IsRunning(bundle.Name))
+            return bundle.m_bgId = manager.GetTask(bundle.Name);
 
         var task = manager.RequestObj(bundle.Name, isForced);
         bundle.m_bgId = task?.Taskid ?? 0;

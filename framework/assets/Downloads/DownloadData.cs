@@ -59,12 +59,22 @@ public sealed class DownloadData : DownloadHandler
 
     public Download.Task mTask { get; }
 
+    internal bool IsStarted { get; private set; }
+
     /// <summary>How it ended; the error is null if all went well.</summary>
     internal Task<(int Code, string? Error)> End => end.Task;
 
     private string PartPath => FullPath + PartEnding;
 
-    public void Start() => _ = owner.Run(this);
+    /// <summary>Does nothing the second time.</summary>
+    public void Start()
+    {
+        if (IsStarted)
+            return;
+
+        IsStarted = true;
+        _ = owner.Run(this);
+    }
 
     /// <summary>Whether what has come has the sum that it must have.</summary>
     public bool isValid() => Crc == 0 || Crc == sum;

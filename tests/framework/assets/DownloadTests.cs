@@ -263,6 +263,23 @@ public sealed class DownloadTests : UpdateTest
     }
 
     [Fact]
+    public void What_scripts_have_only_prepared_comes_when_it_is_needed()
+    {
+        const string other = "casualgame/b/level";
+        Pack(other, "b");
+        Start(() => Offer(2, [Name, other]));
+        LuaEnvironment.LuaState!.Run($$"""
+            local manager = Client.War.Base.BgDownloadMgr.Instance
+            manager:RequestObj("{{Name}}", false)
+            manager:RequestObj("{{other}}", false)
+            """);
+        Assert.Equal([Name + " 2"], WaitFor(Name));
+        var game = BundleBatch.Begin(other)!;
+        RunUntil(() => game.IsOver);
+        Assert.Null(game.Error);
+    }
+
+    [Fact]
     public void Scripts_that_end_all_downloads_keep_no_bundle_away()
     {
         const string other = "casualgame/b/level";
