@@ -85,7 +85,7 @@ public sealed class SubPackageCfg : Component
         if (subPackageAssetInfo == null)
             Log.Error("SplitParameters.json 未加载");
         else if (subPackageAssetInfo.TryGetValue(key, out var value))
-            map = value as Dictionary<string, object?>;
+            map = EventJson.ToPlain(value) as Dictionary<string, object?>;
         return map != null;
     }
 

@@ -255,9 +255,11 @@ public sealed class GameLuaBehaviourTests : HostTest
             Update.SetInfoByKv("reinstall_versions", { 3, 4.0 }, news)
             Update.SetInfoByKv("files_url_map", { ["1.2"] = "http://c" }, news)
             Package.SetSubPackageAssetInfo("platform-params", { tovan_channel_type = 5 })
-            return news.Update_Urls[1], news.ReinstallVersions[1], news.FilesUrlMap["1.2"], Package.subPackageAssetInfo.CHANNEL_TYPE
+            Package.SetSubPackageAssetInfo("shop", { name = "north" })
+            local _, shop = Package.TryGetValue("shop")
+            return news.Update_Urls[1], news.ReinstallVersions[1], news.FilesUrlMap["1.2"], Package.subPackageAssetInfo.CHANNEL_TYPE, shop.name
             """);
-        Assert.Equal(["http://b", 4L, "http://c", 5.0], results);
+        Assert.Equal(["http://b", 4L, "http://c", 5.0, "north"], results);
     }
 
     /// <summary>Does something often, twice: the second time, scripts hold no more than before.</summary>
