@@ -180,6 +180,8 @@ internal static class Start
         }
 
         LogDebug.Instance.SetEnableLog(true, limitCount: 3000);
+        if (options.Server == "")
+            AssetsUpdator.UsePackage();
         var first = FirstSceneOf(options);
         var scene = Assets.Find<SceneObject>(first + ".scene");
         if (scene == null || scene.Children.Count == 0) // it is missing or damaged, and nobody needs it

@@ -50,6 +50,17 @@ public sealed partial class AssetsUpdator
         return request;
     }
 
+    /// <summary>For a client without servers, where no updater runs: scripts find what the package says of itself all the same, and its switches count.</summary>
+    public static void UsePackage()
+    {
+        var package = ApkUpdateConfig = [];
+        foreach (var file in new[] { PACKAGE_JSON, AssetBundleManager.UPDATE_CONFIG })
+            foreach (var (key, value) in JsonTable.Parse(ReadLocalFile(BaseLoader.GetPackageAssetsPath() + file)) ?? [])
+                package[key] = value;
+        Config.AddConfigs(package);
+        ExtParams = [];
+    }
+
     /// <summary>The name under which a file of the package is stored.</summary>
     public static string IsGarble(string fileName)
     {

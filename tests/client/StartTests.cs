@@ -24,6 +24,18 @@ public sealed class StartTests
         Assert.StartsWith("The game can't start: chunk:1: Oh.", play.Errors[1]);
     }
 
+    [Fact]
+    public void Without_servers_scripts_know_the_package_and_its_switches_too()
+    {
+        using var play = new PlayedGame();
+        Start.Open(Options.Read(["--content", Content.Packed])!);
+        var known = LuaEnvironment.LuaState!.Run("""
+            local Base = Client.War.Base
+            return Base.AssetsUpdator.ApkUpdateConfig.version == Base.Config.GetConfigValue("version"), Base.Config.IsTrue("wholepackage"), Base.AssetsUpdator.ExtParams.any
+            """);
+        Assert.Equal([true, true, null], known);
+    }
+
     /// <summary>As while another program looks through it. What needs the list later tells the player.</summary>
     [Fact]
     public void A_list_that_can_t_be_read_ahead_doesn_t_end_the_client()
