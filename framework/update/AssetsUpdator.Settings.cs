@@ -11,8 +11,9 @@ public sealed partial class AssetsUpdator
 {
     private static string AssetBundleManagerFolder => BaseLoader.GetBasePersistentUrl().Replace("file://", "");
 
-    /// <summary>What "diff_channel_config.json" holds.</summary>
-    private static Dictionary<string, object?> ChannelFile => Statics<ChannelSettings>.Now.Table;
+    /// <summary>What the channel's file holds.</summary>
+    private static Dictionary<string, object?> ChannelFile =>
+        Statics<ChannelSettings>.Now.Table ??= JsonTable.Parse(ReadLocalFile($"{Folders.Package}/{DIFF_CHANNEL_CONFIG_JSON}")) ?? [];
 
     /// <summary>The version in the address of a resource list: 0 for no address, -1 if there is none in it.</summary>
     public static int GetFileVer(string? url)
@@ -206,17 +207,8 @@ public sealed partial class AssetsUpdator
         return null;
     }
 
-    private IEnumerator<Wait> ReadChannelFile()
-    {
-        var path = $"{Folders.Package}/{DIFF_CHANNEL_CONFIG_JSON}";
-        if (File.Exists(path))
-            Statics<ChannelSettings>.Now.Table = JsonTable.Parse(AssetBundleManager.ReadLocalFile(path)) ?? [];
-        if (!global::GameConfig.Instance().TryGetBool("TovanSDK_DOMESTIC", false))
-            yield return Wait.For(StartRoutine(ReqISOCode()));
-    }
-
     private sealed class ChannelSettings
     {
-        public Dictionary<string, object?> Table = [];
+        public Dictionary<string, object?>? Table;
     }
 }

@@ -180,7 +180,8 @@ public sealed partial class AssetsUpdator : Component
     {
         HearEvents();
         GameEvents.Track("assetsUpdator_Awake");
-        StartRoutine(ReadChannelFile());
+        if (!global::GameConfig.Instance().TryGetBool("TovanSDK_DOMESTIC", false))
+            StartRoutine(ReqISOCode());
         FindStoredNames();
         if (global::GameConfig.Instance().TryGetBool("ENABLE_STORE_CHANNEL", false))
             AssetLoadCfg.LoadChannelCfg.LoadConfig(null);

@@ -232,6 +232,7 @@ public sealed class GameLuaBehaviourTests : HostTest
         Begin("");
         File.WriteAllText(BundleFolder + "update.json", """{ "shop": { "name": "north" }, "stock": 3 }""");
         File.WriteAllText(Folders.Package + "/reqUrl.json", """{ "help": "http://help", "tries": 5 }""");
+        File.WriteAllText(Folders.Package + "/diff_channel_config.json", """{ "ISOUrlKey": "countries.example" }""");
         var results = Scripts.Run("""
             local Settings, Tool = Client.AssetLoadCfg.LoadChannelCfg, Client.War.Base.UtilityTool
             local name
@@ -239,9 +240,10 @@ public sealed class GameLuaBehaviourTests : HostTest
                 local _, shop = settings:TryGetValue("shop")
                 name = shop["name"]
             end)
-            return name == "north", Settings.channelCfg.loadState, Settings.channelCfg.assetsUpdateInfo["stock"] + 1, Tool.GetPackageAssetsPathUrl("help"), Tool.assetsReqUrlInfo["tries"] + 1
+            return name == "north", Settings.channelCfg.loadState, Settings.channelCfg.assetsUpdateInfo["stock"] + 1, Tool.GetPackageAssetsPathUrl("help"), Tool.assetsReqUrlInfo["tries"] + 1,
+                Client.War.Base.AssetsUpdator.GetPackageAssetsPathUrl("ISOUrlKey")
             """);
-        Assert.Equal([true, 2.0, 4L, "http://help", 6L], results);
+        Assert.Equal([true, 2.0, 4L, "http://help", 6L, "countries.example"], results);
     }
 
     [Fact]
