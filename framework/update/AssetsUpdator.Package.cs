@@ -124,11 +124,14 @@ public sealed partial class AssetsUpdator
         completeCallback?.Invoke(File.Exists(saveName) ? 0 : 1, 0);
     }
 
+    /// <summary>Fetches one part of a package, and the signature that the whole needs to be shown.</summary>
     /// <param name="completeCallback">Gets 1 if the file isn't there, else 0, and the part's number.</param>
     /// <inheritdoc cref="DownloadApk_md5"/>
     public static IEnumerator<Wait> DownloadApk_Md5ByRoutine(
         string url, UpdateProgress? progress, Action<int, int>? completeCallback, string saveName, string suffix, string md5Value, int partIndex, bool isTail)
     {
+        for (var proof = FetchProof(url, saveName); !File.Exists(saveName + PackageProof.Ending) && proof.MoveNext();)
+            yield return proof.Current;
         using var fetch = DownloadApk_md5(url, progress, saveName, suffix, md5Value, partIndex, isTail);
         while (fetch.MoveNext())
             yield return fetch.Current;
@@ -248,7 +251,7 @@ public sealed partial class AssetsUpdator
         yield return Wait.For(request.Send());
         if (request.Error != null || !PackageProof.IsFor(Path.GetFileName(path), request.Bytes))
         {
-            Engine.Log.Warning($"{url} isn't fetched: the developers haven't signed it. {request.Error}");
+            Engine.Log.Warning($"The developers haven't signed {url}, so nobody is shown it. {request.Error}");
             yield break;
         }
 

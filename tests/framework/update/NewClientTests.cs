@@ -84,6 +84,32 @@ public sealed class NewClientTests : UpdateTest
         }
     }
 
+    [Fact]
+    public void Scripts_can_fetch_the_parts_and_have_the_whole_shown()
+    {
+        Announce(hasParts: true);
+        var scripts = War.Script.LuaEnvironment.LuaState!;
+        scripts.Globals.Set("host", Scene.Create("Host").Add<Camera>());
+        scripts.Globals.Set("place", Place);
+        scripts.Globals.Set("address", Server.Address + Name);
+        scripts.Run("""
+            local Updater, Files = Client.War.Base.AssetsUpdator, Client.War.Base.FSMgr.Instance
+            local sums = Updater.UpdateConfig.md5
+            fetched = 0
+            for i = 0, 1 do
+                Updater.DownloadApk_Md5_Async(host, address, nil, function(failed) fetched = fetched + 1 - failed end, place, "-" .. i, sums["-" .. i], i, i == 1)
+            end
+            function show()
+                local whole = Files:Get(place)
+                for i = 0, 1 do Updater.AppendFile(whole, place .. "-" .. i, nil) end
+                Files:Return(place, whole)
+                return Updater.InstallApk(place)
+            end
+            """);
+        RunUntil(() => scripts.Globals.Find<int>("fetched") == 2);
+        Assert.Equal(true, scripts.Run("return show()")[0]);
+    }
+
     [Theory]
     [InlineData("nobody has signed")]
     [InlineData("somebody else has signed")]
