@@ -1,4 +1,5 @@
 using Engine;
+using War.Script;
 
 namespace War.Base.Download;
 
@@ -11,7 +12,7 @@ public sealed class HttpDownload(bool bAsync = false) : IDisposable
     private readonly Queue<uint> order = [];
     private readonly HashSet<Task> running = [];
     private uint lastId;
-    private bool isOver;
+    private volatile bool isOver;
 
     /// <returns>The task's number.</returns>
     public uint Request(string url, string path, DownloadHandler handler, long startPos, long endPos) => Request(ReqTask(url, path, handler, startPos, endPos));
@@ -27,12 +28,18 @@ public sealed class HttpDownload(bool bAsync = false) : IDisposable
         {
             m_task[task.ID] = task;
             order.Enqueue(task.ID);
-            if (isOver)
-                return task.ID;
         }
 
-        workers.Start(this);
-        workers.SetEvent();
+        if (isOver)
+        {
+            RefuseAll();
+        }
+        else
+        {
+            workers.Start(this);
+            workers.SetEvent();
+        }
+
         return task.ID;
     }
 
@@ -66,6 +73,7 @@ public sealed class HttpDownload(bool bAsync = false) : IDisposable
             StringEx.PrintError(mark, url);
     }
 
+    /// <summary>Ends all tasks, and each that comes later. Their handlers are told.</summary>
     public void Dispose()
     {
         workers.Stop();
@@ -75,10 +83,14 @@ public sealed class HttpDownload(bool bAsync = false) : IDisposable
             foreach (var task in running)
                 task.Cancel();
         }
+
+        RefuseAll();
     }
 
     internal Task ReqTask(string url, string path, DownloadHandler handler, long startPos, long endPos, Func<Task, bool>? begins) =>
         new(url, path, handler, Interlocked.Increment(ref lastId), startPos, endPos) { Begins = begins };
+
+    internal bool IsOver => isOver;
 
     /// <summary>The next task, which can be cancelled until it is given back.</summary>
     internal Task? Begin()
@@ -97,6 +109,12 @@ public sealed class HttpDownload(bool bAsync = false) : IDisposable
         lock (m_task)
             running.Remove(task);
     }
+
+    private void RefuseAll()
+    {
+        while (GetTask() is { } task)
+            Guarded.Call(() => task.End(WEB_REQ_CODE.ThreadStop, null, isStopped: true));
+    }
 }
 
 /// <summary>Brings a script's handler what arrives on other threads.</summary>
@@ -113,14 +131,14 @@ internal sealed class ScriptHandler(DownloadHandler handler) : DownloadHandler
     public void OnError(Task task, int errorcode, string errordesc) => MainThread.Post(() => handler.OnError(task, errorcode, errordesc));
 }
 
-/// <summary>The queue that all share.</summary>
+/// <summary>The queue that all share. If a script ends it, another one takes its place.</summary>
 public static class DownloadMgr
 {
     public static HttpDownload Instance => Statics<Shared>.Now.Queue;
 
     private sealed class Shared : IDisposable
     {
-        public readonly HttpDownload Queue = new();
+        public HttpDownload Queue { get => field.IsOver ? field = new() : field; } = new();
 
         public void Dispose() => Queue.Dispose();
     }

@@ -279,8 +279,10 @@ public sealed class DownloadTests : UpdateTest
         Assert.Null(game.Error);
     }
 
-    [Fact]
-    public void Scripts_that_end_all_downloads_keep_no_bundle_away()
+    [Theory]
+    [InlineData("BgDownloadMgr")]
+    [InlineData("Download.DownloadMgr")]
+    public void Scripts_that_end_all_downloads_keep_no_bundle_away(string manager)
     {
         const string other = "casualgame/b/level";
         Pack(other, "b");
@@ -288,7 +290,7 @@ public sealed class DownloadTests : UpdateTest
         string? answer = null;
         AssetLoader.LoadAssetAsync(Name, null, asset => answer = TextOf(asset));
         RunUntil(static () => BgDownloadMgr.Instance.GetTask(Name) != 0);
-        LuaEnvironment.LuaState!.Run("Client.War.Base.BgDownloadMgr.Instance:Dispose()");
+        LuaEnvironment.LuaState!.Run($"Client.War.Base.{manager}.Instance:Dispose()");
         Assert.Equal([other + " 2"], WaitFor(other));
         RunUntil(() => answer == Name + " 2");
     }
