@@ -120,13 +120,18 @@ public sealed class BraskFsmWrapper
             braskFsm?.Activate();
     }
 
+    // What each state does when it is entered and left.
+    public void OnEnter() => onEnter?.Invoke();
+
+    public void OnExit() => onExit?.Invoke();
+
     private void Build(BraskFsmSo so)
     {
         var any = so.stateList.Find(state => state.name == "any");
         var machine = new BraskFsm(any, so.stateList[so.defaultIndex], FiringMode.Immediate);
         foreach (var state in so.stateList)
         {
-            var setup = machine.Configure(state).OnEntry(() => onEnter?.Invoke()).OnExit(() => onExit?.Invoke());
+            var setup = machine.Configure(state).OnEntry(OnEnter).OnExit(OnExit);
             foreach (var way in state.transitionList)
                 setup.Permit(way.condition, so.GetFsmByGuid(way.to) ?? throw new InvalidDataException($"\"{state}\": \"{way.condition}\" leads to no state."));
         }
@@ -144,7 +149,7 @@ public sealed class BraskFsmWrapper
         if (debug)
             Log.Info($"{change.Source}- {change.Trigger} -> {change.Destination}");
 
-        so!.curIndex = so.stateList.IndexOf(change.Destination!);
+        so!.curIndex = so.stateList.IndexOf(braskFsm!.State!); // a handler may have led on from the destination already
         so.OnIndexChange();
         onTran?.Invoke(change);
     }

@@ -56,6 +56,10 @@ public sealed class MachineTests : EngineTest
         door.braskFsm.TryFire("push");
         Assert.Equal((1, 0), (door.so.curIndex, file.curIndex));
 
+        door.onEnter += () => door.braskFsm.TryFire("push"); // it falls shut by itself
+        door.braskFsm.TryFire("pull");
+        Assert.Equal(("closed", 1), (door.braskFsm.State!.name, door.so.curIndex));
+
         var (open, closed) = (file.stateList[0], file.stateList[1]);
         open.AddTransition(closed, "kick");
         open.AddTransition(closed, "slam");
