@@ -86,12 +86,12 @@ public static class GenericPool<TGame, T> where T : class, IPoolable
     private sealed class Home() : Stock<T>("item", "item");
 }
 
-/// <summary>Hands things out as they came back.</summary>
+/// <summary>Hands things out as they came back. These may also be a script's tables, which C# sees as another object each time.</summary>
 public static class ManualPool<TGame, T> where T : class
 {
     public static T New(Func<T> constructor) => Statics<Home>.Now.Take(constructor);
 
     public static void Free(T item) => Statics<Home>.Now.Return(item);
 
-    private sealed class Home() : Stock<T>("item", "item");
+    private sealed class Home() : Stock<T>("item", "item", EqualityComparer<T>.Default);
 }

@@ -2,10 +2,11 @@ namespace BraskG.Pool;
 
 /// <summary>What the pools of collections have in common. It may be used on any thread, and is forgotten after each game.</summary>
 /// <param name="name">What its things are called in errors.</param>
-internal class Stock<T>(string name, string parameter) where T : class
+/// <param name="comparer">Tells its things apart; without one, each is only equal to itself.</param>
+internal class Stock<T>(string name, string parameter, IEqualityComparer<T>? comparer = null) where T : class
 {
     private readonly Stack<T> free = new();
-    private readonly HashSet<T> busy = new(ReferenceEqualityComparer.Instance);
+    private readonly HashSet<T> busy = new(comparer ?? ReferenceEqualityComparer.Instance);
     private readonly Lock gate = new();
 
     /// <summary>Hands out the one that came back last, or a new one.</summary>

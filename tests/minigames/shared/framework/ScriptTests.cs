@@ -25,4 +25,16 @@ public sealed class ScriptTests : EngineTest
         Assert.Equal(7, game.levelIndex);
         Assert.Equal([true, true, "North"], scripts.Run("return begun, won, board.board.Name"));
     }
+
+    [Fact]
+    public void Scripts_pool_their_own_tables()
+    {
+        using var scripts = new ScriptState();
+        Assert.Equal([true], scripts.Run("""
+            local Pool = Client.BraskG.Pool.ManualPool(Client.MiniGames.Tests.Framework.North, Client.System.Object)
+            local made = Pool.New(function() return {} end)
+            Pool.Free(made)
+            return Pool.New(error) == made
+            """));
+    }
 }
