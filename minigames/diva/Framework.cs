@@ -13,6 +13,8 @@ public sealed class BraskGamePath : BraskGamePath<BraskGame>;
 
 public sealed class BraskPoolMgr : BraskPoolMgr<BraskGame>;
 
+public sealed class BraskLoadMgr : BraskLoadMgr<BraskGame>; // for scripts
+
 public sealed class DivaSfxMgr : BraskSfxMgr<BraskGame>;
 
 public sealed class DivaVfxMgr : VfxMgr<BraskGame>;

@@ -26,6 +26,23 @@ public sealed class ScriptTests : EngineTest
         Assert.Equal([true, true, "North"], scripts.Run("return begun, won, board.board.Name"));
     }
 
+    /// <summary>The games themselves do without this manager.</summary>
+    [Theory]
+    [InlineData("Diva")]
+    [InlineData("RezaVuRorYVEX")]
+    public void Scripts_load_by_functions_of_their_own(string game)
+    {
+        using var scripts = new ScriptState();
+        Assert.Equal(["ball(Clone)"], scripts.Run($$"""
+            local Game, Scene = Client.{{game}}, Client.Engine.Scene
+            Scene.Create("Root"):Add(Game.BraskGame)
+            local loader, ball = Game.BraskGame.AddMgr(Game.BraskLoadMgr), nil
+            loader:Create(function(path, name, done) done(Scene.Create(name)) end)
+            loader:LoadTemplate("here", "ball", function(copy) ball = copy end)
+            return ball.Name
+            """));
+    }
+
     [Fact]
     public void Scripts_pool_their_own_tables()
     {
