@@ -11,7 +11,17 @@ public sealed class BraskGameEntry : BraskGameEntry<BraskGame>;
 
 public sealed class BraskGameEntryGenFromTemplate : BraskGameEntryGenFromTemplate<BraskGame>;
 
-public sealed class BraskGamePath : BraskGamePath<BraskGame>;
+public sealed class BraskGamePath : BraskGamePath<BraskGame>
+{
+    /// <summary>That of the open game.</summary>
+    public static BraskGamePath? instance => Instance as BraskGamePath;
+}
+
+/// <summary>For scripts that build a level, and tell the game which it is.</summary>
+public sealed class BraskLevel : BraskLevel<BraskGame>
+{
+    public BraskLevel() => levelPrefix = "level";
+}
 
 public sealed class BraskPoolMgr : BraskPoolMgr<BraskGame>;
 

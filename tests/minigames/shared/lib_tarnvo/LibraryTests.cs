@@ -76,6 +76,7 @@ public sealed class LibraryTests : EngineTest
                 texts:RewriteFromLua("hello", "Welcome")
                 log[#log + 1] = texts:GetTranslate("hello")
                 Game.GetMgrByName("VibrationMgr"):PlayPreset(Client.BraskG.HapticType.Success)
+                Game.Instance.curLevel = self.node.Object:Add(Client.lib_Tarnvo.BraskLevel)
             end
             return Shop
             """;
