@@ -13,8 +13,10 @@ public abstract class BraskGameEntryGenFromTemplate<TGame> : BraskNode<TGame> wh
     private bool isStarted;
     private bool hasFailed;
 
-    /// <summary>What is being loaded; null before that, and when all is there.</summary>
+    /// <summary>How far each object is while they are loaded; null before and after.</summary>
     public List<BraskLoadingRefer>? loadingList => loads?.loadingList;
+
+    public BraskGameEntry<TGame> gameEntry => Get<BraskGameEntry<TGame>>();
 
     /// <summary>May be called before the component's own start; only the first call counts.</summary>
     public void StartFromLua()
@@ -40,7 +42,7 @@ public abstract class BraskGameEntryGenFromTemplate<TGame> : BraskNode<TGame> wh
         if (hasFailed)
             BraskGame<TGame>.Instance!.onFail?.Invoke();
         else
-            Get<BraskGameEntry<TGame>>().StartInit();
+            gameEntry.StartInit();
     }
 
     private void TakeIn(BraskReferObject refer, SceneObject? copy)
