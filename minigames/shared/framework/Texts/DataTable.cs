@@ -13,7 +13,7 @@ public sealed class DataTable
     /// <summary>Leaves out rows with more or fewer cells than columns, and empty lines.</summary>
     public static DataTable Read(string text)
     {
-        var lines = text.ReplaceLineEndings("\n").Split('\n');
+        var lines = text.Replace("\r", "").Split('\n');
         var columns = lines.Length > 1 ? lines[1].Split(',') : [];
         var rows = lines.Skip(2).Where(line => !string.IsNullOrWhiteSpace(line)).Select(line => line.Split(','));
         return new DataTable(columns, [.. rows.Where(row => row.Length == columns.Length)]);

@@ -15,7 +15,7 @@ public sealed class TextTests : EngineTest
 
     public TextTests()
     {
-        Write("texts.csv", "remark\r\nkey,en,en,zh\r\nlevel,Level {0}^ {1},x,关卡\r\nwin,Won,x,赢\r\nwin,Again,x,x\r\ntoo,few\r\n\r\n");
+        Write("texts.csv", "remark\r\nkey,en,en,zh\r\nlevel,Level\u2028{0}^ {1},x,关卡\r\nwin,Won,x,赢\r\nwin,Again,x,x\r\ntoo,few\r\n\r\n");
         Games.Open<North, NorthEntry>();
         texts = Scene.Create("Texts").Add<NorthTexts>();
         texts.LanguageCsv = Assets.Get<TextAsset>("texts.csv");
@@ -40,8 +40,8 @@ public sealed class TextTests : EngineTest
 
         label.Object.DestroyNow();
         texts.ChangeLanguage("en");
-        Assert.Equal("Level 1, 2", texts.GetTranslateFormat("level", ["1", "2"]));
-        Assert.Equal("Level {0}, {1}", texts.GetTranslateFormat("level", ["1"]));
+        Assert.Equal("Level\u20281, 2", texts.GetTranslateFormat("level", ["1", "2"]));
+        Assert.Equal("Level\u2028{0}, {1}", texts.GetTranslateFormat("level", ["1"]));
         Assert.Equal(["add exist language to dic：en"], Play.Errors);
         Assert.Equal("Error", texts.GetTranslate("too"));
         Assert.Equal("Error", texts.GetTranslate(null));
