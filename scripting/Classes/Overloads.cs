@@ -75,7 +75,8 @@ internal sealed class Overloads
         if (Type.GetTypeCode(type) is >= TypeCode.SByte and <= TypeCode.UInt16)
             return 19;
 
-        var depth = 0;
+        // A callback that gets more comes first: a script's function leaves out what it doesn't want.
+        var depth = type.IsSubclassOf(typeof(Delegate)) ? type.GetMethod("Invoke")?.GetParameters().Length ?? 0 : 0;
         for (var above = type.BaseType; above != null; above = above.BaseType)
             depth++;
         return 20 - Math.Min(depth, 20);

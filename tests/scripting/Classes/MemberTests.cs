@@ -53,6 +53,7 @@ public sealed class MemberTests : ScriptTest
     [InlineData("Client.System.Math.Max(300, 200)", "300.0")]
     [InlineData("Client.System.Convert.ToString(-5000000000)", "-5000000000")]
     [InlineData("#Client.System.BitConverter.GetBytes(5)", "4")]
+    [InlineData("(function() local name t:Visit(function(thing) name = thing.Name end) return name end)()", "bob")]
     [InlineData("t:Optional('a')", "a 3 Cross 0.5")]
     [InlineData("t:Optional('a', nil, Sample.Mood.Calm, 2)", "a 3 Calm 2")]
     [InlineData("t:Optional('a', math.huge)", "a 2147483647 Cross 0.5")]

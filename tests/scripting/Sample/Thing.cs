@@ -85,6 +85,10 @@ public class Thing
 
     public string Over(object value) => $"object {value}";
 
+    public void Visit(Action call) => call();
+
+    public void Visit(Action<Thing> call) => call(this);
+
     public string Optional(string text, int count = 3, Mood mood = Mood.Cross, float? part = 0.5f) => $"{text} {count} {mood} {part}";
 
     public string All(string separator, params int[] numbers) => string.Join(separator, numbers);
