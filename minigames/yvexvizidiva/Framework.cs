@@ -37,6 +37,8 @@ public sealed class InputMgr : InputMgr<BraskGame>;
 
 public sealed class BraskLocalizeMgr : BraskLocalizeMgr<BraskGame>;
 
+public sealed class BraskLocalizer : BraskLocalizer<BraskGame>; // for texts that scripts add
+
 public sealed class YvexViziDivaEnter : BraskMiniGame<YvexViziDivaEnter, BraskGame>
 {
     protected override string Root => "casualgame/yvexvizidiva/game.template";
