@@ -1,8 +1,10 @@
 using BraskG;
+using Engine;
 
 namespace lib_Tarnvo;
 
 /// <summary>An object whose script is a global table, and which is one of the game's managers.</summary>
+[Order(-11)] // before the other nodes, whose scripts know it
 public sealed class LuaSceneSingleton : LuaNode, IBraskSingleton, IBraskAsync
 {
     /// <summary>What <see cref="CallLuaFunction"/> calls if it isn't told.</summary>

@@ -63,6 +63,15 @@ public sealed class LibraryTests : EngineTest
     }
 
     [Fact]
+    public void Whatever_is_one_of_its_kind_is_there_for_all_others()
+    {
+        modules["car"] = "return { OnEnable = function() log[#log + 1] = town.name end }";
+        modules["town"] = "return { name = 'town' }";
+        Begin("""{ "name": "Country", "children": [{ "name": "Car", "LuaNode": { "luaName": "car" } }, { "name": "Town", "LuaSceneSingleton": { "luaName": "town" } }] }""");
+        Assert.Equal("town", Said);
+    }
+
+    [Fact]
     public void Scripts_find_the_managers_of_their_game()
     {
         modules["shop"] = """
