@@ -15,6 +15,9 @@ public abstract class BraskGamePath<TGame> : DataAsset where TGame : BraskGame<T
     public const string Script = "Script";
     public const string Shader = "Shader";
 
+    /// <summary>The game's name in code.</summary>
+    public static string GameName => typeof(TGame).Namespace!;
+
     public string gameName = "";
     public string gamePath = "";
     public string artPath = "";
