@@ -13,8 +13,6 @@ public sealed class BraskGamePath : BraskGamePath<BraskGame>;
 
 public sealed class BraskPoolMgr : BraskPoolMgr<BraskGame>;
 
-public sealed class BraskLoadMgr : BraskLoadMgr<BraskGame>; // for scripts
-
 public sealed class DivaSfxMgr : BraskSfxMgr<BraskGame>;
 
 public sealed class DivaVfxMgr : VfxMgr<BraskGame>;
@@ -24,6 +22,11 @@ public sealed class VibrationMgr : VibrationMgr<BraskGame>;
 public sealed class FpsMgr : FpsMgr<BraskGame>;
 
 public sealed class DivaInputMgr : DivaInputMgr<BraskGame>;
+
+// These are for scripts; the game itself does without.
+public sealed class BraskLoadMgr : BraskLoadMgr<BraskGame>;
+
+public sealed class TutorialMgr : TutorialMgr<BraskGame>;
 
 /// <summary>A ball is shot into a hole, through it, and down onto the next island.</summary>
 public sealed class DivaEnter : BraskMiniGame<DivaEnter, BraskGame>

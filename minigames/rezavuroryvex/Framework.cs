@@ -16,11 +16,15 @@ public sealed class FpsMgr : FpsMgr<BraskGame>;
 public sealed class ViveDiduDirInputMgr : DivaInputMgr<BraskGame>;
 
 // These are for scripts; the game itself does without.
+public sealed class BraskGamePath : BraskGamePath<BraskGame>;
+
 public sealed class BraskPoolMgr : BraskPoolMgr<BraskGame>;
 
 public sealed class BraskLoadMgr : BraskLoadMgr<BraskGame>;
 
 public sealed class BraskLevelMgr : BraskLevelMgr<BraskGame, SaveBraskLevel>;
+
+public sealed class TutorialMgr : TutorialMgr<BraskGame>;
 
 /// <summary>A drawn line falls onto a toy stage, and keeps a little actor from all that falls, runs and shoots there.</summary>
 public sealed class RezaVuRorYVEXEnter : BraskMiniGame<RezaVuRorYVEXEnter, BraskGame>

@@ -37,7 +37,10 @@ public sealed class InputMgr : InputMgr<BraskGame>;
 
 public sealed class BraskLocalizeMgr : BraskLocalizeMgr<BraskGame>;
 
-public sealed class BraskLocalizer : BraskLocalizer<BraskGame>; // for texts that scripts add
+// These are for scripts; the game itself does without.
+public sealed class BraskLocalizer : BraskLocalizer<BraskGame>;
+
+public sealed class TutorialMgr : TutorialMgr<BraskGame>;
 
 public sealed class YvexViziDivaEnter : BraskMiniGame<YvexViziDivaEnter, BraskGame>
 {

@@ -43,6 +43,27 @@ public sealed class ScriptTests : EngineTest
             """));
     }
 
+    /// <inheritdoc cref="Scripts_load_by_functions_of_their_own"/>
+    [Theory]
+    [InlineData("Diva")]
+    [InlineData("YvexViziDiva")]
+    [InlineData("RezaVuRorYVEX")]
+    public void Scripts_lead_through_tutorials_of_their_own(string game)
+    {
+        using var scripts = new ScriptState();
+        Assert.Equal([game, true], scripts.Run($$"""
+            local Game, Scene = Client.{{game}}, Client.Engine.Scene
+            Scene.Create("Root"):Add(Game.BraskGame)
+            local guide = Scene.Create("Guide"):Add(Game.TutorialMgr)
+            guide.curTutorial = guide.Object:Add(Client.BraskG.Tutorial)
+            guide.curTutorial.tutorialSo = Client.BraskG.TutorialSo()
+            guide.curTutorial.tutorialSo.tutorialSteps = { Client.BraskG.TutorialStep() }
+            guide:BeginTutorial()
+            guide.curStep:Complete()
+            return Game.BraskGamePath.GameName, guide.isFinished
+            """));
+    }
+
     [Fact]
     public void Scripts_pool_their_own_tables()
     {
