@@ -5,6 +5,7 @@ using Engine;
 namespace Bridges;
 
 /// <summary>Knows all bars and ropes of the bridge by the points that they join, and what they cost.</summary>
+[Order(-50)] // before the flow, which builds with its templates
 public sealed partial class SupportsMgr : BraskSceneSingleton<BraskGame, SupportsMgr>
 {
     /// <summary>The layer that no bar may cross.</summary>
