@@ -133,6 +133,8 @@ public abstract class BraskPoolMgr<TGame> : BraskSceneSingleton<TGame, BraskPool
 
         foreach (var refer in refers)
             warmPool(refer.name, refer.Refer, FirstSize);
+        foreach (var entry in poolRefer != null ? poolRefer.data : [])
+            warmPool(entry.key, entry.sceneObject, FirstSize);
         SetAysncInitBool(true);
     }
 

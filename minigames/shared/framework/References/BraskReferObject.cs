@@ -107,9 +107,16 @@ public sealed class BraskReferSo : DataAsset
 {
     public List<BraskReferObject> list = [];
 
+    /// <summary>Others, as a <see cref="BraskReferCollection"/> has them.</summary>
+    public List<BraskReferCollectionData> data = [];
+
     public string? GetAssetBundlePath(string name) => Find(name)?.assetBundlePath;
 
-    public EngineObject? Get(string key) => Find(key)?.Refer;
+    public EngineObject? Get(string key)
+    {
+        var entry = data.Find(entry => entry.key == key);
+        return entry != null ? entry.sceneObject : Find(key)?.Refer;
+    }
 
     public T? Get<T>(string key) where T : EngineObject => Get(key) as T;
 

@@ -72,6 +72,16 @@ public sealed class LibraryTests : EngineTest
     }
 
     [Fact]
+    public void Pools_have_the_names_that_a_file_gives_them()
+    {
+        Write("ball.template", """{ "name": "Ball" }""");
+        Write("pools.data", """{ "type": "BraskG.BraskReferSo", "data": [{ "key": "toy", "sceneObject": "ball.template" }] }""");
+        Begin("""{ "name": "Meadow", "BraskPoolMgr": { "poolRefer": "pools.data" } }""");
+        Assert.Equal("Ball(Clone)", BraskGame.PoolObject("toy")!.Name);
+        Assert.Equal("Ball", Assets.Get<BraskG.BraskReferSo>("pools.data").Get<SceneObject>("toy")!.Name);
+    }
+
+    [Fact]
     public void Scripts_find_the_managers_of_their_game()
     {
         modules["shop"] = """
