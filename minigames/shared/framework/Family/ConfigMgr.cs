@@ -71,4 +71,7 @@ public abstract class ConfigMgr<TGame, TPlayer> : BraskSceneSingleton<TGame, Con
 }
 
 /// <summary>One for games that remember no more than <see cref="PlayerData"/>.</summary>
-public abstract class ConfigMgr<TGame> : ConfigMgr<TGame, PlayerData> where TGame : BraskGame<TGame>;
+public abstract class ConfigMgr<TGame> : ConfigMgr<TGame, PlayerData> where TGame : BraskGame<TGame>
+{
+    protected ConfigMgr() => playerData = new PlayerData();
+}

@@ -49,6 +49,18 @@ public sealed class FamilyTests : EngineTest
     }
 
     [Fact]
+    public void Scripts_remember_who_has_seen_the_first_tutorial()
+    {
+        using var scripts = new ScriptState();
+        scripts.Run("""
+            local config = Client.Engine.Scene.Create("Config"):Add(Client.Diva.ConfigMgr)
+            config.playerData.isCompletedTutorialOne = true
+            config:SavePlayerConfig()
+            """);
+        Assert.Equal("""{"isCompletedTutorialOne":true}""", Preferences.GetText("::playerData"));
+    }
+
+    [Fact]
     public void The_bar_above_a_game_shows_where_to_begin()
     {
         Games.Open<North, NorthEntry>();
