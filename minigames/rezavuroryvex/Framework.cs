@@ -24,6 +24,10 @@ public sealed class BraskLoadMgr : BraskLoadMgr<BraskGame>;
 
 public sealed class BraskLevelMgr : BraskLevelMgr<BraskGame, SaveBraskLevel>;
 
+public sealed class BraskSfxMgr : BraskSfxMgr<BraskGame>;
+
+public sealed class VfxMgr : VfxMgr<BraskGame>;
+
 public sealed class TutorialMgr : TutorialMgr<BraskGame>;
 
 /// <summary>A drawn line falls onto a toy stage, and keeps a little actor from all that falls, runs and shoots there.</summary>
