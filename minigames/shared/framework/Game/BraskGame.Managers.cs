@@ -16,6 +16,13 @@ public abstract partial class BraskGame<TGame>
     private readonly HashSet<Component> removed = []; // they live on until the end of the frame
     private bool isInited;
 
+    /// <summary>Raised once, when the game begins.</summary>
+    public static event Action? onInited
+    {
+        add => Now.Inited += value;
+        remove => Now.Inited -= value;
+    }
+
     /// <summary>Whether all managers are ready, and the game has begun.</summary>
     public static bool IsInited => Instance != null && Instance.isInited;
 
@@ -110,7 +117,7 @@ public abstract partial class BraskGame<TGame>
         if (IsInited)
             callback();
         else
-            Now.Inited += callback;
+            onInited += callback;
     }
 
     public static bool IsAllAysncInited() => !Current.initDict.Any(static known => !known.Value && known.Key is not Component { IsDestroyed: true });

@@ -17,13 +17,14 @@ public sealed class ScriptTests : EngineTest
             Game.Instance.levelIndex = 7
             Game.Instance.onWin = function() won = true end
             Game.RegisterOnAsyncInited(function() begun = Game.IsInited end)
+            Game.add_onInited(function() heard = begun end)
             board = {}
             Game.Instance.Object:Find(Client.BraskG.BraskReferCollection):Bind(board)
             """);
         Play.RunFrames(3);
         game.onWin!();
         Assert.Equal(7, game.levelIndex);
-        Assert.Equal([true, true, "North"], scripts.Run("return begun, won, board.board.Name"));
+        Assert.Equal([true, true, "North"], scripts.Run("return heard, won, board.board.Name"));
     }
 
     /// <summary>The games themselves do without this manager.</summary>
