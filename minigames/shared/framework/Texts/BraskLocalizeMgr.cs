@@ -16,8 +16,12 @@ public abstract class BraskLocalizeMgr<TGame> : BraskSceneSingleton<TGame, Brask
     [NotStored]
     public bool fromLua;
 
-    private readonly Dictionary<string, Dictionary<string, string>> languageDic = [];
-    private Dictionary<string, string>? currentLanguageDic;
+    /// <summary>The texts by their keys, in each language.</summary>
+    public readonly Dictionary<string, Dictionary<string, string>> languageDic = [];
+
+    /// <summary>Those that are shown now; null without any.</summary>
+    [NotStored]
+    public Dictionary<string, string>? currentLanguageDic;
 
     /// <summary>When there are texts, or others.</summary>
     public event Action? onLanguageCsvLoaded;
