@@ -14,7 +14,8 @@ public abstract class BraskSfxMgr<TGame> : BraskSceneSingleton<TGame, BraskSfxMg
 
     public StoredDictionary<string, SoundClip> dict = [];
 
-    private bool isInited;
+    /// <summary>Whether it can play.</summary>
+    public bool isInited { get; private set; }
 
     /// <summary>How loud the sounds are, compared to the template.</summary>
     public static float effectVolume
