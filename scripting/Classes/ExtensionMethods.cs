@@ -18,7 +18,10 @@ internal static class ExtensionMethods
     }
 
     private static bool Extends(Type type, MethodInfo method) =>
-        method.IsDefined(typeof(ExtensionAttribute)) && ClassMembers.IsUsable(method) && method.GetParameters()[0].ParameterType.IsAssignableFrom(type);
+        method.IsDefined(typeof(ExtensionAttribute)) && ClassMembers.IsUsable(method) && Takes(method.GetParameters()[0].ParameterType, type);
+
+    private static bool Takes(Type parameter, Type type) =>
+        parameter.IsAssignableFrom(type) || (parameter.IsGenericType && OpenTypes.Infer(parameter, type, open: null) != null);
 
     private static IEnumerable<Type> ListOwners(Assembly assembly) =>
         assembly.IsDefined(typeof(ExtensionAttribute)) && !assembly.GetName().Name!.StartsWith(nameof(System), StringComparison.Ordinal)

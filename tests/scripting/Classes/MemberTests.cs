@@ -31,6 +31,7 @@ public sealed class MemberTests : ScriptTest
     [InlineData("t.Species", "thing")]
     [InlineData("(function() t.Made = 4 return Thing.Made end)()", "4.0")]
     [InlineData("t:Greet('hello')", "hello bob")]
+    [InlineData("(function() local box = Sample.Box(Client.System.String)() box.Content = 'hat' return box:Open() end)()", "hat")]
     [InlineData("Sample.SpecialThing():Greet('hello')", "hello thing")]
     [InlineData("Sample.Shelf().a", "new a")]
     [InlineData("t", "Scripting.Tests.Sample.Thing")]

@@ -146,9 +146,16 @@ public sealed class SpecialThing : Thing
     public string Over(bool truth) => $"bool {truth}";
 }
 
+public sealed class Box<T>
+{
+    public T? Content;
+}
+
 public static class ThingExtension
 {
     public static string Greet(this Thing thing, string word) => $"{word} {thing.Name}";
+
+    public static T? Open<T>(this Box<T> box) => box.Content;
 
     public static string Over(this Thing thing, float value) => "never";
 }
