@@ -103,7 +103,7 @@ internal static class Conversions
         var inner = type.GetGenericArguments();
         if (inner.Length == 1 && type.IsAssignableFrom(typeof(List<>).MakeGenericType(inner)))
             return Generic(typeof(FromScript), nameof(FromScript.ListAs), [type, .. inner]);
-        if (inner.Length == 2 && type.IsAssignableFrom(typeof(Dictionary<,>).MakeGenericType(inner)))
+        if (inner.Length == 2 && typeof(Dictionary<,>).MakeGenericType(inner) is var usual && (type.IsAssignableFrom(usual) || type.IsSubclassOf(usual)))
             return Generic(typeof(FromScript), nameof(FromScript.DictionaryAs), [type, .. inner]);
         return null;
     }

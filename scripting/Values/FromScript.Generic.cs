@@ -37,10 +37,16 @@ internal static unsafe partial class FromScript
     public static TList? ListAs<TList, T>(nint L, int place) where TList : class =>
         lua_type(L, place) == LuaType.Table ? (TList)(object)Items<T>(L, place) : Object<TList>(L, place);
 
-    public static TDictionary? DictionaryAs<TDictionary, TKey, TValue>(nint L, int place) where TDictionary : class where TKey : notnull =>
-        lua_type(L, place) == LuaType.Table
-            ? (TDictionary)(object)new Dictionary<TKey, TValue>(TableAccess.Pairs<TKey, TValue>(L, place))
-            : Object<TDictionary>(L, place);
+    public static TDictionary? DictionaryAs<TDictionary, TKey, TValue>(nint L, int place) where TDictionary : class where TKey : notnull
+    {
+        if (lua_type(L, place) != LuaType.Table)
+            return Object<TDictionary>(L, place);
+
+        var dictionary = typeof(TDictionary).IsInterface ? [] : (Dictionary<TKey, TValue>)(object)Activator.CreateInstance<TDictionary>();
+        foreach (var (key, value) in TableAccess.Pairs<TKey, TValue>(L, place))
+            dictionary.Add(key, value);
+        return (TDictionary)(object)dictionary;
+    }
 
     /// <summary>What a "params" method gets: all further arguments, or one array of them.</summary>
     public static T[] Further<T>(nint L, int place)

@@ -44,6 +44,7 @@ public class Thing
     public List<int> Numbers = [1, 2, 3];
     public Dictionary<string, Thing> Children = [];
     public string[] Words = ["a", "b"];
+    public Ages<string, int> Ages = [];
 
     public Thing()
     {
@@ -145,6 +146,8 @@ public sealed class SpecialThing : Thing
 
     public string Over(bool truth) => $"bool {truth}";
 }
+
+public sealed class Ages<TKey, TValue> : Dictionary<TKey, TValue> where TKey : notnull;
 
 public sealed class Box<T>
 {
