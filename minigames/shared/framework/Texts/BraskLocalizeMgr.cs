@@ -162,12 +162,11 @@ public abstract class BraskLocalizer<TGame> : Component where TGame : BraskGame<
     }
 
     /// <summary>Shows a text that isn't in the table.</summary>
-    public void SetTextFromCS(string str) => text!.Content = str;
+    public void SetTextFromCS(string str) => FindText().Content = str;
 
     protected override void OnStart()
     {
-        if (text == null)
-            text = Get<Text>();
+        FindText();
         BraskGame<TGame>.RegisterOnAsyncInited(Join);
     }
 
@@ -176,6 +175,8 @@ public abstract class BraskLocalizer<TGame> : Component where TGame : BraskGame<
         if (texts != null)
             texts.onLanguageCsvLoaded -= SetTextFromKey;
     }
+
+    private Text FindText() => text != null ? text : text = Get<Text>();
 
     private void Join()
     {

@@ -54,6 +54,14 @@ public sealed class TextTests : EngineTest
     }
 
     [Fact]
+    public void A_text_that_was_just_made_can_be_written()
+    {
+        var score = Scene.Create("Score").Add<Text>();
+        score.Add<NorthText>().SetTextFromCS("12");
+        Assert.Equal("12", score.Content);
+    }
+
+    [Fact]
     public void Scripts_load_and_change_texts()
     {
         texts.InitFromLua();
