@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Runtime.CompilerServices;
 using System.Text;
 using static Scripting.Lua;
@@ -72,11 +73,17 @@ internal static unsafe partial class FromScript
     public static char Char(nint L, int place) =>
         lua_type(L, place) == LuaType.String && Text(L, place) is [var character] ? character : (char)Long(L, place);
 
+    /// <summary>Whole numbers are written as such: the 7 that C# has returned comes back as "7", not as "7.0".</summary>
     [MethodImpl(Apart)]
     public static string? Text(nint L, int place)
     {
-        if (lua_type(L, place) <= LuaType.Nil)
+        var type = lua_type(L, place);
+        if (type <= LuaType.Nil)
             return null;
+
+        int isWhole;
+        if (type == LuaType.Number && lua_tointegerx(L, place, &isWhole) is var number && isWhole != 0)
+            return number.ToString(CultureInfo.InvariantCulture);
 
         nuint length;
         var bytes = lua_tolstring(L, place, &length);

@@ -43,6 +43,8 @@ public sealed class ValueTests : ScriptTest
     [InlineData("t:Sum({1, 2, 3})", "6.0")]
     [InlineData("t:Sum(t.Numbers)", "6.0")]
     [InlineData("t:Keys({a = 1, b = 2})", "a=1,b=2")]
+    [InlineData("(function() t.Name = t.Count return t.Name end)()", "3")]
+    [InlineData("(function() t.Name = t.Count * 1e15 return t.Name end)()", "3000000000000000")]
     [InlineData("(function() t.Ages = { ann = 5 } return t.Ages.ann end)()", "5.0")]
     [InlineData("List(Int32)():GetType() == t.Numbers:GetType()", "true")]
     [InlineData("Client.System.Collections.Generic['List`1[System.Int32]']().Count", "0.0")]
