@@ -14,9 +14,6 @@ public sealed class BalloonRocketEnter : MiniGameEntry<BalloonRocketEnter>
     /// <summary>Of all sounds that <see cref="SoundManager"/> plays.</summary>
     public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
 
-    /// <summary>All men have arrived.</summary>
-    public void Finish() => Success();
-
     protected override IEnumerator<Wait> Build(int level)
     {
         TinyLang.Init();

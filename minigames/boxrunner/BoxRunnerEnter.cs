@@ -7,8 +7,6 @@ namespace BoxRunner;
 /// <summary>A runner slides until something stops him, stacks the bricks that he crosses, and lays them into gaps.</summary>
 public sealed class BoxRunnerEnter : MiniGameEntry<BoxRunnerEnter>
 {
-    public void Finish() => Success();
-
     protected override bool BeginsAgain => true;
 
     protected override IEnumerator<Wait> Build(int level)

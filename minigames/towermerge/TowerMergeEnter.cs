@@ -23,8 +23,6 @@ public sealed class TowerMergeEnter : MiniGameEntry<TowerMergeEnter>
     /// <summary>Before the level starts over, the host may put the latest record into <see cref="GetServerDataStr"/>.</summary>
     public Action? GetDataCallBack { get; set; }
 
-    public void Finish() => Success();
-
     public override void Success()
     {
         KeepRecord();

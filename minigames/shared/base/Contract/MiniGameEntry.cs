@@ -138,10 +138,13 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
     }
 
     /// <summary>The level is lost, or given up. Only the first result of a level counts.</summary>
-    public virtual void Fail() => Finish(won: false);
+    public virtual void Fail() => Decide(won: false);
 
     /// <summary>The level is won. The host may close the game before this returns, so do nothing afterwards.</summary>
-    public virtual void Success() => Finish(won: true);
+    public virtual void Success() => Decide(won: true);
+
+    /// <summary>The same, for hosts that know it by this name.</summary>
+    public void Finish() => Success();
 
     public void Close()
     {
@@ -292,13 +295,13 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
 
             if (gameObj != null)
                 gameObj.Active = false; // what is half built would go on with errors of its own
-            Finish(won: false);
+            Decide(won: false);
         }
 
         return false;
     }
 
-    private void Finish(bool won)
+    private void Decide(bool won)
     {
         if (!IsOpen || isDecided)
             return;

@@ -97,6 +97,14 @@ public sealed class EntryTests : EngineTest
     }
 
     [Fact]
+    public void A_host_that_says_Finish_wins_the_level()
+    {
+        Open<OtherEnter>(1);
+        OtherEnter.Instance.Finish();
+        Assert.Equal(["Finish True 51"], messages);
+    }
+
+    [Fact]
     public void One_game_is_open_at_a_time()
     {
         Open<MessyEnter>(1);
