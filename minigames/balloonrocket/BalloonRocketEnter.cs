@@ -16,12 +16,11 @@ public sealed class BalloonRocketEnter : MiniGameEntry<BalloonRocketEnter>
 
     protected override IEnumerator<Wait> Build(int level)
     {
-        TinyLang.Init();
         var texts = Load<TextAsset>(TinyLang.GetAbPath("balloonrocket"));
         var root = Load<SceneObject>(Root);
         yield return texts;
         yield return root;
-        TinyLang.ParserLangText(texts.Asset.Text);
+        ReadTexts(texts);
         GameLayer.SetUp();
 
         var cupboard = CreateRoot(root.Asset);

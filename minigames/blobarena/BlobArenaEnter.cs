@@ -37,10 +37,9 @@ public sealed class BlobArenaEnter : MiniGameEntry<BlobArenaEnter>
 
     protected override IEnumerator<Wait> Build(int level)
     {
-        TinyLang.Init();
         var texts = Load<TextAsset>(TinyLang.GetAbPath("blobarena"));
         yield return texts;
-        TinyLang.ParserLangText(texts.Asset.Text);
+        ReadTexts(texts);
 
         var game = Load<SceneObject>(GameDefine.TEMPLATE_GAME);
         yield return game;

@@ -27,14 +27,13 @@ public sealed class CartScribbleEnter : MiniGameEntry<CartScribbleEnter>
 
     protected override IEnumerator<Wait> Build(int level)
     {
-        TinyLang.Init();
         var texts = Load<TextAsset>(TinyLang.GetAbPath("cartscribble"));
         var table = Load<TextAsset>(Table);
         var scene = Load<SceneObject>($"{Folder}template/levelcomponents/level_{level - 1}.template");
         yield return texts;
         yield return table;
         yield return scene;
-        TinyLang.ParserLangText(texts.Asset.Text);
+        ReadTexts(texts);
 
         foreach (var (a, b) in (ReadOnlySpan<(string, string)>)[("L12", "L12"), ("L12", "L14"), ("L12", "L15"), ("L14", "L14"), ("L15", "L16")])
             Layers.Collisions3D[Layers.Find(a), Layers.Find(b)] = false;

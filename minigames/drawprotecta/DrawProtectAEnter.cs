@@ -20,8 +20,7 @@ public sealed class DrawProtectAEnter : ProtectEnter<DrawProtectAEnter>
         var texts = Load<TextAsset>(TinyLang.GetAbPath(Folder));
         yield return texts;
 
-        TinyLang.Init();
-        TinyLang.ParserLangText(texts.Asset.Text);
+        ReadTexts(texts);
         Log.Warning(TinyLang.Get(FirstText));
         for (var rest = base.Build(level); rest.MoveNext();)
             yield return rest.Current;

@@ -31,8 +31,7 @@ public sealed class HookDemolitionEnter : MiniGameEntry<HookDemolitionEnter>
         var group = Load<SceneObject>($"{Folder}levelcomponents/{GroupOf(row.builderId)}.template");
         yield return group;
 
-        TinyLang.Init();
-        TinyLang.ParserLangText(texts.Asset.Text);
+        ReadTexts(texts);
         var enter = CreateRoot(main.Asset).Get<LevelEnter>();
         var name = $"Level_Build{row.builderId}_{row.builderDifficultyId}";
         var building = group.Asset.Get<Levels>().allLevel.First(building => building.Name == name);

@@ -51,8 +51,7 @@ public sealed class RopeRescueEnter : MiniGameEntry<RopeRescueEnter>
         var texts = Load<TextAsset>(TinyLang.GetAbPath("roperescue"));
         yield return template;
         yield return texts;
-        TinyLang.Init();
-        TinyLang.ParserLangText(texts.Asset.Text);
+        ReadTexts(texts);
         for (var layer = 0; layer < Layers.Count; layer++)
             Layers.Collisions3D[Rope.Frayed, layer] = false;
         CreateRoot(template.Asset);

@@ -49,8 +49,7 @@ public sealed class RubberClimberEnter : MiniGameEntry<RubberClimberEnter>
         yield return template;
         yield return texts;
 
-        TinyLang.Init();
-        TinyLang.ParserLangText(texts.Asset.Text);
+        ReadTexts(texts);
         Layers.Collisions3D[LayerManager.HeadAndBody, LayerManager.Limb] = false;
         Layers.Collisions3D[LayerManager.Limb, LayerManager.Limb] = false;
         CreateRoot(template.Asset);

@@ -50,8 +50,7 @@ public sealed class ShapePuncherEnter : MiniGameEntry<ShapePuncherEnter>
         yield return field;
         yield return texts;
 
-        TinyLang.Init();
-        TinyLang.ParserLangText(texts.Asset.Text);
+        ReadTexts(texts);
 
         foreach (var (a, b) in new[] { (Boxer, Enemies), (Boxer, Thrown), (Enemies, Enemies), (Weapons, Boxer), (Weapons, Enemies), (Weapons, Thrown) })
             Layers.Collisions3D[a, b] = false;

@@ -44,8 +44,7 @@ public sealed class ThrowPortEnter : MiniGameEntry<ThrowPortEnter>
         var place = Load<SceneObject>(levelBase.Asset.Get<GameManager>().PathOf(level));
         yield return place;
 
-        TinyLang.Init();
-        TinyLang.ParserLangText(texts.Asset.Text);
+        ReadTexts(texts);
         SetPhysics();
         CreateRoot(levelBase.Asset).Get<GameManager>().Init(level, place.Asset);
     }

@@ -44,10 +44,9 @@ public sealed class TowerMergeEnter : MiniGameEntry<TowerMergeEnter>
 
     protected override IEnumerator<Wait> Build(int level)
     {
-        TinyLang.Init();
         var texts = Load<TextAsset>(TinyLang.GetAbPath("towermerge"));
         yield return texts;
-        TinyLang.ParserLangText(texts.Asset.Text);
+        ReadTexts(texts);
 
         var levels = Load<TextAsset>(Table);
         yield return levels;

@@ -28,12 +28,11 @@ public sealed class TrampolineRaceEnter : MiniGameEntry<TrampolineRaceEnter>
 
     protected override IEnumerator<Wait> Build(int level)
     {
-        TinyLang.Init();
         var texts = Load<TextAsset>(TinyLang.GetAbPath("trampolinerace"));
         var game = Load<SceneObject>(Game);
         yield return texts;
         yield return game;
-        TinyLang.ParserLangText(texts.Asset.Text);
+        ReadTexts(texts);
         Input.MultiTouch = true; // two thumbs throw more quickly
 
         foreach (var other in (ReadOnlySpan<string>)["L13", "L14"]) // parts of the course, balls

@@ -1,5 +1,4 @@
 using Engine;
-using TinyStaticData;
 using Vesk.MiniGameBase;
 
 namespace WheelScribble;
@@ -30,8 +29,7 @@ public sealed class WheelScribbleEnter : MiniGameEntry<WheelScribbleEnter>
         yield return track;
         yield return texts;
 
-        TinyLang.Init();
-        TinyLang.ParserLangText(texts.Asset.Text);
+        ReadTexts(texts);
         Log.Info($"当前进入得场景：{level}");
         Race = new MyGameManager { leveNum = level };
         var layer = Layers.Find("L15");

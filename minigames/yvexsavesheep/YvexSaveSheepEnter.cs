@@ -31,8 +31,7 @@ public sealed class YvexSaveSheepEnter : MiniGameEntry<YvexSaveSheepEnter>
         yield return template;
         yield return texts;
 
-        TinyLang.Init();
-        TinyLang.ParserLangText(texts.Asset.Text);
+        ReadTexts(texts);
         this.level = CreateRoot(template.Asset).Get<SaveSheepLevel>();
         SetLoudness();
     }

@@ -22,6 +22,9 @@ public sealed class Loading<T> where T : EngineObject
         ? asset
         : throw new FileNotFoundException(IsDone ? $"The loader has no {typeof(T).Name} \"{path}\"." : $"\"{path}\" hasn't arrived yet. Wait for it: yield return loading;");
 
+    /// <summary>Null, which is reported, if the host doesn't have it.</summary>
+    public T? Find() => LoadMgr.Check<T>(asset, path);
+
     public static implicit operator Wait(Loading<T> loading) => Wait.Until(() => loading.IsDone);
 
     private void Arrive(EngineObject? answer)

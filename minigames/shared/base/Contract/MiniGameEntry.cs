@@ -1,4 +1,5 @@
 using Engine;
+using TinyStaticData;
 
 namespace Vesk.MiniGameBase;
 
@@ -206,6 +207,15 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
 
     /// <summary>Asks the host for an asset: <c>yield return loading;</c>, then take <see cref="Loading{T}.Asset"/>.</summary>
     protected static Loading<T> Load<T>(string path) where T : EngineObject => new(path);
+
+    /// <summary>Makes the game's texts known. Where the host has none, the game is played without.</summary>
+    protected static void ReadTexts(Loading<TextAsset> texts)
+    {
+        TinyLang.Init();
+        var file = texts.Find();
+        if (file != null)
+            TinyLang.ParserLangText(file.Text);
+    }
 
     /// <summary>Brings the root of the level to life. It outlives the loading of scenes.</summary>
     protected SceneObject CreateRoot(SceneObject template)

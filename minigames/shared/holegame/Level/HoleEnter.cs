@@ -39,8 +39,7 @@ public abstract class HoleEnter<T> : MiniGameEntry<T> where T : HoleEnter<T>, ne
         yield return field;
         yield return texts;
 
-        TinyLang.Init();
-        TinyLang.ParserLangText(texts.Asset.Text);
+        ReadTexts(texts);
         GameManager.Getinstance.Begin(level);
         Log.Info($"当前关卡ID：{level}");
         SetEnvironment(LevelData.GetData());

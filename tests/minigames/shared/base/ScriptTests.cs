@@ -145,6 +145,19 @@ public sealed class ScriptTests : EngineTest
     }
 
     [Fact]
+    public void A_game_whose_texts_are_missing_is_played_without_them()
+    {
+        Assets.Folder = Content.Packed;
+        scripts.Run("require \"tiny_data_mid\"");
+        var game = TowerMergeEnter.Instance;
+        game.Open(1, static (path, done) => done(path.EndsWith("lang.csv", StringComparison.Ordinal) ? null : Assets.Find<EngineObject>(path)), static (_, _) => { });
+        Play.Run(seconds: 1);
+        Assert.Equal(GAME_STATE.PLAYING, game.State());
+        Assert.Contains("towermerge/tablecsv/lang.csv", Assert.Single(Play.Errors));
+        game.Close();
+    }
+
+    [Fact]
     public void Games_have_texts_in_the_language_in_use()
     {
         Assert.Equal("", TinyLang.Get(1));
