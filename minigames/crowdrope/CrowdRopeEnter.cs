@@ -7,6 +7,7 @@ namespace CrowdRope;
 public sealed class CrowdRopeEnter : MiniGameEntry<CrowdRopeEnter>
 {
     private readonly string[] prompts = ["按虚线滑动绳索", "避开齿轮！", "点亮所有灯泡开启终点", "点击开关启动按钮"];
+    private bool isKnown; // what the host keeps; before that, saving would put a new record over it
 
     /// <summary>How loud the crowd is from the next level on.</summary>
     public static float soundVolume { get => Statics<Volumes>.Now.Sounds; set => Statics<Volumes>.Now.Sounds = value; }
@@ -26,12 +27,16 @@ public sealed class CrowdRopeEnter : MiniGameEntry<CrowdRopeEnter>
     /// <summary>What the host keeps for the player.</summary>
     public GameDataDemo originData { get; private set; } = new();
 
-    public void Save() => NetSetter?.Invoke(gameType, Json.Write(originData), static reply => Log.Info(reply == "0" ? "设置成功" : "设置失败"));
+    public void Save()
+    {
+        if (isKnown)
+            NetSetter?.Invoke(gameType, Json.Write(originData), static reply => Log.Info(reply == "0" ? "设置成功" : "设置失败"));
+    }
 
     protected override IEnumerator<Wait> Build(int level)
     {
-        originData = new GameDataDemo();
-        NetGetter?.Invoke(gameType, answer => originData = answer.Length > 0 ? Json.Read<GameDataDemo>(answer) ?? originData : originData);
+        (originData, isKnown) = (new GameDataDemo(), false);
+        NetGetter?.Invoke(gameType, TakeRecord);
         var scene = Load<SceneObject>($"casualgame/crowdrope/template/levelcomponents/level{level}.template");
         yield return scene;
 
@@ -39,7 +44,17 @@ public sealed class CrowdRopeEnter : MiniGameEntry<CrowdRopeEnter>
         CreateRoot(scene.Asset).Get<LevelEnter>().Init(level);
     }
 
-    private void SetPrompt(int i, string text) => prompts[i] = text.Length > 0 ? text : prompts[i];
+    private void TakeRecord(string answer)
+    {
+        var record = string.IsNullOrEmpty(answer) ? new GameDataDemo() : Json.Read<GameDataDemo>(answer);
+        if (record == null)
+            return;
+
+        Log.Info($"score={record.score},gold={record.gold}");
+        (originData, isKnown) = (record, true);
+    }
+
+    private void SetPrompt(int i, string text) => prompts[i] = string.IsNullOrEmpty(text) ? prompts[i] : text;
 
     [OutlivesGame]
     private sealed class Volumes

@@ -92,6 +92,27 @@ public sealed class CrowdRopeTests : GameTest
         Assert.False(GameMgr.Instance.IsAttach);
     }
 
+    /// <param name="answer">What the host has kept; null if it doesn't say.</param>
+    [Theory]
+    [InlineData(null, null)]
+    [InlineData("{ broken", null)]
+    [InlineData("", """{"gold":100,"score":0,"lineLevel":1,"lightLevel":0,"gearLeve":0,"switchLevel":0}""")]
+    [InlineData("""{ "gold": 7, "gearLeve": 1 }""", """{"gold":7,"score":0,"lineLevel":1,"lightLevel":0,"gearLeve":1,"switchLevel":0}""")]
+    public void A_lesson_is_noted_in_the_record_that_the_host_keeps(string? answer, string? expected)
+    {
+        using var game = Play<CrowdRopeEnter>(level: 1);
+        string? kept = null;
+        CrowdRopeEnter.Instance.SetupNetAPI((_, record, _) => kept = record, (_, tell) =>
+        {
+            if (answer != null)
+                tell(answer);
+        });
+        game.Game.Reset();
+        game.Load();
+        GameMgr.Instance.GameWin();
+        Assert.Equal(expected, kept);
+    }
+
     /// <summary>The finger jumps from side to side, much faster than the rope can follow.</summary>
     private static Vector3[] TearAbout()
     {
