@@ -61,7 +61,7 @@ public sealed class BlobArenaEnter : MiniGameEntry<BlobArenaEnter>
 
     private void SetPrompt(int index, string text)
     {
-        if (text.Length > 0)
+        if (!string.IsNullOrEmpty(text))
             prompts[index] = text;
     }
 }

@@ -37,7 +37,7 @@ public sealed class ElasticRingsEnter : MiniGameEntry<ElasticRingsEnter>
     /// <summary>Whoever plays for the first time gets a purse; what is there already stays as it is.</summary>
     private void TakeRecord(string answer)
     {
-        if (answer.Length > 0)
+        if (!string.IsNullOrEmpty(answer))
         {
             originData = Json.Read<ElasticRingsGameData>(answer) ?? originData;
             return;

@@ -18,14 +18,14 @@ public sealed class RubberClimberEnter : MiniGameEntry<RubberClimberEnter>
     public string promptStr1
     {
         get => prompt1.Length > 0 ? prompt1 : TinyLang.Get(Drag);
-        set => prompt1 = value.Length > 0 ? value : prompt1;
+        set => prompt1 = string.IsNullOrEmpty(value) ? prompt1 : value;
     }
 
     /// <summary>The same where a mechanism has to be held.</summary>
     public string promptStr2
     {
         get => prompt2.Length > 0 ? prompt2 : TinyLang.Get(Extend);
-        set => prompt2 = value.Length > 0 ? value : prompt2;
+        set => prompt2 = string.IsNullOrEmpty(value) ? prompt2 : value;
     }
 
     public override void Fail()

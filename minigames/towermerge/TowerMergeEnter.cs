@@ -61,7 +61,7 @@ public sealed class TowerMergeEnter : MiniGameEntry<TowerMergeEnter>
         yield return place;
         Scene.Create(place.Asset, CreateRoot(map.Asset));
         var settings = Tower_Setting.Instance;
-        settings.LoadData(GetServerDataStr.Length > 0 ? Json.Read<Tower_SaveData>(GetServerDataStr, nameof(Tower_SaveData)) : null);
+        settings.LoadData(string.IsNullOrEmpty(GetServerDataStr) ? null : Json.Read<Tower_SaveData>(GetServerDataStr, nameof(Tower_SaveData)));
         settings.LevelIndex = level - 1;
         (settings.Close, settings.Reset) = (Close, Reset);
     }

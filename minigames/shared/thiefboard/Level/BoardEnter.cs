@@ -19,14 +19,14 @@ public abstract class BoardEnter<T> : MiniGameEntry<T> where T : BoardEnter<T>, 
     public string strLevel
     {
         get => label;
-        set => label = value != "" ? value : label;
+        set => label = string.IsNullOrEmpty(value) ? label : value;
     }
 
     /// <summary>What the player is asked to do. "" changes nothing.</summary>
     public string strstr
     {
         get => help;
-        set => help = value != "" ? value : help;
+        set => help = string.IsNullOrEmpty(value) ? help : value;
     }
 
     /// <summary>What the level's objects can call, by name.</summary>

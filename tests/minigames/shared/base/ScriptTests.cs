@@ -98,6 +98,14 @@ public sealed class ScriptTests : EngineTest
         Assert.Equal(type, scripts.Run($"return Client.{entry}.Instance.gameType")[0]);
 
     [Theory]
+    [InlineData("BlobArena.BlobArenaEnter.Instance.promptStr1")]
+    [InlineData("CrowdRope.CrowdRopeEnter.Instance.promptStr1")]
+    [InlineData("RubberClimber.RubberClimberEnter.Instance.promptStr1")]
+    [InlineData("CatchThief.CatchThiefEnter.Instance.strstr")]
+    public void What_a_script_has_no_words_for_keeps_its_own(string name) =>
+        Assert.Equal("Drag!", scripts.Run($"Client.{name} = \"Drag!\" Client.{name} = nil return Client.{name}")[0]);
+
+    [Theory]
     [InlineData("""require("game_kit").words({ place = "levels.csv(3)", cars = "car -99" }, "cars", { car = true })""", "levels.csv(3): there is no \"-99\"")]
     [InlineData("""require("game_kit").words({ place = "levels.csv(4)", cars = "" }, "cars", { car = true })""", "levels.csv(4): there are no cars")]
     [InlineData("""require("game_kit").Rows({ found = { ["a.csv"] = "here/a.csv" }, Asset = function() return { Text = "level:int32\n1" } end }, "a", 2)""", "here/a.csv has no level 2")]
@@ -150,6 +158,7 @@ public sealed class ScriptTests : EngineTest
         Assets.Folder = Content.Packed;
         scripts.Run("require \"tiny_data_mid\"");
         var game = TowerMergeEnter.Instance;
+        scripts.Run("Client.TowerMerge.TowerMergeEnter.Instance.GetServerDataStr = nil"); // nor is there a record
         game.Open(1, static (path, done) => done(path.EndsWith("lang.csv", StringComparison.Ordinal) ? null : Assets.Find<EngineObject>(path)), static (_, _) => { });
         Play.Run(seconds: 1);
         Assert.Equal(GAME_STATE.PLAYING, game.State());
