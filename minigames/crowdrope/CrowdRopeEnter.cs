@@ -9,7 +9,7 @@ public sealed class CrowdRopeEnter : MiniGameEntry<CrowdRopeEnter>
     private readonly string[] prompts = ["按虚线滑动绳索", "避开齿轮！", "点亮所有灯泡开启终点", "点击开关启动按钮"];
     private bool isKnown; // what the host keeps; before that, saving would put a new record over it
 
-    /// <summary>How loud the crowd is from the next level on.</summary>
+    /// <summary>How loud the crowd is, and what is around it.</summary>
     public static float soundVolume { get => Statics<Volumes>.Now.Sounds; set => Statics<Volumes>.Now.Sounds = value; }
 
     /// <summary>For scripts that set it for all games. This one leaves the music to the host.</summary>
@@ -27,6 +27,8 @@ public sealed class CrowdRopeEnter : MiniGameEntry<CrowdRopeEnter>
     /// <summary>What the host keeps for the player.</summary>
     public GameDataDemo originData { get; private set; } = new();
 
+    protected override float EffectLoudness => soundVolume;
+
     public void Save()
     {
         if (isKnown)
@@ -42,6 +44,7 @@ public sealed class CrowdRopeEnter : MiniGameEntry<CrowdRopeEnter>
 
         Layers.Collisions3D[Layers.Find(PlayerRope.Layer), Layers.Find(NPCOwn.Layer)] = false;
         CreateRoot(scene.Asset).Get<LevelEnter>().Init(level);
+        SetLoudness();
     }
 
     private void TakeRecord(string answer)

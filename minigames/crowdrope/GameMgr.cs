@@ -204,6 +204,5 @@ public sealed class AudioMgr : OneInLevel<AudioMgr>
     {
         base.OnCreate();
         m_Source = Get<SoundSource>();
-        m_Source.Volume = CrowdRopeEnter.soundVolume;
     }
 }

@@ -54,12 +54,8 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
 
     private bool IsOpen => Now.Open == this;
 
-    /// <summary>Makes what can be heard of something new in the level as loud as the host wants the game.</summary>
-    public static void SetLoudness(SceneObject part)
-    {
-        foreach (var source in part.FindAll<SoundSource>(In.AllChildren))
-            source.Volume *= Now.Open?.EffectLoudness ?? 1;
-    }
+    /// <summary>Makes what can be heard of something new in the level as loud as the host wants the game, now and whenever that changes.</summary>
+    public static void SetLoudness(SceneObject part) => part.Add<HostLoudness>().Follow(static () => Now.Open?.EffectLoudness ?? 1);
 
     public void Open(int levelId, Action<string, Action<EngineObject?>> loader, Action<string, object[]?> messager)
     {

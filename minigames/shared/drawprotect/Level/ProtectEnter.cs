@@ -6,7 +6,7 @@ namespace DrawProtect;
 /// <summary>The entry of a game in which the player draws walls around somebody, and then sees for six seconds whether they hold.</summary>
 public abstract class ProtectEnter<T> : MiniGameEntry<T> where T : ProtectEnter<T>, new()
 {
-    /// <summary>How loud the game's sounds are from the next level on.</summary>
+    /// <summary>How loud the game's sounds are.</summary>
     public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
 
     /// <summary>The game's folder in "casualgame".</summary>

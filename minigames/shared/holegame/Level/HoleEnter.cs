@@ -7,7 +7,7 @@ namespace HoleGame;
 /// <summary>The entry of a game in which a hole swallows things and throws them at a boss.</summary>
 public abstract class HoleEnter<T> : MiniGameEntry<T> where T : HoleEnter<T>, new()
 {
-    /// <summary>How loud the game's sounds are from the next level on.</summary>
+    /// <summary>How loud the game's sounds are.</summary>
     public static float feffectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
 
     /// <summary>For scripts that set it for all games. This one leaves the music to the host.</summary>

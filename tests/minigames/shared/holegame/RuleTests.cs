@@ -277,6 +277,11 @@ public sealed class RuleTests : GameTest
         game.Open();
         game.Load();
         Assert.Equal((0.5f, 0.35f), (SoundManager.Ins.audioSource_1.Volume, Scene.Get<Bang>().Sound.Volume));
+        VeskExtremeHoleEnter.feffectVolume = 0;
+        game.RunFrames();
+        VeskExtremeHoleEnter.feffectVolume = 1;
+        game.RunFrames();
+        Assert.Equal((1, 0.7f), (SoundManager.Ins.audioSource_1.Volume, Scene.Get<Bang>().Sound.Volume));
     }
 
     [Fact]
