@@ -35,10 +35,18 @@ public sealed class CrowdRopeEnter : MiniGameEntry<CrowdRopeEnter>
             NetSetter?.Invoke(gameType, Json.Write(originData), static reply => Log.Info(reply == "0" ? "设置成功" : "设置失败"));
     }
 
-    protected override IEnumerator<Wait> Build(int level)
+    /// <summary>Asks the host for the record anew.</summary>
+    /// <returns>A new one, unless the host answers at once.</returns>
+    public GameDataDemo GetData()
     {
         (originData, isKnown) = (new GameDataDemo(), false);
         NetGetter?.Invoke(gameType, TakeRecord);
+        return originData;
+    }
+
+    protected override IEnumerator<Wait> Build(int level)
+    {
+        GetData();
         var scene = Load<SceneObject>($"casualgame/crowdrope/template/levelcomponents/level{level}.template");
         yield return scene;
 

@@ -30,6 +30,9 @@ public abstract class HoleEnter<T> : MiniGameEntry<T> where T : HoleEnter<T>, ne
         base.Fail();
     }
 
+    /// <summary>The same as <see cref="MiniGameEntry.Resume"/>, for hosts that know it by this name.</summary>
+    public void SetStatePlay() => Resume();
+
     protected override IEnumerator<Wait> Build(int level)
     {
         var game = Load<SceneObject>($"casualgame/{Folder}/template/levelcomponents/game.template");
