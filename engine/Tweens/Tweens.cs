@@ -64,7 +64,7 @@ public static partial class Tweens
     public static void DropCallers(Predicate<Assembly> code)
     {
         foreach (var tween in running)
-            if (tween.Calls.Any(call => LeadsTo(call, code)))
+            if (tween.Calls.Any(call => LeadsTo(call, code, [])))
                 tween.Drop();
     }
 
@@ -126,13 +126,14 @@ public static partial class Tweens
     }
 
     /// <summary>Our own lambdas keep the functions of the caller as their fields.</summary>
-    private static bool LeadsTo(Delegate? call, Predicate<Assembly> code)
+    /// <param name="seen">They may keep themselves, too, as in a timer that begins itself anew.</param>
+    private static bool LeadsTo(Delegate? call, Predicate<Assembly> code, HashSet<object> seen)
     {
         if (call == null || code(call.Method.Module.Assembly))
             return call != null;
 
-        return call.Target is { } closure && closure.GetType().IsDefined(typeof(CompilerGeneratedAttribute))
-            && closure.GetType().GetFields().Any(field => field.GetValue(closure) is Delegate inner && LeadsTo(inner, code));
+        return call.Target is { } closure && closure.GetType().IsDefined(typeof(CompilerGeneratedAttribute)) && seen.Add(closure)
+            && closure.GetType().GetFields().Any(field => field.GetValue(closure) is Delegate inner && LeadsTo(inner, code, seen));
     }
 
     private static List<Tween> Find(object targetOrId) =>

@@ -99,6 +99,21 @@ public sealed class TweenTests : EngineTest
     }
 
     [Fact]
+    public void A_timer_that_begins_itself_anew_outlives_the_code_of_others()
+    {
+        var again = () => { };
+        again = () =>
+        {
+            lines.Add("tick");
+            Tweens.CallLater(0.2f, again);
+        };
+        again();
+        Tweens.DropCallers(static _ => false);
+        Play.Run(0.5f);
+        Assert.Equal(["tick", "tick", "tick"], lines);
+    }
+
+    [Fact]
     public void A_tween_killed_at_its_start_moves_nothing()
     {
         var tween = mover.MoveXTo(1, 0).Delay(0.1f);
