@@ -61,7 +61,11 @@ public sealed class TowerMergeEnter : MiniGameEntry<TowerMergeEnter>
         yield return place;
         Scene.Create(place.Asset, CreateRoot(map.Asset));
         var settings = Tower_Setting.Instance;
-        settings.LoadData(string.IsNullOrEmpty(GetServerDataStr) ? null : Json.Read<Tower_SaveData>(GetServerDataStr, nameof(Tower_SaveData)));
+        var isNew = string.IsNullOrEmpty(GetServerDataStr);
+        var record = isNew ? null : Json.Read<Tower_SaveData>(GetServerDataStr);
+        settings.LoadData(record);
+        if (record == null && !isNew)
+            settings.SaveData = null; // what can't be read may be a server's excuse: nothing is to replace the record
         settings.LevelIndex = level - 1;
         (settings.Close, settings.Reset) = (Close, Reset);
     }

@@ -153,6 +153,22 @@ public sealed class TowerMergeTests : GameTest
         Assert.Empty(game.Errors);
     }
 
+    [Theory]
+    [InlineData("", true)]
+    [InlineData("""{ "Gold": 7, "Server": "other" }""", true)]
+    [InlineData("502 Bad Gateway", false)]
+    public void A_record_that_cannot_be_read_is_not_replaced(string record, bool isKept)
+    {
+        using var game = new PlayedLevel("towermerge", level: 2, opens: false);
+        var kept = false;
+        TowerMergeEnter.Instance.GetServerDataStr = record;
+        TowerMergeEnter.Instance.SendDataCallBack = _ => kept = true;
+        game.Open();
+        game.Load();
+        game.Game.Fail();
+        Assert.Equal((isKept, isKept ? 0 : 1), (kept, game.Errors.Count));
+    }
+
     /// <summary>What each skill does to a monster on the path within some seconds.</summary>
     [Theory]
     [InlineData(2, true)]
