@@ -9,6 +9,8 @@ public sealed class BlobArenaEnter : MiniGameEntry<BlobArenaEnter>
 {
     private const int FirstText = 26500001;
 
+    private static readonly string[] usual = ["拖动手指来移动果冻", "关卡-", "吞噬", "你吞噬了"]; // before the game's texts are there
+
     private readonly string[] prompts = ["", "", "", ""];
 
     /// <summary>How it is played. Like the others, the host may replace it; an empty text changes nothing.</summary>
@@ -57,7 +59,8 @@ public sealed class BlobArenaEnter : MiniGameEntry<BlobArenaEnter>
         return true;
     }
 
-    private string Prompt(int index) => prompts[index].Length > 0 ? prompts[index] : TinyLang.Get(FirstText + index);
+    private string Prompt(int index) =>
+        prompts[index].Length > 0 ? prompts[index] : TinyLang.LangCompleted ? TinyLang.Get(FirstText + index) : usual[index];
 
     private void SetPrompt(int index, string text)
     {

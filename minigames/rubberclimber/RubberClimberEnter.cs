@@ -17,14 +17,14 @@ public sealed class RubberClimberEnter : MiniGameEntry<RubberClimberEnter>
     /// <summary>What the guide says at first. The host can write words of its own before it opens the game; "" changes nothing.</summary>
     public string promptStr1
     {
-        get => prompt1.Length > 0 ? prompt1 : TinyLang.Get(Drag);
+        get => prompt1.Length > 0 ? prompt1 : TinyLang.LangCompleted ? TinyLang.Get(Drag) : "拖动四肢进行移动";
         set => prompt1 = string.IsNullOrEmpty(value) ? prompt1 : value;
     }
 
     /// <summary>The same where a mechanism has to be held.</summary>
     public string promptStr2
     {
-        get => prompt2.Length > 0 ? prompt2 : TinyLang.Get(Extend);
+        get => prompt2.Length > 0 ? prompt2 : TinyLang.LangCompleted ? TinyLang.Get(Extend) : "按住机关控制延长手";
         set => prompt2 = string.IsNullOrEmpty(value) ? prompt2 : value;
     }
 

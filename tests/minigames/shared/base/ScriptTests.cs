@@ -102,8 +102,12 @@ public sealed class ScriptTests : EngineTest
     [InlineData("CrowdRope.CrowdRopeEnter.Instance.promptStr1")]
     [InlineData("RubberClimber.RubberClimberEnter.Instance.promptStr1")]
     [InlineData("CatchThief.CatchThiefEnter.Instance.strstr")]
-    public void What_a_script_has_no_words_for_keeps_its_own(string name) =>
+    public void What_a_script_has_no_words_for_keeps_its_own(string name)
+    {
+        Assert.NotEqual("", scripts.Run($"return Client.{name}")[0]);
         Assert.Equal("Drag!", scripts.Run($"Client.{name} = \"Drag!\" Client.{name} = nil return Client.{name}")[0]);
+        Assert.Empty(Play.Errors);
+    }
 
     [Theory]
     [InlineData("""require("game_kit").words({ place = "levels.csv(3)", cars = "car -99" }, "cars", { car = true })""", "levels.csv(3): there is no \"-99\"")]
