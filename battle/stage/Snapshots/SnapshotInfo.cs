@@ -5,54 +5,42 @@ namespace War.Battle;
 
 public sealed partial class NodeSnapshotManager
 {
-    /// <summary>A picture of a node and, if it was asked for, the plane that shows it.</summary>
+    /// <summary>A picture of a node and, if it was asked for, the plane that shows it. Scripts may change how it flies.</summary>
     public sealed class SnapshotInfo(SceneObject node, RenderTexture texture)
     {
         private static readonly Vector2[] corners = [new(0, 0), new(0, 1), new(1, 1), new(1, 0)];
 
-        public SceneObject srcSceneObject { get; set; } = node;
-
-        public RenderTexture? renderTexture { get; set; } = texture;
-
-        public SceneObject? displaySceneObject { get; set; }
-
-        public Mesh? mesh { get; set; }
+        public SceneObject srcSceneObject = node;
+        public RenderTexture? renderTexture = texture;
+        public SceneObject? displaySceneObject;
+        public Mesh? mesh;
 
         /// <summary>How the plane stands and what its mesh is like while nobody uses it.</summary>
-        public Vector3 position { get; set; }
-
-        public Quaternion rotation { get; set; }
-
-        public Vector3 localScale { get; set; }
+        public Vector3 position;
+        public Quaternion rotation;
+        public Vector3 localScale;
 
         /// <summary>How the node stood below its parent.</summary>
-        public Vector3 localPosition { get; set; }
-
-        public Quaternion localRotation { get; set; }
+        public Vector3 localPosition;
+        public Quaternion localRotation;
 
         /// <summary>The box around what the picture shows, in the world.</summary>
-        public Vector3 nodeCenter { get; set; }
-
-        public Vector3 boundSize { get; set; }
+        public Vector3 nodeCenter;
+        public Vector3 boundSize;
 
         /// <summary>The box around the mesh, in its own space.</summary>
-        public Vector3 meshCenter { get; set; }
-
-        public Vector3 meshBoundSize { get; set; }
-
-        public Vector3[] vertices { get; set; } = [];
+        public Vector3 meshCenter;
+        public Vector3 meshBoundSize;
+        public Vector3[] vertices = [];
 
         /// <summary>Where each vertex lies in the picture, from 0 to 1.</summary>
-        public Vector2[] normalizedPos { get; set; } = [];
+        public Vector2[] normalizedPos = [];
 
-        // The corners of the mesh: top and bottom, left and right.
-        public Vector3 tlPos { get; set; }
-
-        public Vector3 trPos { get; set; }
-
-        public Vector3 blPos { get; set; }
-
-        public Vector3 brPos { get; set; }
+        /// <summary>The corners of the mesh: top and bottom, left and right.</summary>
+        public Vector3 tlPos;
+        public Vector3 trPos;
+        public Vector3 blPos;
+        public Vector3 brPos;
 
         internal void SetPlane(SceneObject plane, Mesh ownMesh, Box frame, Transform node)
         {
@@ -78,16 +66,13 @@ public sealed partial class NodeSnapshotManager
         /// <summary>Puts the plane away, as it was.</summary>
         internal void Restore()
         {
-            if (displaySceneObject == null)
+            if (displaySceneObject == null || mesh == null) // or others have the plane by now
                 return;
 
             displaySceneObject.Active = false;
             displaySceneObject.Transform.LocalScale = localScale;
             displaySceneObject.Transform.Rotation = rotation;
             displaySceneObject.Transform.Position = position;
-            if (mesh == null)
-                return;
-
             mesh.Vertices.Clear();
             mesh.Vertices.AddRange(vertices);
             mesh.Apply();
@@ -101,7 +86,7 @@ public sealed partial class NodeSnapshotManager
                 mesh.Clear();
             if (displaySceneObject != null)
                 displaySceneObject.Active = false;
-            (renderTexture, mesh, displaySceneObject) = (null, null, null);
+            (renderTexture, mesh) = (null, null);
         }
 
         private static Vector2 PartOf(in Box frame, Vector3 point)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Scripting;
 using War.Base;
 using War.Battle;
 
@@ -47,6 +48,21 @@ public sealed class MoveAttackTests : TrackTest
         Assert.Equal((false, info.position), (plane.Active, plane.Transform.Position));
         Assert.Equal(1, BoneSpriteAccess.GetColor(Part).A);
         Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
+    public void A_script_can_change_where_the_picture_comes_back()
+    {
+        StartAttack();
+        var info = snapshots.GetCachedSnapshot(Node.Object)!;
+        using (var scripts = new ScriptState())
+        {
+            scripts.Run("function move(info) info.position = info.position + Client.System.Numerics.Vector3(1, 0, 0) end");
+            scripts.Globals.Find<Action<NodeSnapshotManager.SnapshotInfo>>("move")!(info);
+        }
+
+        Director.Stop();
+        Assert.Equal(Node.Transform.Position + snapshots.displayPosOffset + Vector3.UnitX, info.displaySceneObject!.Transform.Position);
     }
 
     [Theory]
