@@ -34,6 +34,10 @@ public partial class BattleHud
 
     public List<GraphicShowType> hpBlinkGraphics = [];
 
+    /// <summary>Those that have blinked in this battle, by what is seen of them.</summary>
+    public Dictionary<Graphic, GraphicShowType> hpBlinkDefSetting =>
+        hpBlinkGraphics.Where(static part => part.graphic != null && part.material != null).ToDictionary(static part => part.graphic!);
+
     /// <summary>What is seen of each actor's buffs.</summary>
     public Dictionary<uint, Dictionary<int, (SceneObject Icon, int Count)>> buffs { get; } = [];
 
