@@ -142,6 +142,10 @@ public sealed class ParticleConfig : Component
         centerFlipedEffect.Transform.LocalAngles = new Vector3(0, 0, isFromAbove ? 180 : 0);
     }
 
+    /// <summary>Lets the flying part reach from where an actor casts to where another is hit.</summary>
+    public void StretchFlyingEffect(BattleActorNode source, BattleActorNode? dest) =>
+        StretchFlyingEffect(GetShifaPosClamped(source), GetShoujiPosClamped(dest));
+
     /// <summary>Turns the flying part towards its target, and stretches it up to there.</summary>
     public void StretchFlyingEffect(Vector3 shifaPos, Vector3 shoujiPos)
     {
