@@ -122,6 +122,9 @@ public sealed unsafe partial class ScriptState : IDisposable
         all[number] = null;
     }
 
+    /// <summary>Whether a delegate calls a script whose state has ended, so that it can only fail.</summary>
+    public static bool IsOver(Delegate call) => (call.Target as ScriptReference ?? (call.Target as TableStandIn)?.Table)?.State.IsDisposed == true;
+
     /// <summary>The state that a coroutine or the main thread of Lua belongs to: its number lies in the 8 bytes before.</summary>
     internal static ScriptState Of(nint L) => all[*(int*)(L - sizeof(long))]!;
 

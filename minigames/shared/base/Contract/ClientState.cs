@@ -40,6 +40,7 @@ internal sealed class ClientState(Assembly game)
     /// <summary>To be called when the game is over, not between two levels: has the memory come back that it took.</summary>
     public void GiveMemoryBack()
     {
+        EventMessager.DropListeners(code.Contains);
         Statics.Forget(static state => IsOfGames(state.Assembly) && !state.IsDefined(typeof(OutlivesGameAttribute)));
         CleanUp(rounds: 3);
     }

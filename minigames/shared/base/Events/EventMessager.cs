@@ -1,4 +1,6 @@
+using System.Reflection;
 using Engine;
+using Scripting;
 
 namespace Vesk.MiniGameBase;
 
@@ -10,10 +12,13 @@ public interface IEventSink
     void OnExcute(int code, object? context);
 }
 
-/// <summary>The mini-games' events, by number. Listeners may come and go while an event is sent.</summary>
+/// <summary>
+/// The mini-games' events, by number. Listeners may come and go while an event is sent. A game's C# code hears nothing any more
+/// when the game has been closed; scripts listen until they are taken off.
+/// </summary>
 public sealed class EventMessager : Singleton<EventMessager>
 {
-    private readonly Dictionary<int, ListenerWrap> allListeners = new(50);
+    private static Listeners AllListeners => Statics<Listeners>.Now;
 
     public static bool SendEvent(int key, object? param) => Instance.Send(key, param);
 
@@ -24,8 +29,8 @@ public sealed class EventMessager : Singleton<EventMessager>
     /// <returns>False if that listener is there already.</returns>
     public bool Register(int key, OnEvent fun)
     {
-        if (!allListeners.TryGetValue(key, out var listeners))
-            allListeners[key] = listeners = new ListenerWrap();
+        if (!AllListeners.TryGetValue(key, out var listeners))
+            AllListeners[key] = listeners = new ListenerWrap();
         if (listeners.Add(fun))
             return true;
 
@@ -35,24 +40,24 @@ public sealed class EventMessager : Singleton<EventMessager>
 
     public void UnRegister(int key, OnEvent fun)
     {
-        if (!allListeners.TryGetValue(key, out var listeners))
+        if (!AllListeners.TryGetValue(key, out var listeners))
             return;
 
         listeners.Remove(fun);
         if (listeners.IsEmpty)
-            allListeners.Remove(key);
+            AllListeners.Remove(key);
     }
 
     public void UnRegister(int key)
     {
-        if (allListeners.Remove(key, out var listeners))
+        if (AllListeners.Remove(key, out var listeners))
             listeners.Clear();
     }
 
     /// <returns>Whether anybody listens to that number.</returns>
     public bool Send(int key, object? param)
     {
-        if (!allListeners.TryGetValue(key, out var listeners))
+        if (!AllListeners.TryGetValue(key, out var listeners))
             return false;
 
         listeners.Send(key, param);
@@ -62,10 +67,27 @@ public sealed class EventMessager : Singleton<EventMessager>
     /// <summary>Forgets all listeners.</summary>
     public void OnRecycled()
     {
-        foreach (var listeners in allListeners.Values)
+        foreach (var listeners in AllListeners.Values)
             listeners.Clear();
-        allListeners.Clear();
+        AllListeners.Clear();
     }
+
+    /// <summary>A game is closed: what its code has left here would hear the next one.</summary>
+    internal static void DropListeners(Predicate<Assembly> code)
+    {
+        foreach (var (key, listeners) in AllListeners.ToArray())
+        {
+            listeners.Drop(code);
+            if (listeners.IsEmpty)
+                AllListeners.Remove(key);
+        }
+    }
+
+    protected override void OnDispose() => OnRecycled();
+
+    /// <summary>The host's scripts listen, too, and to more than one game.</summary>
+    [OutlivesGame]
+    private sealed class Listeners() : Dictionary<int, ListenerWrap>(50);
 
     /// <summary>The listeners of one number, in their order.</summary>
     private sealed class ListenerWrap
@@ -92,10 +114,13 @@ public sealed class EventMessager : Singleton<EventMessager>
             Tidy();
         }
 
-        public void Clear()
+        public void Clear() => Drop(static _ => true);
+
+        public void Drop(Predicate<Assembly> code)
         {
             for (var i = 0; i < events.Count; i++)
-                events[i] = null;
+                if (events[i] is { } listener && code(listener.Method.Module.Assembly))
+                    events[i] = null;
             Tidy();
         }
 
@@ -106,7 +131,7 @@ public sealed class EventMessager : Singleton<EventMessager>
             {
                 for (int i = 0, end = events.Count; i < end; i++)
                 {
-                    if (events[i]?.Target is EngineObject { IsDestroyed: true })
+                    if (events[i] is { } listener && (listener.Target is EngineObject { IsDestroyed: true } || ScriptState.IsOver(listener)))
                         events[i] = null; // it has gone without a word, perhaps with its game
                     events[i]?.Invoke(key, param);
                     if (events[i] != null) // who goes and comes back each time isn't told for ever

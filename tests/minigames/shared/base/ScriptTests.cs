@@ -171,6 +171,24 @@ public sealed class ScriptTests : EngineTest
     }
 
     [Fact]
+    public void A_script_hears_of_each_game_and_a_game_only_of_itself()
+    {
+        var heard = 0;
+        using (var gone = new ScriptState())
+            gone.Run("local events = Client.Vesk.MiniGameBase.EventMessager events.Instance:Register(7, error) events.RegisterEvent(7, { OnExcute = error })");
+        scripts.Run("heard = 0 Client.Vesk.MiniGameBase.EventMessager.Instance:Register(7, function() heard = heard + 1 end)");
+        EventMessager.Instance.Register(7, (_, _) => heard++);
+        for (var game = 0; game < 2; game++)
+        {
+            EntryTests.OtherEnter.Instance.Open(1, (_, _) => { }, (_, _) => { });
+            EventMessager.SendEvent(7, null);
+            EntryTests.OtherEnter.Instance.Close();
+        }
+
+        Assert.Equal((2.0, 1), (Convert.ToDouble(scripts.Run("return heard")[0]), heard));
+    }
+
+    [Fact]
     public void Games_have_texts_in_the_language_in_use()
     {
         Assert.Equal("", TinyLang.Get(1));
