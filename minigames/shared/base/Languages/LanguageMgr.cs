@@ -57,8 +57,13 @@ public sealed class LanguageMgr
 
     public void SetText(LangText lt)
     {
-        if (lt != null && lt.Object.Find<Text>() is var text && text != null)
+        if (lt == null)
+            return;
+
+        if (lt.Object.Find<Text>() is var text && text != null)
             text.Content = Lang(lt.key);
+        else if (lt.Object.Find<TextMesh>() is var mesh && mesh != null)
+            mesh.Content = Lang(lt.key);
     }
 }
 
@@ -75,7 +80,7 @@ public sealed class LangText : Component
 
     protected override void OnCreate()
     {
-        if (Object.Find<Text>() == null)
+        if (Object.Find<Text>() == null && Object.Find<TextMesh>() == null)
             Log.Error($"{this}: there is no text to fill.");
         else
             regist_action?.Invoke(this);

@@ -1,6 +1,7 @@
 using System.Text;
 using Engine;
 using Engine.Tests;
+using Vesk.Lang;
 using Vesk.MiniGameBase;
 using Vesk.MiniGameBase.StaticPools;
 using Timer = Vesk.MiniGameBase.Timer;
@@ -107,6 +108,22 @@ public sealed class ServiceTests : EngineTest
         sink.Object.DestroyNow();
         EventMessager.SendEvent(8, "two");
         Assert.Equal(["one"], sink.Heard);
+    }
+
+    [Theory]
+    [InlineData("Text")]
+    [InlineData("TextMesh")]
+    public void Texts_are_filled_by_key_whether_they_or_the_words_come_first(string kind)
+    {
+        var template = Template($$"""{ "namespace": "Vesk.Lang", "{{kind}}": {}, "LangText": { "key": "play" } }""");
+        var words = LanguageMgr.Instance;
+        words.Init();
+        var early = Scene.Create(template);
+        words.Parsing("key,English,French\r\nplay,Play,Jouer\r\nplay,Twice,Deux", "French");
+        Assert.Equal(("Jouer", "Jouer"), (ContentOf(early), ContentOf(Scene.Create(template))));
+        Assert.Empty(Play.Errors);
+
+        static string ContentOf(SceneObject label) => label.Find<Text>() is var text && text != null ? text.Content : label.Get<TextMesh>().Content;
     }
 
     [Fact]
