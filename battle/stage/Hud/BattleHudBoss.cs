@@ -26,7 +26,7 @@ public sealed class BattleHudBoss : BattleHud
     public Curve indicator_posx_curve = new();
 
     private readonly List<(float Order, Image? Image)> sortinglist = [];
-    private double totalDamage;
+    private double totalDamage; // in the unit of hits, as the ranges are
     private bool needSort;
     private float hpSpeed = 1;
     private float mpSpeed = 1;
@@ -97,7 +97,7 @@ public sealed class BattleHudBoss : BattleHud
     {
         if (IsBoss)
         {
-            hp = Math.Clamp(hp - deltaHp, 0, data!.hp_max);
+            hp = Math.Clamp(hp - (deltaHp * HpUnit), 0, data!.hp_max);
             totalDamage += Math.Abs((double)deltaHp);
             Jump();
             BattleEvent.Raise(BattleEvent.OnBattleBossHpChange, tell => tell(deltaHp, hp, data.hp_max));
@@ -224,7 +224,7 @@ public sealed class BattleHudBoss : BattleHud
         }
 
         if (most == data!.hp_max)
-            totalDamage = hp = most - value;
+            totalDamage = (hp = most - value) / HpUnit;
         data.hp_max = most;
         Jump();
     }

@@ -148,19 +148,23 @@ public sealed class HudTests : BattleTest
         Assert.Equal("x11", Boss(data).layerText!.Content); // though eleven times an eleventh is a little less than all
     }
 
-    [Fact]
-    public void A_boss_counts_what_he_has_taken()
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 1000)]
+    public void A_boss_counts_what_he_has_taken(bool isLarge, int unit)
     {
-        var data = new BattleHudData { hp = 600, hp_max = 600, mp_max = 1 };
+        var data = new BattleHudData { hp = 600, hp_max = 600, mp_max = 1, isLargeHp = isLarge };
         data.bossHpData.isBoss = true;
         foreach (var (from, to) in new[] { (0, 100), (100, 300), (300, 600) })
-            data.bossHpData.AddData(new BossHpData(from, to));
-        var hud = Boss(data);
+            data.bossHpData.AddData(new BossHpData(from * unit, to * unit));
+        var (hud, told) = (Boss(data), (0.0, 0.0));
+        BattleEvent.OnBattleBossHpChange += (_, hp, most) => told = (hp, most);
         Assert.Equal("", hud.layerText!.Content);
 
-        hud.AnimateHp(-150, 0, 1, 0);
+        hud.AnimateHp(-150 * unit, 0, 1, 0);
         Assert.Equal((1, 0.25f, "x1"), (hud.targetLayer, hud.targetPercent, hud.layerText.Content));
-        hud.ModifyHp(1, 550); // of his life, 50 are gone
+        Assert.Equal((150, 600), told);
+        hud.ModifyHp(1, 550 * unit); // of his life, 50 are gone
         Assert.Equal((0, 0.5f), (hud.targetLayer, hud.targetPercent));
     }
 
