@@ -71,6 +71,8 @@ public partial class BattleHud : Component
 
     private protected double HpUnit => data!.isLargeHp ? 0.001 : 1;
 
+    private protected virtual double Life => hp;
+
     private BattleHudStyle.Direction Way => directionOverride != BattleHudStyle.Direction.Default ? directionOverride : Style.direction;
 
     private bool IsFilled => Way == BattleHudStyle.Direction.Fill;
@@ -185,7 +187,7 @@ public partial class BattleHud : Component
     public void ModifyHp(uint caster, double hp)
     {
         var value = Math.Clamp(hp * HpUnit, 0, data!.hp_max);
-        if (value != this.hp)
+        if (value != Life)
             SetHp(value, data.hp_max, caster);
     }
 

@@ -45,6 +45,8 @@ public sealed class BattleHudBoss : BattleHud
     /// <summary>It stands in the header.</summary>
     internal override bool GoesWithCard => false;
 
+    private protected override double Life => IsBoss ? data!.hp_max - hp : hp;
+
     private bool IsBoss => data!.bossHpData.IsBoss();
 
     public override void ResetHud()

@@ -166,6 +166,8 @@ public sealed class HudTests : BattleTest
         Assert.Equal((150, 600), told);
         hud.ModifyHp(1, 550 * unit); // of his life, 50 are gone
         Assert.Equal((0, 0.5f), (hud.targetLayer, hud.targetPercent));
+        hud.ModifyHp(1, 50 * unit); // as much is left as was gone
+        Assert.Equal((2, 1), (hud.targetLayer, hud.targetPercent));
     }
 
     private BattleHudBoss Boss(BattleHudData data)
