@@ -263,7 +263,7 @@ public partial class BattleHud : Component
     /// <summary>Sets the life that is left, and the most that there can be.</summary>
     private protected virtual void SetHp(double value, double most, uint caster)
     {
-        first ??= (data!.hp, data.hp_max);
+        KeepRecord();
         data!.hp = hp = value;
         data.hp_max = most;
         AnimateHp(0, 0, caster, 0);
@@ -276,6 +276,8 @@ public partial class BattleHud : Component
             Log.Error($"异常扣除能量，能量为负:{mp}");
         mp = Math.Max(mp, 0);
     }
+
+    private protected void KeepRecord() => first ??= (data!.hp, data.hp_max);
 
     /// <summary>The next battle begins with what scripts have told.</summary>
     private protected void RestoreRecord()

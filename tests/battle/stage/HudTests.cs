@@ -168,6 +168,9 @@ public sealed class HudTests : BattleTest
         Assert.Equal((0, 0.5f), (hud.targetLayer, hud.targetPercent));
         hud.ModifyHp(1, 50 * unit); // as much is left as was gone
         Assert.Equal((2, 1), (hud.targetLayer, hud.targetPercent));
+        hud.ModifyMaxHp(1, 900 * unit);
+        hud.ResetHud(); // the battle is watched again
+        Assert.Equal((0, 600), (hud.hp, data.hp_max));
     }
 
     private BattleHudBoss Boss(BattleHudData data)
