@@ -153,11 +153,10 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
         before.GiveMemoryBack();
         var host = messager;
         (before, runner, loader, messager) = (null!, null!, null!, null!); // the entry outlives the game
-        (NetSetter, NetGetter) = (null, null);
         host("Close", null);
     }
 
-    /// <summary>Games know nothing of each other's keys, so each gets its name into its own.</summary>
+    /// <summary>To be told once, however often the game is opened. Games know nothing of each other's keys, so each gets its name into its own.</summary>
     public void SetupNetAPI(Action<string, string, Action<string>> setter, Action<string, Action<string>> getter)
     {
         var game = GetType().Assembly.GetName().Name;

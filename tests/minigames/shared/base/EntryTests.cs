@@ -124,11 +124,13 @@ public sealed class EntryTests : EngineTest
     }
 
     [Fact]
-    public void Each_game_has_records_of_its_own()
+    public void Each_game_has_records_of_its_own_whenever_it_is_opened()
     {
         string? asked = null;
         var game = new OtherEnter();
         game.SetupNetAPI((key, value, _) => asked = $"{key} = {value}", (_, _) => { });
+        game.Open(1, (_, _) => { }, (_, _) => { });
+        game.Close();
         game.Save();
         Assert.Equal("MiniGames.Tests.25 = {}", asked);
     }
