@@ -1,5 +1,6 @@
 using Engine;
 using Scripting;
+using Vesk.MiniGameBase;
 using War.Script;
 
 namespace TinyStaticData;
@@ -7,11 +8,11 @@ namespace TinyStaticData;
 /// <summary>The texts of the open mini-game, by number. Scripts hold them, in the table Tiny_Data_Mid.Lang.</summary>
 public static class TinyLang
 {
-    /// <summary>The font for these texts, if a game has one of its own.</summary>
+    /// <summary>The font for these texts, if the host has chosen one, as for a language; it may do so while a game is open.</summary>
     public static Font? font
     {
-        get => Now.Font;
-        set => Now.Font = value;
+        get => Statics<Look>.Now.Font;
+        set => Statics<Look>.Now.Font = value;
     }
 
     /// <summary>Whether <see cref="Get"/> knows texts.</summary>
@@ -67,8 +68,8 @@ public static class TinyLang
         return "";
     }
 
-    /// <summary>The next game has texts of its own, and no use for this one's font.</summary>
-    internal static void Forget() => (Now.IsParsed, Now.Font) = (false, null);
+    /// <summary>The next game has texts of its own.</summary>
+    internal static void Forget() => Now.IsParsed = false;
 
     private static ScriptTable? FindTable(ScriptState env)
     {
@@ -85,6 +86,11 @@ public static class TinyLang
     {
         public ScriptTable? Texts;
         public bool IsParsed;
+    }
+
+    [OutlivesGame]
+    private sealed class Look
+    {
         public Font? Font;
     }
 }

@@ -220,9 +220,11 @@ public sealed class ScriptTests : EngineTest
         label.Object.Active = true;
         Assert.Equal("Win", label.Content);
 
+        TinyLang.font = Font.Default;
         EntryTests.OtherEnter.Instance.Open(1, (_, _) => { }, (_, _) => { });
         EntryTests.OtherEnter.Instance.Close();
         Assert.False(TinyLang.LangCompleted); // the next game waits for its own
+        Assert.Same(Font.Default, TinyLang.font); // but looks as the host wants it
     }
 
     [Fact]
