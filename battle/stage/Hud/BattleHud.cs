@@ -32,7 +32,7 @@ public partial class BattleHud : Component
     public Transform? buffList;
 
     private BattleHudStyle? ownStyle;
-    private (double Hp, double Most)? first; // of the actor's record, before the battle changed it
+    private ((double Hp, double Most) From, (double Hp, double Most) To)? change; // of the actor's record, by the battle
 
     public static int BattleHudVersion => 2;
 
@@ -71,6 +71,7 @@ public partial class BattleHud : Component
 
     private protected double HpUnit => data!.isLargeHp ? 0.001 : 1;
 
+    /// <summary>What is left; <see cref="hp"/> may count what is lost.</summary>
     private protected virtual double Life => hp;
 
     private BattleHudStyle.Direction Way => directionOverride != BattleHudStyle.Direction.Default ? directionOverride : Style.direction;
@@ -263,9 +264,7 @@ public partial class BattleHud : Component
     /// <summary>Sets the life that is left, and the most that there can be.</summary>
     private protected virtual void SetHp(double value, double most, uint caster)
     {
-        KeepRecord();
-        data!.hp = hp = value;
-        data.hp_max = most;
+        ChangeRecord(hp = value, most);
         AnimateHp(0, 0, caster, 0);
     }
 
@@ -277,14 +276,19 @@ public partial class BattleHud : Component
         mp = Math.Max(mp, 0);
     }
 
-    private protected void KeepRecord() => first ??= (data!.hp, data.hp_max);
+    private protected void ChangeRecord(double life, double most)
+    {
+        RestoreRecord();
+        change = ((data!.hp, data.hp_max), (life, most));
+        (data.hp, data.hp_max) = (life, most);
+    }
 
-    /// <summary>The next battle begins with what scripts have told.</summary>
+    /// <summary>The next battle begins with what scripts have told, perhaps anew since then.</summary>
     private protected void RestoreRecord()
     {
-        if (data != null && first is var (life, most))
-            (data.hp, data.hp_max) = (life, most);
-        first = null;
+        if (data != null && change is var (from, to) && (data.hp, data.hp_max) == to)
+            (data.hp, data.hp_max) = from;
+        change = null;
     }
 
     private void AimShield()

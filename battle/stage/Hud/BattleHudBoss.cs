@@ -225,10 +225,9 @@ public sealed class BattleHudBoss : BattleHud
             return;
         }
 
-        KeepRecord();
         if (most == data!.hp_max)
             totalDamage = (hp = most - value) / HpUnit;
-        data.hp_max = most;
+        ChangeRecord(data.hp, most);
         Jump();
     }
 

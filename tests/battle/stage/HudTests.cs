@@ -25,6 +25,12 @@ public sealed class HudTests : BattleTest
 
         Player.hub!.Reset();
         Assert.Equal((1000d, 1000d), (hud.hp, hud.data!.hp_max));
+
+        hud.ModifyHp(1, 500);
+        Player.GetRole(1, true)!.SetHud(1, 0, 100, 1, "", false, 1, hp: 700, maxhp: 800, false); // scripts tell it anew
+        hud.ModifyHp(1, 600);
+        Player.hub.Reset();
+        Assert.Equal((700d, 800d), (hud.hp, hud.data.hp_max));
     }
 
     [Theory]
