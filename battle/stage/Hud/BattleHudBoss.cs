@@ -228,7 +228,7 @@ public sealed class BattleHudBoss : BattleHud
         if (most == data!.hp_max)
             totalDamage = (hp = most - value) / HpUnit;
         ChangeRecord(data.hp, most);
-        Jump();
+        AnimateHp(0, 0, caster, 0);
     }
 
     private static Image? Of(List<Image> images, int layer) => layer < 0 || images.Count == 0 ? null : images[layer % images.Count];

@@ -171,7 +171,7 @@ public sealed class HudTests : BattleTest
         Assert.Equal((1, 0.25f, "x1"), (hud.targetLayer, hud.targetPercent, hud.layerText.Content));
         Assert.Equal((150, 600), told);
         hud.ModifyHp(1, 550 * unit); // of his life, 50 are gone
-        Assert.Equal((0, 0.5f), (hud.targetLayer, hud.targetPercent));
+        Assert.Equal((0, 0.5f, (50, 600)), (hud.targetLayer, hud.targetPercent, told));
         hud.ModifyHp(1, 50 * unit); // as much is left as was gone
         Assert.Equal((2, 1), (hud.targetLayer, hud.targetPercent));
         hud.ModifyMaxHp(1, 900 * unit);
