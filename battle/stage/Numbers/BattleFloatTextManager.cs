@@ -136,6 +136,8 @@ public sealed partial class BattleFloatTextManager : BattleComponent
     protected override void OnCreate()
     {
         base.OnCreate();
+        if (hub != null)
+            hub.textManager = this;
         var scaler = Find<CanvasScaler>();
         if (hub != null && scaler != null)
             hub.scalers.Add(scaler);

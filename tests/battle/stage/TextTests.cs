@@ -26,7 +26,8 @@ public sealed class TextTests : BattleTest
         Player.AppendHud(7, -10, 0, 0, 0, 1, 0);
         Player.AppendHud(7, -20, 0, 0, 1, 1, 0);
         Load();
-        var texts = Player.hub!.textManager = AddTexts();
+        var texts = AddTexts();
+        Assert.Same(texts, Player.hub!.textManager);
 
         Player.Play();
         Play.Run(0.4f);
