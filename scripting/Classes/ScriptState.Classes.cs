@@ -11,6 +11,7 @@ public sealed unsafe partial class ScriptState
     [
         ("__add", "op_Addition"), ("__sub", "op_Subtraction"), ("__mul", "op_Multiply"), ("__div", "op_Division"),
         ("__mod", "op_Modulus"), ("__unm", "op_UnaryNegation"), ("__lt", "op_LessThan"), ("__le", "op_LessThanOrEqual"),
+        ("__band", "op_BitwiseAnd"), ("__bor", "op_BitwiseOr"), ("__bxor", "op_ExclusiveOr"), ("__bnot", "op_OnesComplement"),
     ];
 
     private static readonly int[] hostFunctions =

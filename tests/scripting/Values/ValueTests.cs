@@ -11,6 +11,7 @@ public sealed class ValueTests : ScriptTest
     [InlineData("t:Total(Vector3(1, 2, 3))", "6.0")]
     [InlineData("Vector3(1, 2, 3) * 2 == Vector3(2, 4, 6)", "true")]
     [InlineData("2 * Vector3(1, 2, 3) - Vector3.One", "<1, 3, 5>")]
+    [InlineData("((Client.Engine.LayerSet(5) | Client.Engine.LayerSet(8)) & ~Client.Engine.LayerSet(4)).Bits", "9.0")]
     [InlineData("Vector3().Y", "0.0")]
     [InlineData("Vector3(3, 4, 0):Length()", "5.0")]
     [InlineData("Vector3.Distance(Vector3.Zero, Vector3.UnitX)", "1.0")]
