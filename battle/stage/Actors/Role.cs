@@ -117,6 +117,7 @@ public sealed class Role : LoadingTask
         if (roleProto == null || isDefaultRes)
             return;
 
+        TakeOff();
         isDefaultRes = true;
         Attach((SceneObject?)TemplateObjectPool.Get(roleProto));
         loadingState = LoadingState.Loaded;
@@ -271,10 +272,19 @@ public sealed class Role : LoadingTask
             director.Timeline = null;
         }
 
+        if (node != null && node.Hud != null)
+            node.Hud.SetData(null);
+        TakeOff();
+        if (node != null)
+            node.role = null;
+        (director, audio, node, res, position) = (null, null, null, null, 0);
+    }
+
+    /// <summary>Gives his model back, as it was.</summary>
+    private void TakeOff()
+    {
         if (node != null)
         {
-            if (node.Hud != null)
-                node.Hud.SetData(null);
             if (node.card != null)
             {
                 node.card.MarkResetting(CardResetting.CardColor);
@@ -284,11 +294,10 @@ public sealed class Role : LoadingTask
             node.Reset();
             node.ResetRenderOrder();
             node.DettachActor();
-            node.role = null;
         }
 
         GiveBack(roleGO);
-        (roleGO, director, audio, node, res, position) = (null, null, null, null, null, 0);
+        roleGO = null;
     }
 
     private void GiveBack(SceneObject? model)

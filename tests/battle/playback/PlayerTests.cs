@@ -424,6 +424,17 @@ public sealed class PlayerTests : BattleTest
     }
 
     [Fact]
+    public void Somebody_can_stand_in_for_an_actor_who_is_there_or_has_no_model()
+    {
+        Role.roleProto = Template("""{ "namespace": "War.Battle", "name": "Dummy", "CardConfig": {} }""");
+        AddFighter(1, 0);
+        Player.RegisterActor(2, 1, "nobody.template");
+        Load();
+        Player.GetRole(1, true)!.LoadDefault();
+        Assert.Equal(["Dummy(Clone)", "Dummy(Clone)"], Player.roles.Values.Select(static role => Assert.Single(role.node!.Object.Children).Name));
+    }
+
+    [Fact]
     public void Taps_go_to_the_last_who_asked_until_somebody_takes_them()
     {
         Load();
