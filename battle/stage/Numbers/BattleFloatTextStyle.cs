@@ -24,6 +24,9 @@ public sealed class BattleFloatTextStyle : DataAsset
     public List<ScaleInfo> scaleInfos = [];
     public Vector3 scale = Vector3.One;
 
+    /// <summary>The same, for scripts that know it by this name.</summary>
+    public Vector3 Scale { get => scale; set => scale = value; }
+
     /// <summary>The name of a picture beside the text.</summary>
     public string identifyingName = "";
     public AnimationInfo animationInfo = new();
