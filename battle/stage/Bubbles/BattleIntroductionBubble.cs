@@ -94,8 +94,15 @@ public sealed class BattleIntroductionBubble : Component
         if (UtilityTool.GetLanguage == null)
             return;
 
-        var (key, color) = starDesc[starLv - 1];
         var text = Part("/Star").Get<Text>(In.AllChildren);
+        if (starLv < 1 || starLv > starDesc.Length)
+        {
+            Log.Error($"There is no word for grade {starLv}.");
+            text.Content = "";
+            return;
+        }
+
+        var (key, color) = starDesc[starLv - 1];
         (text.Content, text.Color) = (UtilityTool.GetLanguage(key), bubbleColor[color]);
     }
 

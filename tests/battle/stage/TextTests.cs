@@ -91,6 +91,22 @@ public sealed class TextTests : BattleTest
         Assert.Equal([BubbleState.STATE_INTRADUCTION, BubbleState.STATE_TALKING, null], states);
     }
 
+    [Theory]
+    [InlineData(15, "60059")]
+    [InlineData(0, "")] // as of a monster
+    public void Who_is_tapped_tells_his_grade_and_words_whatever_the_grade(int grade, string word)
+    {
+        AddFighter(1, 0);
+        Player.SetActorBubbleData(1, "Peg", grade, "one", "two", 1, "hello");
+        Load();
+        War.Base.UtilityTool.GetLanguage = static key => $"{key}";
+        var bubbles = Player.hub!.bubbleManager = AddBubbles();
+        bubbles.Show(Player.GetRole(1, true)!.node!, (int)BubbleState.STATE_INTRADUCTION, "");
+        Assert.Equal((word, "hello"), (Said("Star"), Said("Words")));
+
+        string Said(string part) => bubbles.introductionBubble!.GetChild("BubbleFrame/" + part).Get<Text>().Content;
+    }
+
     [Fact]
     public void Labels_stand_where_somebody_is_and_in_a_replay_too()
     {
