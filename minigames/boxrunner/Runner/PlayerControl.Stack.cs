@@ -145,7 +145,7 @@ public sealed partial class PlayerControl
 
     private void Praise()
     {
-        if (combo < 5)
+        if (combo != 5 && combo < 8)
             return;
 
         var isGreat = combo == 5;

@@ -94,6 +94,20 @@ public sealed class BoxRunnerTests : GameTest
     }
 
     [Theory]
+    [InlineData(4, null)]
+    [InlineData(5, AdmireType.Greate)]
+    [InlineData(7, null)]
+    [InlineData(8, AdmireType.Yeah)]
+    public void Streaks_of_five_and_of_eight_bricks_are_praised(int bricks, AdmireType? praise)
+    {
+        using var game = Play<BoxRunnerEnter>();
+        for (var i = 0; i < bricks; i++)
+            DimianPool.instance.CreateItem(0, PlayerControl.instance.Object, 0, 0, 0).Get<DimianItem>().PickUp();
+        game.Run(0.6f);
+        Assert.Equal(praise, Enum.GetValues<AdmireType>().Cast<AdmireType?>().FirstOrDefault(static kind => RunDlg.instance.admires[(int)kind!].Active));
+    }
+
+    [Theory]
     [InlineData(1, "Sea")]
     [InlineData(3, "Sea")]
     [InlineData(4, "Sweets")]
