@@ -122,7 +122,7 @@ public sealed class UIManager : Component
             number /= 1000;
         if (step == suffixes.Length)
             return "";
-        var short1 = step == 0 ? Math.Truncate(number) : Math.Truncate(Math.Round(number * 10, 6)) / 10;
+        var short1 = step == 0 ? Math.Truncate(number) : Math.Truncate(Math.Round(number * 10, 10)) / 10;
         return short1.ToString("0.#", CultureInfo.InvariantCulture) + suffixes[step];
     }
 

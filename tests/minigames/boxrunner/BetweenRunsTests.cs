@@ -252,6 +252,7 @@ public sealed class BetweenRunsTests : GameTest, IDisposable
     [InlineData(1000, "1K")]
     [InlineData(1234, "1.2K")]
     [InlineData(1_999_999, "1.9M")]
+    [InlineData(1_999_999_999, "1.9B")]
     [InlineData(1e30, "")]
     public void Large_numbers_are_short(double number, string text) => Assert.Equal(text, UIManager.SetNumGUI(number));
 
