@@ -36,8 +36,12 @@ public sealed class ShapePuncherEnter : MiniGameEntry<ShapePuncherEnter>
 
     public override void Fail()
     {
-        if (!isGameOver)
-            base.Fail();
+        if (isGameOver)
+            return;
+
+        if (gameObj != null)
+            EnemyMgr.Instance.BackToNormalScale();
+        base.Fail();
     }
 
     protected override IEnumerator<Wait> Build(int level)

@@ -71,6 +71,14 @@ public sealed class EnemyMgr : Listener
         return nearest.Shooter;
     }
 
+    /// <summary>Ends the slow motion, if somebody gives the fight up meanwhile.</summary>
+    internal void BackToNormalScale()
+    {
+        if (curTime != null)
+            SetTimeScale(1);
+        curTime = null;
+    }
+
     public void ShowBlow(Vector3 place, string sound)
     {
         ParticleMgr.Instance.CreateParticle(ParticleType.Fx_hit, place + new Vector3(0, 0.8f, -0.8f), Camera.Main!.Transform.Rotation);

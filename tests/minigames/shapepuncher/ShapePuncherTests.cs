@@ -144,6 +144,19 @@ public sealed class ShapePuncherTests : GameTest
     }
 
     [Fact]
+    public void Who_gives_up_while_the_last_foe_falls_is_left_no_slow_motion()
+    {
+        using var game = Play<ShapePuncherEnter>(level: 1);
+        new Puncher(game).Start();
+        EnemyMgr.Instance.EnemyItemViewList.ForEach(static foe => foe.BeAtk(foe.Blood));
+        game.Run(0.5f);
+        Assert.Equal(0.1f, Time.Scale);
+        game.Game.Fail();
+        game.Run(0.5f);
+        Assert.Equal((false, 1), (game.Won, Time.Scale));
+    }
+
+    [Fact]
     public void Full_hands_drop_what_they_hold_and_take_nothing_until_he_comes_again()
     {
         using var game = Play<ShapePuncherEnter>(level: 1);
