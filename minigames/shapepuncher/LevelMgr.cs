@@ -23,6 +23,7 @@ public sealed class LevelMgr : Component
     {
         var field = Scene.Create(template, Object);
         field.Name = "Level";
+        Preferences.SetInt("LEVEL", TemplateOf(level));
         EnemyPointList.AddRange(field.GetChild("EnemyRoot").FindAll<EnemyCreate>(In.AllChildren));
         PlayerPointTR = field.GetChild("PlayerRoot").Transform;
         Send.SendMsg(SendType.LevelCreateComplete, TemplateOf(level), level);

@@ -66,6 +66,13 @@ public sealed class ShapePuncherTests : GameTest
     }
 
     [Fact]
+    public void The_last_level_is_remembered_by_its_template()
+    {
+        using var game = Play<ShapePuncherEnter>(level: 31);
+        Assert.Equal(9, Preferences.GetInt("LEVEL"));
+    }
+
+    [Fact]
     public void The_button_that_begins_the_fight_follows_the_players_language()
     {
         using var game = Play<ShapePuncherEnter>(level: 1);
