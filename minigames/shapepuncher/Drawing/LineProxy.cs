@@ -15,6 +15,7 @@ public sealed class LineProxy : Component
     private const float HIDE_TIME = 1;
     private const float Distance = 8; // before the camera
     private const float Fall = 1.2f; // how far a shape sinks that means nothing
+    private const int Longest = 100; // points: whoever steers on and on would cover the picture
 
     public LineRenderer lineRender = null!;
     public LineRenderer Rim = null!;
@@ -43,8 +44,12 @@ public sealed class LineProxy : Component
     public void Add(Vector2 seen)
     {
         var place = Transform.PointToLocal(Camera.Main!.ScreenToWorld(seen, Distance));
-        lineRender.Points.Add(place);
-        Rim.Points.Add(place);
+        foreach (var points in (ReadOnlySpan<List<Vector3>>)[lineRender.Points, Rim.Points])
+        {
+            if (points.Count == Longest)
+                points.RemoveAt(0);
+            points.Add(place);
+        }
     }
 
     /// <param name="isUnknown">It looked like a shape, but is none: it turns grey and falls.</param>

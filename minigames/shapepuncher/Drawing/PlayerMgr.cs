@@ -9,7 +9,6 @@ public sealed class PlayerMgr : Listener
     private const float LIMIT_DRAW = 15; // on a canvas of 720 × 1280
     private const float scoreToAccept = 0.75f;
     private const float Foreshortened = 0.69f; // lengths on the ground, seen from the camera
-    private const int LongestLine = 1000; // points
     private const int MostArrows = 20;
 
     public SceneObject Player = null!;
@@ -99,12 +98,8 @@ public sealed class PlayerMgr : Listener
             return;
 
         lastInputPos = point;
-        if (data.Count < LongestLine)
-        {
-            data.Add(point);
-            line.Add(seen);
-        }
-
+        data.Add(point);
+        line.Add(seen);
         IsPlayerMove = true;
         if (CanMove && BattleMgr.Instance.state == BattleState.Game)
             ItemView.MoveToTarget(Vector3.Normalize(new Vector3(way.X, 0, way.Y / Foreshortened)));

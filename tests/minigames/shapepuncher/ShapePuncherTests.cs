@@ -214,6 +214,17 @@ public sealed class ShapePuncherTests : GameTest
     }
 
     [Fact]
+    public void The_line_of_who_steers_on_and_on_loses_its_beginning()
+    {
+        using var game = Play<ShapePuncherEnter>(level: 1);
+        new Puncher(game).Start();
+        game.Press(new(360, 350));
+        for (var step = 0; step < 150; step++)
+            game.MoveTo(new(360, step % 2 == 0 ? 330 : 350));
+        Assert.Equal(100, Scene.Get<LineProxy>().lineRender.Points.Count);
+    }
+
+    [Fact]
     public void Spikes_stay_up_for_who_steps_on_their_button_again_at_once()
     {
         using var game = Play<ShapePuncherEnter>(level: 8);
