@@ -103,6 +103,9 @@ public sealed class TimeMergeManager : Component
     {
         lCreateCount.Content = $"{timeMergeData.curCreateCount}/{maxCreateCount}";
         lCreateTime.Content = curTimeCount == 0 ? "" : string.Create(CultureInfo.InvariantCulture, $"00:{curTimeCount:D2}");
-        createTimePro.FillAmount = curTimeCount == 0 ? 1 : 1 - (curTimeCount / (float)resetTimeVal);
+        var part = curTimeCount == 0 ? 1 : 1 - (curTimeCount / (float)resetTimeVal);
+        var seconds = shownAt == 0 ? 0 : curTimeCount == resetTimeVal ? 0.2f : 1; // until the next one
+        Tweens.Kill(createTimePro);
+        Tweens.To(createTimePro, () => createTimePro.FillAmount, value => createTimePro.FillAmount = value, part, seconds).Ease(Ease.Linear);
     }
 }
