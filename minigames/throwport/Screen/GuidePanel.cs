@@ -119,6 +119,8 @@ public sealed class GuidePanel : Component
         Ask(SeenAt(enemy.Transform.Position + Vector3.UnitY) - SeenAt(Weapon.Transform.Position), ThrowPortEnter.tips3);
     }
 
+    protected override void OnStart() => contenttext.Transform.ScaleTo(1.1f, 0.8f).Ease(Ease.Linear).Loops(-1, Loop.BackAndForth);
+
     protected override void OnUpdate()
     {
         if (finger.Way.Count > 1)

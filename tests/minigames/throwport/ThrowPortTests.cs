@@ -22,6 +22,7 @@ public sealed class ThrowPortTests : GameTest
     {
         using var game = Play<ThrowPortEnter>();
         game.Run(0.5f);
+        Assert.InRange(Scene.Get<GuidePanel>().contenttext.Transform.LocalScale.X, 1.01f, 1.1f); // it draws the eye
         game.Draw(new(400, 400), new(500, 300)); // not there
         game.Run(1);
         game.Save("refused");
