@@ -1,4 +1,5 @@
 using System.Numerics;
+using BraskG;
 using Bridges;
 using Engine;
 using MiniGames.Tests.Bridges;
@@ -172,6 +173,27 @@ public sealed class BuildingTests : BridgeTest
         game.Tap(bar);
         game.Run(seconds: 0.1f);
         Assert.Equal(deletes, Bridge.connections.Count < built);
+    }
+
+    [Fact]
+    public void Scripts_can_have_a_step_of_a_lesson_wait_for_something_else()
+    {
+        using var game = Play<YvexVureVuvoroEnter>(level: 2);
+        game.Run(seconds: 0.8f);
+        var (lesson, place, held) = (BraskGame.GetMgr<ProgressMgr>()!.tutorialMgr!, new Vector3(2, 3, 0), 0f);
+        var (first, second) = (lesson.curStep!, lesson.curTutorial![1]!);
+        (first.actionType, first.target, first.worldPos, first.onActionPressing) = (TutorialActonTpe.PressBegin, null, place, time => held = time);
+        (second.actionType, second.worldPos, second.useCursorPoint, second.onActionDone) = (TutorialActonTpe.Click, place, true, null);
+        lesson.Loaded();
+        game.Press(PlayedLevel.PointOf(place));
+        game.Run(seconds: 1.3f);
+        game.Release();
+        Assert.InRange(held, 1, 1.2f);
+        Assert.Equal(second, lesson.curStep);
+
+        BraskGame.GetMgr<BarCreatorUIMgr>()!.cursorPos = PlayedLevel.PointOf(place);
+        game.Tap(PlayedLevel.PointOf(new Vector3(-2, -3, 0)));
+        Assert.NotEqual(second, lesson.curStep);
     }
 
     [Fact]

@@ -121,7 +121,7 @@ public abstract class LevelTutorial : BraskG.Tutorial
             actionType = TutorialActonTpe.PressBegin,
             position = from,
             size = 0.09f,
-            onActionIng = time => Creator.UpdatePv(time, FindPoint(from)),
+            onActionPressing = time => Creator.UpdatePv(time, FindPoint(from)),
             onActionDone = () =>
             {
                 Creator.UpdatePv(0, FindPoint(from));

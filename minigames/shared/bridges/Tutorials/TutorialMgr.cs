@@ -119,7 +119,7 @@ public sealed class TutorialMgr : TutorialMgr<BraskGame>
         if (curState != "pressing" || !IsOnTarget())
             return;
 
-        curStep?.onActionIng?.Invoke(pressTime);
+        curStep?.onActionPressing?.Invoke(pressTime);
         if (pressTime > LongPressTime)
             Fire("tHoldLong");
     }
@@ -159,7 +159,10 @@ public sealed class TutorialMgr : TutorialMgr<BraskGame>
     protected override Vector3 PlaceOf(TutorialStep step)
     {
         if (step.target is not UiRect control)
-            return new Vector3(step.GetPosition(), BraskGame.Creator.depth);
+        {
+            var onBridge = new Vector3(step.GetPosition(), BraskGame.Creator.depth);
+            return step.worldPos != default ? step.worldPos : onBridge;
+        }
 
         var below = step.actionType == TutorialActonTpe.Next ? control.Rect.Height : 0; // so that the hand doesn't hide what there is to read
         var seen = control.PointToWorld(new Vector3(control.Rect.Center - new Vector2(0, below), 0));
@@ -170,7 +173,7 @@ public sealed class TutorialMgr : TutorialMgr<BraskGame>
     {
         var end = BraskGame.Creator.curEndPoint;
         if (!step.useGridPoint || end == null || step.actionType == TutorialActonTpe.DragBegin)
-            return base.PointFor(step);
+            return step.useCursorPoint ? BraskGame.Creator.cursorPos : base.PointFor(step);
 
         var seen = BraskGame.Cameras.camMain.WorldToScreen(new Vector3(end.Place, BraskGame.Creator.depth));
         return new Vector2(seen.X, seen.Y);
