@@ -157,6 +157,15 @@ public sealed class YvexDrawBridgeTests : BridgeTest
     }
 
     [Fact]
+    public void The_table_says_how_much_of_a_level_is_seen()
+    {
+        using var game = Open(2);
+        BraskGame.GetMgr<ConfigMgr>()!.spanLevelConfigs[1].baseFov = 50;
+        game.Game.Reset();
+        Assert.Equal(52.5f, BraskGame.GetMgr<global::Bridges.CameraMgr>()!.camMain.FieldOfView);
+    }
+
+    [Fact]
     public void The_hand_shows_props_until_the_road_is_held()
     {
         using var game = Open(3);
