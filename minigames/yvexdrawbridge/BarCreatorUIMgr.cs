@@ -61,6 +61,8 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
 
     private static Bridges.GridMgr Grid => BraskGame.GetMgr<Bridges.GridMgr>()!;
 
+    private static CameraMgr View => (CameraMgr)BraskGame.GetMgr<Bridges.CameraMgr>()!;
+
     private static SpanUIMgr Controls => (SpanUIMgr)BraskGame.GetMgr<Bridges.SpanUIMgr>()!;
 
     private float RoadInk => Level.config.maxRoadLength - realRoadLineLength;
@@ -143,8 +145,13 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
 
     public override void OnDrag(PointerEvent pointer)
     {
-        if (finger == pointer)
-            Follow();
+        if (finger != pointer)
+            return;
+
+        if (!isRoad)
+            View.ComeNear(pointer.Position);
+        Follow();
+        View.GoAlong(pointer.Delta);
     }
 
     public void OnPointerUp(PointerEvent pointer)
@@ -239,6 +246,7 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
     private void EndLine(bool isCancelled)
     {
         finger = null;
+        View.GoBack();
         BraskGame.GetMgr<SpanSfxMgr>()!.BackSfx(crayon);
         Controls.ShowCancelPanel(false);
         roadLine.Points.Clear();

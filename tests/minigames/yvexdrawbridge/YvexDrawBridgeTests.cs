@@ -166,6 +166,23 @@ public sealed class YvexDrawBridgeTests : BridgeTest
     }
 
     [Fact]
+    public void Where_much_is_seen_the_view_comes_nearer_while_a_prop_is_drawn()
+    {
+        using var game = Open(10);
+        game.Draw(Seen(new(-14.5f, 0)), Seen(new(14.4f, 0.1f)));
+        var view = BraskGame.GetMgr<global::Bridges.CameraMgr>()!.camMain;
+        var (place, size) = (view.Transform.Position, view.FieldOfView);
+        game.Press(Seen(new(-5, -6)));
+        Assert.Equal((place, size), (view.Transform.Position, view.FieldOfView)); // it may be a tap
+        game.MoveTo(Seen(new(0, 0)));
+        game.Save("near");
+        Assert.Equal(65, view.FieldOfView);
+        Assert.True(view.Transform.Position.X > place.X);
+        game.Release();
+        Assert.Equal((place, size), (view.Transform.Position, view.FieldOfView));
+    }
+
+    [Fact]
     public void The_hand_shows_props_until_the_road_is_held()
     {
         using var game = Open(3);
