@@ -183,6 +183,19 @@ public sealed class YvexDrawBridgeTests : BridgeTest
     }
 
     [Fact]
+    public void What_falls_into_the_water_is_gone()
+    {
+        using var game = Open(2);
+        game.Draw(Seen(new(-4.5f, 0)), Seen(new(4.4f, 0.1f)));
+        game.Draw(Seen(new(0, 0)), Seen(new(0, 4)));
+        Start(game);
+        game.Run(seconds: 1); // the road breaks
+        var prop = Bridge.connections.Values.Single(static support => support is Bar { isRoad: false });
+        game.Run(seconds: 1);
+        Assert.False(prop.Object.ActiveInScene);
+    }
+
+    [Fact]
     public void The_hand_shows_props_until_the_road_is_held()
     {
         using var game = Open(3);
