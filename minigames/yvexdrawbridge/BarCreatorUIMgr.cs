@@ -177,12 +177,10 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
             return;
 
         NoteStep();
-        if (support is not Bar { isRoad: true } || RoadInk < LeastInk)
-            return;
-
-        foreach (var start in Level.startPos)
-            if (!openStarts.Contains(start) && (GridMgr.IsSame(start, ends.startPosition) || GridMgr.IsSame(start, ends.endPosition)))
-                openStarts.Add(start);
+        if (support is Bar { isRoad: true } && RoadInk >= LeastInk)
+            foreach (var start in Level.startPos)
+                if (!openStarts.Contains(start) && (GridMgr.IsSame(start, ends.startPosition) || GridMgr.IsSame(start, ends.endPosition)))
+                    openStarts.Add(start);
         ShowStep();
     }
 

@@ -183,6 +183,20 @@ public sealed class YvexDrawBridgeTests : BridgeTest
     }
 
     [Fact]
+    public void Only_where_a_road_can_begin_a_ring_beats()
+    {
+        using var game = Open(2);
+        Assert.Equal(1, Rings());
+        game.Draw(Seen(new(-4.5f, 0)), Seen(new(4.4f, 0.1f)));
+        game.Draw(Seen(new(0, -5)), Seen(new(0, 0)));
+        Assert.Equal(0, Rings());
+        TapTwice(game, new(0, -2.5f));
+        Assert.Equal((2, 0), (Bridge.connections.Count, Rings()));
+
+        static int Rings() => Creator.gridPointViews.Count(static pin => pin.rotateImg.Enabled && pin.Object.ActiveInScene);
+    }
+
+    [Fact]
     public void What_falls_into_the_water_is_gone()
     {
         using var game = Open(2);
