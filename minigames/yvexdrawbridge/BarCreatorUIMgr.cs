@@ -139,6 +139,9 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
         (finger, tempLength, isDry) = (pointer, 0, false);
         eStpe = isRoad ? EDrawStep.StartDrawRoad : EDrawStep.StartDrawSupport;
         line.Add(place);
+        var pin = isRoad ? GetView(Grid.allPoints.GetValueOrDefault(place)) : null;
+        if (pin != null)
+            pin.SetRoate(false); // the player has found it
         Controls.ShowCancelPanel(true);
         crayon = BraskGame.GetMgr<SpanSfxMgr>()!.PlaySfx("draw");
     }

@@ -296,9 +296,10 @@ public sealed class YvexDrawBridgeTests : BridgeTest
     public void A_line_that_is_interrupted_lays_nothing_and_costs_nothing(string interruption)
     {
         using var game = Open(2);
+        var start = Creator.gridPointViews.Single(static pin => pin.rotateImg.Enabled);
         game.Press(Seen(new(-4.5f, 0)));
         game.MoveTo(Seen(new(0, 0)));
-        Assert.Equal(EDrawStep.StartDrawRoad, Creator.eStpe);
+        Assert.Equal((EDrawStep.StartDrawRoad, false), (Creator.eStpe, start.rotateImg.Enabled));
         if (interruption == "pause")
             game.Game.Pause();
         else if (interruption == "again")
