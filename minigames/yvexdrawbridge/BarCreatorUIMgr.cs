@@ -47,11 +47,18 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
     private bool isRoad; // and no prop
     private bool isDry;
 
-    public EDrawStep eStpe { get; private set; }
+    /// <summary>The end from the start of a run until the player can draw again.</summary>
+    public EDrawStep eStpe
+    {
+        get => CanDraw ? field : EDrawStep.End;
+        private set;
+    }
 
     public float realRoadLineLength { get; private set; }
 
     public float realSupportLineLength { get; private set; }
+
+    private static bool CanDraw => BraskGame.GetMgr<Bridges.ProgressMgr>()!.curState == "drawing";
 
     private static SpanLevel Level => BraskGame.GetMgr<SpanLevelMgr>()!.curLevel!;
 
@@ -108,7 +115,7 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
     public void OnPointerDown(PointerEvent pointer)
     {
         Controls.EndPointing();
-        if (finger != null || Input.AllTouches.Count > 1 || BraskGame.GetMgr<Bridges.ProgressMgr>()!.curState != "drawing")
+        if (finger != null || Input.AllTouches.Count > 1 || !CanDraw)
             return;
 
         line.Clear();

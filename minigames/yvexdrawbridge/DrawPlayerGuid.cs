@@ -26,13 +26,12 @@ public sealed class DrawPlayerGuid : Component
 
     protected override void OnUpdate()
     {
-        var isDrawing = BraskGame.GetMgr<Bridges.ProgressMgr>()!.curState == "drawing";
-        var now = (Step: isDrawing ? Creator.eStpe : EDrawStep.End, Bars: BraskGame.GetMgr<SupportsMgr>()!.connections.Count);
+        var now = (Step: Creator.eStpe, Bars: BraskGame.GetMgr<SupportsMgr>()!.connections.Count);
         if (now == shown || now.Step is EDrawStep.StartDrawRoad or EDrawStep.StartDrawSupport)
             return;
 
         shown = now;
-        if (!isDrawing)
+        if (now.Step == EDrawStep.End)
             hand.Done();
         else if (now.Step == EDrawStep.Start)
             Show(road);

@@ -311,7 +311,7 @@ public sealed class YvexDrawBridgeTests : BridgeTest
         game.Release();
         game.Run(seconds: 0.2f);
         Assert.Equal((0, 0f, 0), (Bridge.connections.Count, Creator.realRoadLineLength, Creator.roadLine.Points.Count));
-        Assert.Equal(EDrawStep.Start, Creator.eStpe);
+        Assert.Equal(interruption == "start" ? EDrawStep.End : EDrawStep.Start, Creator.eStpe);
         Assert.Empty(game.Errors);
     }
 
