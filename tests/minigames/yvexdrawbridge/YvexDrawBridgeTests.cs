@@ -352,6 +352,7 @@ public sealed class YvexDrawBridgeTests : BridgeTest
         car.SetCanUpdate(true);
         Assert.Equal(heard, SecondsUntil(() => Scene.Find($"as:{car.beginSfx}") != null), 0.1f);
         Assert.Equal(moves - heard, SecondsUntil(() => car.canUpdate), 0.1f);
+        Assert.Equal(0, SecondsUntil(() => Scene.Find($"as:{car.doingSfx}") != null), 0.1f);
 
         float SecondsUntil(Func<bool> happens)
         {

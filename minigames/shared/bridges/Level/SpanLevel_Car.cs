@@ -151,7 +151,8 @@ public sealed class SpanLevel_Car : BraskNode<BraskGame>
         for (var time = 0f; time < MathF.Min(waitTime, AnnounceTime); time += Time.FixedStep)
             yield return Wait.FixedStep;
         Switch(true);
-        yield return Wait.Seconds(0.3f);
+        if (waitTime == 0)
+            yield return Wait.Seconds(0.3f); // the start is still heard
         var sounds = BraskGame.GetMgr<SpanSfxMgr>();
         if (!IsThrough && canUpdate && sounds != null)
             doingSfxSource = sounds.PlaySfx(doingSfx);
