@@ -43,7 +43,7 @@ public class DragBehavior : Component, IHandled
 
     protected override void OnMouseDrag()
     {
-        if (!Enabled || Touch.Pointer == lastMousePos)
+        if (!Enabled || (!onDrag && Touch.Pointer == lastMousePos))
             return;
 
         onDrag = true;

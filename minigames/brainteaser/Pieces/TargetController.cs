@@ -20,7 +20,7 @@ public sealed class TargetController : Component, IHandled
     public bool firmTarget;
     public float moveSpeed = 1;
 
-    private Vector2 lastMousePos;
+    private Vector2 grip; // from the finger to its middle
     private Vector2 size;
     private bool isMoveToTarget;
     private bool onTarget;
@@ -92,7 +92,7 @@ public sealed class TargetController : Component, IHandled
         if (Find<MoveToTarget>() is var wayBack && wayBack != null)
             wayBack.StopMove();
         isHeld = true;
-        lastMousePos = Touch.Pointer;
+        grip = Touch.Flat(Transform.Position) - Touch.Pointer;
     }
 
     protected override void OnMouseDrag()
@@ -106,8 +106,7 @@ public sealed class TargetController : Component, IHandled
             return;
 
         Leave();
-        Transform.Place(Touch.Keep(Touch.Flat(Transform.Position) + Touch.Pointer - lastMousePos));
-        lastMousePos = Touch.Pointer;
+        Transform.Place(Touch.Keep(Touch.Pointer + grip));
     }
 
     protected override void OnMouseUp()

@@ -222,6 +222,20 @@ public sealed class BrainTeaserTests : GameTest
         Assert.Equal(0, Vector3.Distance(place, thing.Transform.Position), 0.2f);
     }
 
+    [Theory]
+    [InlineData(1, "Ball")]
+    [InlineData(22, "Crown")]
+    public void What_was_dragged_out_of_the_picture_and_back_is_where_the_finger_is(int level, string name)
+    {
+        using var game = Play<BrainTeaserEnter>(level);
+        var thing = LevelMgr.Instance.curLevel!.GetChild(name).Transform;
+        var (place, finger) = (thing.Position, PlayedLevel.PointOf(thing.Position));
+        game.Press(finger);
+        game.MoveTo(finger with { X = 1000 });
+        game.MoveTo(finger);
+        Assert.Equal(0, Vector3.Distance(place, thing.Position), 0.01f);
+    }
+
     [Fact]
     public void What_was_taken_on_its_way_home_goes_home_once()
     {
