@@ -23,9 +23,10 @@ public sealed class LevelMgr : Component
     {
         var field = Scene.Create(template, Object);
         field.Name = "Level";
-        Preferences.SetInt("LEVEL", TemplateOf(level));
         EnemyPointList.AddRange(field.GetChild("EnemyRoot").FindAll<EnemyCreate>(In.AllChildren));
         PlayerPointTR = field.GetChild("PlayerRoot").Transform;
+        Preferences.SetInt("LEVEL", TemplateOf(level));
+        Preferences.SetInt("LogLevel", level);
         Send.SendMsg(SendType.LevelCreateComplete, TemplateOf(level), level);
     }
 }

@@ -66,13 +66,6 @@ public sealed class ShapePuncherTests : GameTest
     }
 
     [Fact]
-    public void The_last_level_is_remembered_by_its_template()
-    {
-        using var game = Play<ShapePuncherEnter>(level: 31);
-        Assert.Equal(9, Preferences.GetInt("LEVEL"));
-    }
-
-    [Fact]
     public void The_button_that_begins_the_fight_follows_the_players_language()
     {
         using var game = Play<ShapePuncherEnter>(level: 1);
@@ -81,6 +74,13 @@ public sealed class ShapePuncherTests : GameTest
         War.Common.GameSchemeProxy.OnGetUseLang = () => "zh";
         Vesk.MiniGameBase.Translations.Refresh();
         Assert.Equal("开始", words.Content);
+    }
+
+    [Fact]
+    public void The_level_is_kept_as_it_is_played_and_as_the_player_counts()
+    {
+        using var game = Play<ShapePuncherEnter>(level: 31);
+        Assert.Equal((9, 31), (Preferences.GetInt("LEVEL"), Preferences.GetInt("LogLevel")));
     }
 
     [Fact]
