@@ -16,7 +16,7 @@ public sealed class BoxProxy : Component
         var boxer = PlayerMgr.Instance.ItemView;
         var way = (Transform.Position - boxer.Body) with { Y = 0 };
         if (Transform.Position.Y < -1)
-            Object.Active = false;
+            Object.Destroy(); // what has sunk doesn't burst
         if (isHit || boxer.State != RoleState.DrawMove || way.Length() > Near)
             return;
 
