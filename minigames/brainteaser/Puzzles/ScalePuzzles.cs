@@ -16,7 +16,8 @@ public sealed class TouchToScale : Component, IHandled
 
     private float distance = -1; // of two fingers
     private float reach; // of one finger when it began to pull
-    private Vector3 first;
+    private Vector3 first; // its size then
+    private Vector3 before; // and when it was pressed
     private bool isOver;
 
     /// <summary>Its size has changed.</summary>
@@ -27,7 +28,11 @@ public sealed class TouchToScale : Component, IHandled
 
     private float Reach => MathF.Max(LeastReach, Vector2.Distance(Touch.Pointer, Touch.BoundsOf(Object).Center));
 
-    protected override void OnMouseDown() => (reach, first) = (Reach, Transform.LocalScale);
+    protected override void OnMouseDown()
+    {
+        before = Transform.LocalScale;
+        Hold();
+    }
 
     protected override void OnMouseDrag()
     {
@@ -37,8 +42,8 @@ public sealed class TouchToScale : Component, IHandled
 
     protected override void OnMouseUp()
     {
-        if (Enabled && !Input.IsCanceled && Transform.LocalScale != first)
-            Released?.Invoke(Transform.LocalScale.X < first.X);
+        if (Enabled && !Input.IsCanceled && Transform.LocalScale != before)
+            Released?.Invoke(Transform.LocalScale.X < before.X);
     }
 
     protected override void OnMouseEnter() => isOver = true;
@@ -60,7 +65,10 @@ public sealed class TouchToScale : Component, IHandled
         if (distance >= 0)
             Resize(Transform.LocalScale + new Vector3((now - distance) * ScaleFactor * PerPixel));
         distance = now;
+        Hold(); // the finger that stays longer goes on from here
     }
+
+    private void Hold() => (reach, first) = (Reach, Transform.LocalScale);
 
     private void Resize(Vector3 scale)
     {

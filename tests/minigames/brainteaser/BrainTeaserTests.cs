@@ -237,6 +237,23 @@ public sealed class BrainTeaserTests : GameTest
     }
 
     [Fact]
+    public void What_two_fingers_have_pulled_larger_stays_so_when_one_is_lifted()
+    {
+        using var game = Play<BrainTeaserEnter>(level: 37);
+        var phone = LevelMgr.Instance.curLevel!.GetChild("Container").Transform;
+        var (small, finger) = (phone.LocalScale.X, PlayedLevel.PointOf(phone.Position));
+        game.Press(finger);
+        foreach (var (kind, way) in new[] { (InputKind.Down, 40), (InputKind.Move, 120), (InputKind.Up, 120) })
+        {
+            Input.Post(new InputEvent(kind, finger + new Vector2(way, 0), Finger: 1));
+            game.RunFrames(2);
+        }
+
+        game.Release();
+        Assert.Equal(small + 0.4f, phone.LocalScale.X, 0.01f);
+    }
+
+    [Fact]
     public void What_was_taken_on_its_way_home_goes_home_once()
     {
         using var game = Play<BrainTeaserEnter>(level: 3);
