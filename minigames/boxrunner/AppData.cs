@@ -65,7 +65,8 @@ public sealed class AppData
     /// <summary>Whether all that is counted in lists is there.</summary>
     private bool IsSound =>
         lockPlayerBool.Count == 4 && lockDimianBool.Count == 5 && dayHaveOk.Count == 3 && yesDay is >= 0 and < 3 &&
-        lockPlayerBool.ElementAtOrDefault(nowPlayerId) && lockDimianBool.ElementAtOrDefault(nowDimianId);
+        lockPlayerBool.ElementAtOrDefault(nowPlayerId) && lockDimianBool.ElementAtOrDefault(nowDimianId) &&
+        airIds.Count > 0 && airIds.TrueForAll(static id => id is > 0 or -1 or EmptySlot);
 
     public void SaveData()
     {

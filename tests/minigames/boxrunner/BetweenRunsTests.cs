@@ -237,6 +237,7 @@ public sealed class BetweenRunsTests : GameTest, IDisposable
     [InlineData("", 0)]
     [InlineData("{\"moneyNum\":7}", 7)]
     [InlineData("{\"moneyNum\":7,\"nowPlayerId\":9}", 0)]
+    [InlineData("{\"moneyNum\":7,\"airIds\":[0,1,1,1,1,1,1,1,1,1,1,1]}", 0)]
     [InlineData("{\"moneyNum\":7", 0)]
     public void Damaged_records_begin_anew(string stored, double coins)
     {
