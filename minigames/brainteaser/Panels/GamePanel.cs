@@ -145,7 +145,8 @@ public sealed class GamePanel : BasePanel
             return;
 
         EventManager.Instance.TriggerEvent(EventDefine.SHOW_HINT);
-        Tweens.CallLater(3, HideTxtHint).For(this);
+        if (played < PatienceForSkip) // else the way past the level stays
+            Tweens.CallLater(3, HideTxtHint).For(this);
     }
 
     private void Translate(LanguageType language)

@@ -92,6 +92,19 @@ public sealed class PanelTests : GameTest
         Assert.Equal((true, 0, 3), (game.Won, Data.Money, Data.PassedIndex));
     }
 
+    /// <summary>A hint there lets things blink for a moment.</summary>
+    [Fact]
+    public void Who_finds_nothing_for_long_can_skip_as_long_as_he_likes()
+    {
+        using var game = Play<BrainTeaserEnter>(level: 13);
+        game.Run(41);
+        Press("Btn_Hint");
+        game.Run(5);
+        Press("Btn_Skip");
+        game.RunToEnd(5);
+        Assert.True(game.Won);
+    }
+
     /// <summary>After each miss, the level begins again by itself.</summary>
     [Fact]
     public void Who_goes_on_missing_gets_a_hint_and_keeps_it()
