@@ -128,6 +128,8 @@ public sealed class DragLevelBehavior4 : LevelBehavior
     /// <summary>How many pieces have to arrive; -1 for all.</summary>
     public int matchTotalNum = -1;
     public List<DragBehavior> DragBehaviors = [];
+
+    /// <summary>In the same order. Pieces beyond these belong nowhere.</summary>
     public List<Transform> TargetPoses = [];
 
     /// <summary>Where each piece goes after it has arrived.</summary>
@@ -154,7 +156,7 @@ public sealed class DragLevelBehavior4 : LevelBehavior
     protected override void OnCreate()
     {
         base.OnCreate();
-        for (var i = 0; i < DragBehaviors.Count; i++)
+        for (var i = 0; i < TargetPoses.Count; i++)
         {
             var id = i;
             DragBehaviors[i].id = i;
