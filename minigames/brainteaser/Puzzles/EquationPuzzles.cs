@@ -90,6 +90,7 @@ public sealed class EquationLevelBehavior1 : LevelBehavior
         {
             var drag = Items[i].Add<DragBehavior>();
             (drag.id, drag.OnMouseUpCallBack_Int) = (i, Judge);
+            drag.OnMouseDragCallBack = () => Tweens.Kill(drag); // it may still be on its way to its pan
         }
     }
 
@@ -131,7 +132,9 @@ public sealed class EquationLevelBehavior1 : LevelBehavior
             var aside = (number + 1) / 2 * (number % 2 == 0 ? Gap : -Gap);
             number++;
             var goal = new Vector3(middle.X + aside, middle.Y, Items[i].Transform.Position.Z);
-            Items[i].Transform.MoveTo(goal, ItemSpeed).BySpeed();
+            var drag = Items[i].Get<DragBehavior>();
+            Tweens.Kill(drag);
+            Items[i].Transform.MoveTo(goal, ItemSpeed).BySpeed().Id(drag);
         }
     }
 }

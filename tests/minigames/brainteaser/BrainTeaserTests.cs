@@ -254,6 +254,19 @@ public sealed class BrainTeaserTests : GameTest
     }
 
     [Fact]
+    public void What_still_glides_to_its_pan_follows_the_finger_that_takes_it()
+    {
+        using var game = Play<BrainTeaserEnter>(level: 25);
+        var stone = LevelMgr.Instance.curLevel!.GetChild("Stone").Transform;
+        game.Draw(PlayedLevel.PointOf(stone.Position), PlayedLevel.PointOf(new Vector3(3, -0.5f, 0)));
+        game.RunFrames(2);
+        var (place, way) = (PlayedLevel.PointOf(stone.Position), new Vector2(-40, 40));
+        game.Press(place);
+        game.MoveTo(place + way);
+        Assert.Equal(0, Vector2.Distance(place + way, PlayedLevel.PointOf(stone.Position)), 1f);
+    }
+
+    [Fact]
     public void What_was_taken_on_its_way_home_goes_home_once()
     {
         using var game = Play<BrainTeaserEnter>(level: 3);
