@@ -38,6 +38,7 @@ public sealed class DivideLevelBehavior0 : LevelBehavior, IHandled
         if (IsDecided)
             return;
 
+        Tweens.Kill(this); // the knife may still be on its way home
         start = end = new Vector3(Touch.Pointer, 0);
         Stretch();
         line.Active = true;
@@ -68,7 +69,7 @@ public sealed class DivideLevelBehavior0 : LevelBehavior, IHandled
             Stretch();
         }
 
-        cut.Transform.MoveTo(home, 0.3f);
+        cut.Transform.MoveTo(home, 0.3f).Id(this);
         var area = Utilities2D.DividedRectArea(item, start, end, out _);
         var share = (int)(area / (box.Width * box.Height) * 100);
         if (share == 0 || Input.IsCanceled)
