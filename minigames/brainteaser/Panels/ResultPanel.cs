@@ -16,6 +16,7 @@ namespace VeskBrainTeaser.Scripts.UI;
 /// </summary>
 public sealed class ResultPanel : BasePanel
 {
+    private const string Confetti = "PS_CaiDai";
     private const int ConfigOfDouble = 2;
     private const int Icons = 10;
     private const float CountTime = 1;
@@ -41,6 +42,8 @@ public sealed class ResultPanel : BasePanel
         Write("Text_Main", GameDataMgr.LevelInfo.TAG);
         Write("Txt_Money", $"+{GameMgr.Instance.Earned}");
         GameMgr.Instance.PlaySound(false, "Endlihua", 0);
+        var card = (UiRect)GetUIComponent<Image>("Card")!.Transform;
+        ParticleMgr.Instance.Play(Confetti, Camera.Main!.CanvasToWorld(card.Rect.Center, card, 10)); // it flies out behind the card
         AnalysisCenter.Instance.OnLevelGetReward(level, false);
         if (GameMgr.Instance.Earned > 0)
             Fly(500);
@@ -52,7 +55,11 @@ public sealed class ResultPanel : BasePanel
             BrainTeaserEnter.Instance.Success();
     }
 
-    public override void Hide(object? info) => GameMgr.Instance.RecoverFly();
+    public override void Hide(object? info)
+    {
+        GameMgr.Instance.RecoverFly();
+        ParticleMgr.Instance.Stop(Confetti);
+    }
 
     public override void OnButtonClick(string name)
     {
