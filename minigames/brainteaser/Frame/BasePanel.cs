@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace VeskBrainTeaser.SampleFrame02.Scripts.UI.UI;
@@ -75,6 +76,13 @@ public abstract class BasePanel : Component
         var text = GetUIComponent<Text>(name);
         if (text != null)
             text.Content = words;
+    }
+
+    /// <summary>Lets a counter jump, since something has come to it.</summary>
+    protected static void Jump(Image counter)
+    {
+        if (!Tweens.IsRunning(counter))
+            counter.Transform.PunchScale(new Vector3(0.2f), 0.3f, 2).Id(counter);
     }
 
     protected override void OnUpdate()

@@ -118,11 +118,7 @@ public sealed class TopBarPanel : BasePanel
         Write("Txt_Money", "x" + KMBTUtil.FloatToKMBT(GameDataMgr.Instance.Money));
     }
 
-    public void GetMoneyAni()
-    {
-        if (!Tweens.IsRunning(this))
-            Img_Money.Transform.PunchScale(new System.Numerics.Vector3(0.2f), 0.3f, 2).Id(this);
-    }
+    public void GetMoneyAni() => Jump(Img_Money);
 
     protected override void OnDestroy() => EventManager.Instance.RemoveListener(EventDefine.MONEY_GET, GetMoneyAni);
 }

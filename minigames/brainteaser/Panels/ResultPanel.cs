@@ -117,6 +117,13 @@ public sealed class ResultPanel : BasePanel
     {
         var (icon, target) = (GetUIComponent<Image>("Img_Icon"), GetUIComponent<Image>("Target01"));
         if (icon != null && target != null)
-            GameMgr.Instance.PlayFlyAni(icon.Object, target.Transform.LocalPosition, Icons, speed, _ => GameMgr.Instance.PlaySound(false, "Coins", 1), Object, Object);
+            GameMgr.Instance.PlayFlyAni(icon.Object, target.Transform.LocalPosition, Icons, speed, _ => Arrive(), Object, Object);
+    }
+
+    private void Arrive()
+    {
+        GameMgr.Instance.PlaySound(false, "Coins", 1);
+        Jump(GetUIComponent<Image>("Img_Money")!);
+        EventManager.Instance.TriggerEvent(EventDefine.MONEY_GET);
     }
 }
