@@ -17,10 +17,14 @@ internal static class Adverts
     /// <summary>Shows one for a reward; nothing else can be touched meanwhile.</summary>
     public static void Reward(Action<Error?> done)
     {
+        var game = GameMgr.Instance;
         if (AreThere)
             UIManager.Instance.OpenSafe<AdMaskPanel>(UIDefine.AdMaskPanel, UILayer.top);
         ADCenter.Instance.PlayRewardAD("reward", false, "", error =>
         {
+            if (game == null)
+                return; // the player has left it meanwhile
+
             UIManager.Instance.Close(UIDefine.AdMaskPanel);
             done(error);
         });
@@ -34,11 +38,22 @@ internal static class Adverts
             return;
 
         steps.Count = 0;
+        Show();
+    }
+
+    /// <summary>Shows one between two screens.</summary>
+    public static void Show()
+    {
         if (!AreThere)
             return;
 
+        var game = GameMgr.Instance;
         UIManager.Instance.Open<AdLoadingPanel>(UIDefine.AdLoadingPanel, UILayer.top);
-        ADCenter.Instance.PlayInterstitialAD("interstitial", static _ => UIManager.Instance.Close(UIDefine.AdLoadingPanel));
+        ADCenter.Instance.PlayInterstitialAD("interstitial", _ =>
+        {
+            if (game != null)
+                UIManager.Instance.Close(UIDefine.AdLoadingPanel);
+        });
     }
 
     [OutlivesGame]

@@ -1,5 +1,6 @@
 using Engine;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.Sdk;
 using VeskBrainTeaser.SampleFrame02.Scripts.UI.UI;
 using VeskBrainTeaser.Scripts.BC;
 using VeskBrainTeaser.Scripts.Common;
@@ -9,6 +10,8 @@ namespace MiniGames.Tests.BrainTeaser;
 
 public sealed class PanelTests : GameTest
 {
+    private sealed class Endless : ADSDK;
+
     private static GameDataMgr Data => GameDataMgr.Instance;
 
     [Fact]
@@ -131,6 +134,20 @@ public sealed class PanelTests : GameTest
         game.Run(3);
         Press("Btn_Hint");
         Assert.Equal(0, Data.Bulb);
+    }
+
+    [Fact]
+    public void An_advert_that_ends_after_its_game_rewards_nobody()
+    {
+        using var game = Play<BrainTeaserEnter>();
+        ADCenter.Instance.AddSDK(new Endless());
+        Data.Bulb = 1;
+        Press("Btn_Hint");
+        game.Run(41);
+        Press("Btn_Skip");
+        game.Game.Close();
+        ADCenter.Instance.CallDidGameRewardADEvent(ADCenter.ADEvent.CallFinish, null, isReport: false);
+        Assert.Empty(game.Errors);
     }
 
     private static void GoTo(PlayedLevel game, params ReadOnlySpan<string> buttons)
