@@ -77,8 +77,12 @@ public sealed class ResultPanel : BasePanel
             case "Btn_Replay":
                 UIManager.Instance.Hide(UIDefine.ResultPanel);
                 EventManager.Instance.TriggerEvent(EventDefine.START_GAME);
+                Adverts.Show();
                 break;
-            case "Btn_ReturnToHome" or "Btn_Com":
+            case "Btn_ReturnToHome":
+                Adverts.Count();
+                goto case "Btn_Com";
+            case "Btn_Com":
                 UIManager.Instance.Hide(UIDefine.ResultPanel);
                 BrainTeaserEnter.Instance.Success();
                 BrainTeaserEnter.Instance.Close();
