@@ -44,9 +44,12 @@ public sealed class ResultPanel : BasePanel
         GameMgr.Instance.PlaySound(false, "Endlihua", 0);
         var card = (UiRect)GetUIComponent<Image>("Card")!.Transform;
         ParticleMgr.Instance.Play(Confetti, Camera.Main!.CanvasToWorld(card.Rect.Center, card, 10)); // it flies out behind the card
-        AnalysisCenter.Instance.OnLevelGetReward(level, false);
         if (GameMgr.Instance.Earned > 0)
+        {
+            AnalysisCenter.Instance.OnLevelGetReward(level, false);
             Fly(500);
+        }
+
         Switch("Buttons", BrainTeaserEnter.Instance.IsAlone);
         Switch("Btn_GetDouble", GameMgr.Instance.Earned > 0 && Adverts.AreThere);
         Write("Txt_Double", I18nUtil.Get("Reward") + " x2");

@@ -24,6 +24,13 @@ public sealed class AppTests
         public override void PlayRewardAD() => ADCenter.Instance.CallDidGameRewardADEvent(ADCenter.ADEvent.CallFinish, null, isReport: false);
     }
 
+    private sealed class Told : AnalysisSDK
+    {
+        public int Rewards { get; private set; }
+
+        public override void OnCustomEvent(AnalysisType analysisType) => Rewards += analysisType == AnalysisType.LevelGetReward ? 1 : 0;
+    }
+
     [Fact]
     public void An_update_is_fetched_and_riddles_are_played_one_after_another()
     {
@@ -69,6 +76,8 @@ public sealed class AppTests
         using var game = new PlayedLevel("brainteaser", 1, opens: false);
         Start("");
         ADCenter.Instance.AddSDK(new Watched());
+        var told = new Told();
+        AnalysisCenter.Instance.AddSDK(told);
         WaitFor(game, Levels);
         game.RunFrames(2);
         game.Tap($"{Levels}/List/Content/Item(Clone)");
@@ -90,6 +99,7 @@ public sealed class AppTests
         game.Run(1);
         GameMgr.Instance.Skip();
         WaitFor(game, Result + "Buttons/Btn_Next");
+        Assert.Equal(2, told.Rewards); // the plain one, and what the advert adds
         Assert.Equal((2 * reward, "+0"), (GameDataMgr.Instance.Money, Scene.Find(Result + "Card/Txt_Money")!.Get<Text>().Content));
         Assert.Null(Scene.Find(Result + "Buttons/Btn_GetDouble"));
         Assert.True(game.Errors.Count == 0, string.Join("\n", game.Errors));
