@@ -11,13 +11,14 @@ public static class ApkReader
     /// <returns>Null if there is no such file.</returns>
     public static byte[]? ReadAll(string path) => Contains(path) ? File.ReadAllBytes(FileUtils.PathInside(PathUtil.AppContentPath, path)!) : null;
 
-    /// <param name="dest">Below the player's own folder.</param>
+    /// <param name="dest">Below the player's own folder; its whole path will do, too.</param>
     public static bool CopyFile(string path, string dest) => Save(ReadAll(path), dest);
 
     /// <returns>False if there is nothing to save, or if the name leads out of the player's own folder.</returns>
     internal static bool Save(byte[]? bytes, string dest)
     {
-        if (bytes == null || FileUtils.PathInside(PathUtil.DataPath, dest) is not { } target)
+        var place = Path.IsPathRooted(dest) ? Path.GetRelativePath(PathUtil.DataPath, dest) : dest;
+        if (bytes == null || FileUtils.PathInside(PathUtil.DataPath, place) is not { } target)
             return false;
 
         ResourceLoad.SaveFile(bytes, target);
@@ -53,18 +54,18 @@ public sealed class ObbReader : IDisposable
 
     public bool Contains(string pathOrName) => archive.GetEntry(PathTransform(pathOrName)) != null;
 
-    public byte[]? ReadAll(string pathOrName) => archive.GetEntry(PathTransform(pathOrName)) is { } entry ? Read(entry) : null;
+    public byte[]? ReadAll(string pathOrName) => archive.GetEntry(PathTransform(pathOrName)) is { IsFile: true } entry ? Read(entry) : null;
 
-    /// <param name="dest">Below the player's own folder.</param>
+    /// <inheritdoc cref="ApkReader.CopyFile"/>
     public bool CopyFile(string srcName, string dest) => ApkReader.Save(ReadAll(srcName), dest);
 
     /// <summary>Copies all that is in a folder of the archive, under the same names.</summary>
     /// <returns>False if there is no such folder, or if a name leads elsewhere.</returns>
     public bool CopyDirectory(string subPath, string dest)
     {
-        var folder = subPath.TrimEnd('/') + "/";
+        var folder = PathTransform(subPath).TrimEnd('/') + "/";
         var entries = archive.Cast<ZipEntry>().Where(entry => entry.IsFile && entry.Name.StartsWith(folder, StringComparison.Ordinal)).ToList();
-        return entries.Count > 0 && entries.TrueForAll(entry => Save(entry, Path.Combine(dest, entry.Name)));
+        return entries.Count > 0 && entries.TrueForAll(entry => Save(entry, $"{dest}/{entry.Name}"));
     }
 
     private bool Save(ZipEntry entry, string dest)

@@ -128,6 +128,25 @@ public sealed class FileTests : FrameworkTest
     }
 
     [Fact]
+    public void Files_of_an_archive_are_copied_to_the_player()
+    {
+        ResourceLoad.SaveFile("hi"u8.ToArray(), Path.Combine(Updates, "box/inner/a.txt"));
+        var path = Path.Combine(Updates, "box.zip");
+        Assert.True(ZipHelper.Zip([Path.Combine(Updates, "box")], path));
+        using var archive = new ObbReader(path, "jar/assets");
+        Assert.Equal(["box/inner/a.txt", ""], new[] { "jar/assets\\box/inner/a.txt", "box" }.Select(archive.PathTransform));
+        Assert.Equal("hi"u8.ToArray(), archive.ReadAll("jar/assets/box/inner/a.txt"));
+
+        var copy = Path.Combine(Updates, "copy.txt");
+        Assert.True(archive.CopyFile("jar/assets/box/inner/a.txt", copy));
+        Assert.True(archive.CopyFile("jar/assets/box/inner/a.txt", "update/copy2.txt"));
+        Assert.True(File.Exists(copy) && File.Exists(Path.Combine(Updates, "copy2.txt")));
+        Assert.True(archive.CopyDirectory("jar/assets/box/inner", "update/all"));
+        Assert.True(File.Exists(Path.Combine(Updates, "all/box/inner/a.txt")));
+        Assert.False(archive.CopyFile("jar/assets/box/none.txt", copy) || archive.CopyDirectory("", "update") || archive.CopyFile("jar/assets/box/inner/a.txt", Path.Combine(Path.GetTempPath(), "a.txt")));
+    }
+
+    [Fact]
     public void Changed_records_are_kept()
     {
         DataPool.Get<Record>().Best = 5;
