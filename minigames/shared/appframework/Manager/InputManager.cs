@@ -73,6 +73,9 @@ public sealed class InputManager : BaseManager<InputManager>
         foreach (var touch in Input.AllTouches)
             if (touch.Finger < MAX_SUPPORT_FINGERID)
                 Follow(touch, ClickMap[touch.Finger]);
+        foreach (var touch in Input.AllTouches) // only now, since who hears of one finger may ask for another
+            if (touch.Finger < MAX_SUPPORT_FINGERID)
+                Tell(touch.Phase, ClickMap[touch.Finger]);
         Feel(ClickMap[0], ClickMap[1]);
     }
 
@@ -86,22 +89,26 @@ public sealed class InputManager : BaseManager<InputManager>
     private void Follow(Touch touch, ClickStatus status)
     {
         (status.Position, status.Delta, status.IsMove) = (touch.Position, touch.Delta, touch.Phase == TouchPhase.Moved);
-        switch (touch.Phase)
+        if (touch.Phase == TouchPhase.Began)
         {
-            case TouchPhase.Began:
-                status.IsDown = true;
-                onDown.Raise(status);
-                status.IsOverUI = Pointers.IsOverUi(touch.Finger);
-                Tell(status, onDown, onDownUI, onDownScene);
-                break;
-            case TouchPhase.Moved:
-                Tell(status, onDrag, onDragUI, onDragScene);
-                break;
-            case TouchPhase.Ended:
-                status.IsDown = false;
-                Tell(status, onUp, onUpUI, onUpScene);
-                break;
+            status.IsDown = true;
+            onDown.Raise(status);
+            status.IsOverUI = Pointers.IsOverUi(touch.Finger);
         }
+        else if (touch.Phase == TouchPhase.Ended)
+        {
+            status.IsDown = false;
+        }
+    }
+
+    private void Tell(TouchPhase phase, ClickStatus status)
+    {
+        if (phase == TouchPhase.Began)
+            Tell(status, onDown, onDownUI, onDownScene);
+        else if (phase == TouchPhase.Moved)
+            Tell(status, onDrag, onDragUI, onDragScene);
+        else if (phase == TouchPhase.Ended)
+            Tell(status, onUp, onUpUI, onUpScene);
     }
 
     private static void Tell(ClickStatus status, Event<ClickStatus> always, Event<ClickStatus> onUi, Event<ClickStatus> onScene)

@@ -89,6 +89,13 @@ public sealed class ServiceTests : FrameworkTest
         Touch(InputKind.Up, 1, new Vector2(430, 600));
         Assert.Equal(["0", "0", "down 0", "1", "1", "down 1", "wheel 30", "up 1"], told);
 
+        Touch(InputKind.Down, 1, new Vector2(400, 600));
+        var between = new List<float>();
+        input.onDrag.Add(_ => between.Add(input.ClickMap[1].Position.X - input.ClickMap[0].Position.X));
+        Input.Post(new InputEvent(InputKind.Move, new Vector2(310, 600), 0));
+        Touch(InputKind.Move, 1, new Vector2(410, 600));
+        Assert.Equal([100, 100], between); // never with one of them where it was before
+
         void Touch(InputKind kind, int finger, Vector2 place)
         {
             Input.Post(new InputEvent(kind, place, finger));
