@@ -27,6 +27,9 @@ public sealed class ResultPanel : BasePanel
 
     internal override string WayOut => "Btn_ReturnToHome";
 
+    /// <summary>By how many ten-thousandths an advert multiplies the coins.</summary>
+    private static int Factor => StaticPool.Get<GlobalConfigStatic>().GetByKey(ConfigOfDouble)?.Param1 ?? 0;
+
     public override void InitComponents()
     {
         FindComponent<Button>();
@@ -52,7 +55,7 @@ public sealed class ResultPanel : BasePanel
 
         Switch("Buttons", BrainTeaserEnter.Instance.IsAlone);
         Switch("Btn_GetDouble", GameMgr.Instance.Earned > 0 && Adverts.AreThere);
-        Write("Txt_Double", I18nUtil.Get("Reward") + " x2");
+        Write("Txt_Double", string.Create(CultureInfo.InvariantCulture, $"{I18nUtil.Get("Reward")} x{Factor / 10_000f}"));
         Write("Txt_Next", I18nUtil.Get("Next"));
         if (!BrainTeaserEnter.Instance.IsAlone)
             BrainTeaserEnter.Instance.Success();
@@ -100,9 +103,8 @@ public sealed class ResultPanel : BasePanel
             return;
 
         isDoubled = true;
-        var factor = StaticPool.Get<GlobalConfigStatic>().GetByKey(ConfigOfDouble)?.Param1 ?? 0;
         var earned = GameMgr.Instance.Earned;
-        var all = Math.Max(earned, earned * factor / 10_000);
+        var all = Math.Max(earned, earned * Factor / 10_000);
         GameDataMgr.Instance.Money += all - earned;
         Write("Txt_Money", $"+{all}");
         Switch("Btn_GetDouble", false);
