@@ -6,7 +6,11 @@ namespace MiniGames.Tests.AppFramework;
 /// <summary>The framework without a game. What it writes is in a folder that goes with the test.</summary>
 public abstract class FrameworkTest : IDisposable
 {
-    protected FrameworkTest() => ResourceLoad.InitResourceLoad();
+    protected FrameworkTest()
+    {
+        Folders.Package = Path.Combine(Folders.Persistent, "package");
+        ResourceLoad.InitResourceLoad();
+    }
 
     protected PlayedGame Play { get; } = new();
 
