@@ -133,7 +133,7 @@ internal static unsafe class MemberAccess
         else if (isStatic && FindNested(type, name) is { } nested)
             ScriptState.PushClass(L, nested);
         else if (!isStatic && ExtensionMethods.Find(type, name) is { Length: > 0 } additions)
-            Functions.Push(L, MemberCompiler.Methods(additions));
+            Functions.Push(L, BehindTypes(MemberCompiler.Methods(additions), additions.Max(static method => method.GetGenericArguments().Length)));
         else if (!isStatic && ClassMembers.Methods(type, name, isStatic: true) is { Length: > 0 } common)
             Functions.Push(L, WithoutObject(MemberCompiler.Methods(common)));
         else if (!isStatic && ClassMembers.Readable(type, name, isStatic: true) is { } shared)
@@ -150,6 +150,20 @@ internal static unsafe class MemberAccess
                 return nested;
         return null;
     }
+
+    /// <summary>For "object:Method(Type)" where another class adds the method: there, the types come first, and then the object.</summary>
+    private static int BehindTypes(int method, int count) => count == 0 ? method : Functions.Add(L =>
+    {
+        if (Enumerable.Range(2, count).All(place => FromScript.ClassAt(L, place) != null))
+        {
+            lua_pushvalue(L, 1);
+            lua_rotate(L, count + 2, 1);
+            lua_rotate(L, 1, -1);
+            Pop(L);
+        }
+
+        return Functions.Run(L, method);
+    });
 
     /// <summary>For "object:Method()" where the method belongs to the class.</summary>
     private static int WithoutObject(int method) => Functions.Add(L =>

@@ -33,6 +33,7 @@ public sealed class MemberTests : ScriptTest
     [InlineData("t:Greet('hello')", "hello bob")]
     [InlineData("(function() local box = Sample.Box(Client.System.String)() box.Content = 'hat' return box:Open() end)()", "hat")]
     [InlineData("Sample.SpecialThing():Greet('hello')", "hello thing")]
+    [InlineData("t:NameWith(Client.System.Int32, 'my')", "my Int32 bob")]
     [InlineData("Sample.Shelf().a", "new a")]
     [InlineData("t", "Scripting.Tests.Sample.Thing")]
     public void A_member_is_read_or_called(string expression, string expected)

@@ -161,6 +161,8 @@ public static class ThingExtension
     public static T? Open<T>(this Box<T> box) => box.Content;
 
     public static string Over(this Thing thing, float value) => "never";
+
+    public static string NameWith<T>(this Thing thing, string word) => $"{word} {typeof(T).Name} {thing.Name}";
 }
 
 /// <summary>Knows every key.</summary>
