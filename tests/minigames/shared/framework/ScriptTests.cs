@@ -76,4 +76,17 @@ public sealed class ScriptTests : EngineTest
             return Pool.New(error) == made
             """));
     }
+
+    [Fact]
+    public void Scripts_lead_from_every_state_to_one()
+    {
+        using var scripts = new ScriptState();
+        Assert.Equal(["home"], scripts.Run("""
+            local Text = Client.System.String
+            local machine = Client.BraskG.BrkFsm(Text, Text)("any", "away", Client.Engine.FiringMode.Queued)
+            machine:Configure("home"):Any("return")
+            machine:FireAny("return", false, false)
+            return machine.State
+            """));
+    }
 }
