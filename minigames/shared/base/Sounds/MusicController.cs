@@ -93,11 +93,13 @@ public sealed class MusicController : Component
     /// <summary>Plays an effect; if it is sounding already, it starts over.</summary>
     public void PlayFX(string key)
     {
-        if (!Contains(FX, key, out var index))
+        var clip = Find(FX, key);
+        var source = clip != null ? FX_AS.Find(source => source.Clip == clip) : null;
+        if (source == null)
             return;
 
-        FX_AS[index].Stop();
-        FX_AS[index].Play();
+        source.Stop();
+        source.Play();
     }
 
     /// <summary>Plays an effect at a place of the world.</summary>

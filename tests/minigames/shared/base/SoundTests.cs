@@ -43,6 +43,13 @@ public sealed class SoundTests : EngineTest
         music.PlayUI("empty");
         Assert.Equal("FX -- empty == null", Assert.Single(Play.Errors));
 
+        music.FX_AS[1].Stop();
+        music.FX.RemoveAt(0);
+        music.FX.Add(new SoundItem { Name = "late", audioClip = new SoundClip(new short[44100]) }); // has no source
+        music.PlayFX("late");
+        music.PlayFX("bang");
+        Assert.True(music.FX_AS[1].IsPlaying && !music.FX_AS[0].IsPlaying);
+
         game.DestroyNow();
         Assert.False(host.Get<SoundSource>().Mute);
         Assert.Equal(host, SoundListener.Current!.Object);
