@@ -12,12 +12,22 @@ public sealed class AudioPlayer : Component
     public void Check()
     {
         if (audoiSource == null)
-            audoiSource = GetOrAdd<SoundSource>();
+            audoiSource = Object.Find<SoundSource>();
+        if (audoiSource == null)
+            (audoiSource = Add<SoundSource>()).Group = MixerGroups.Effects;
     }
 
-    public SoundClip? GetClipByIndex(int index) => Choice.ByIndex(clipList, index);
+    public SoundClip? GetClipByIndex(int index)
+    {
+        Check();
+        return Choice.ByIndex(clipList, index);
+    }
 
-    public SoundClip? GetClipByName(string name) => Choice.ByName(clipList, name, "Audio");
+    public SoundClip? GetClipByName(string name)
+    {
+        Check();
+        return Choice.ByName(clipList, name, "Audio");
+    }
 
     public void SwitchByIndex(int index) => Switch(GetClipByIndex(index), plays: false);
 
@@ -42,15 +52,10 @@ public sealed class AudioPlayer : Component
         if (clip == null)
             return;
 
-        Check();
         audoiSource!.Clip = clip;
         if (plays)
             audoiSource.Play();
     }
 
-    private void PlayOneShot(SoundClip? clip)
-    {
-        Check();
-        audoiSource!.PlayOneShot(clip);
-    }
+    private void PlayOneShot(SoundClip? clip) => audoiSource!.PlayOneShot(clip);
 }

@@ -66,6 +66,21 @@ public sealed class SoundTests : EngineTest
     }
 
     [Fact]
+    public void A_player_gets_a_source_before_it_plays()
+    {
+        Directory.CreateDirectory(Path.Combine(Assets.Folder, "common"));
+        Write("common/game.mixer", """{ "Groups": { "Master": "a", "Master/SFX": "b" } }""");
+        var player = Scene.Create("Player").Add<AudioPlayer>();
+        player.clipList.Add(new SoundClip(new short[44100]));
+        Assert.Equal(player.clipList[0], player.GetClipByIndex(0));
+        Assert.Equal("Master/SFX", player.audoiSource!.Group!.Path);
+        player.PlayByIndex(0);
+        player.PlayByIndex(1);
+        Assert.True(player.audoiSource.IsPlaying);
+        Assert.Equal("索引值不正确: 1", Assert.Single(Play.Errors));
+    }
+
+    [Fact]
     public void A_row_of_sounds_rises_and_none_comes_too_soon()
     {
         var source = Scene.Create("Hits").Add<SoundSource>();
