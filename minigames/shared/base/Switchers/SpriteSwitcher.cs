@@ -40,6 +40,13 @@ public sealed class SpriteRendererSwitcher : Component
     public SpriteRenderer? image;
     public List<Sprite> spriteList = [];
 
+    /// <summary>Takes the renderer on its own object, unless there is another.</summary>
+    public void Check()
+    {
+        if (image == null)
+            image = Object.Find<SpriteRenderer>();
+    }
+
     public Sprite? GetSpriteByIndex(int index) => Choice.ByIndex(spriteList, index);
 
     public Sprite? GetSpriteByName(string name) => Choice.ByName(spriteList, name);
@@ -50,8 +57,7 @@ public sealed class SpriteRendererSwitcher : Component
 
     private void Switch(Sprite? sprite)
     {
-        if (image == null)
-            image = Object.Find<SpriteRenderer>();
+        Check();
         if (image != null)
             image.Sprite = sprite;
     }
