@@ -63,8 +63,12 @@ public sealed class LineA_SaveHuman : Component
     /// <summary>A point, moved by half of the line's width to the right of the way to the next one.</summary>
     public Vector2 Cross(Vector2 next, Vector2 point)
     {
+        if (next == point)
+            return point;
+
         var way = Vector2.Normalize(next - point);
-        return point + (new Vector2(way.Y, -way.X) * circleColliderRadius);
+        var width = lineRenderer.Widths.Keys.Count == 0 ? lineRenderer.Width : lineRenderer.Width * lineRenderer.Widths.At(0);
+        return point + (new Vector2(way.Y, -way.X) * width / 2);
     }
 
     /// <summary>Gives the collider the line's outline: along its right side, and back along its left.</summary>

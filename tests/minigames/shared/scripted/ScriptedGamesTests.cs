@@ -39,6 +39,17 @@ public sealed class ScriptedGamesTests : EngineTest
     }
 
     [Theory]
+    [InlineData(1, -0.25f)]
+    [InlineData(0, 0)] // a finger that rests
+    public void A_line_falls_as_broad_as_it_looks(float way, float side)
+    {
+        var line = Scene.Create("Line").Add<LineA_SaveHuman>();
+        line.lineRenderer = line.Add<LineRenderer>();
+        line.lineRenderer.SetWidths(0.5f, 0.5f);
+        Assert.Equal(new Vector2(0, side), line.Cross(new Vector2(way, 0), Vector2.Zero));
+    }
+
+    [Theory]
     [InlineData("#ff000080", 1, 0.5f)]
     [InlineData("Red", 1, 1)]
     [InlineData("a plum", 0, 0)]
