@@ -1,4 +1,5 @@
 using Engine;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.Extension;
 
 namespace VeskBrainTeaser.Plugins.Morvane.QeltCore.Behaviour;
 
@@ -32,16 +33,17 @@ public sealed class AnimatorHelper : Component
         last = new StateInfo(stateName, 0, 0, false);
     }
 
-    public void ForceCrossFade(string stateName, float transitionDuration)
+    public void ForceCrossFade(string stateName, float transitionDuration, int layer = 0, float? time = null)
     {
         if (!stateNameList.Contains(stateName))
             return;
 
-        if (animator.GetNextState() is { } next)
-            animator.Play(next.Name);
-        animator.CrossFade(stateName, transitionDuration);
+        animator.ForceCrossFade(stateName, transitionDuration, layer, time);
         last = new StateInfo(stateName, 0, 0, false);
     }
+
+    /// <summary>Shows at once what has been changed.</summary>
+    public void ForceUpdateOnce() => animator.Advance(0);
 
     public void SetBool(string name, bool value) => animator.SetBool(name, value);
 
@@ -74,6 +76,15 @@ public sealed class SingleInAnimator : Component
     private bool isReversed;
 
     public Action? DoneCall { get; set; }
+
+    /// <summary>Adds somebody who is told as well, each once.</summary>
+    public void AddDoneCall(Action call)
+    {
+        RemoveDoneCall(call);
+        DoneCall += call;
+    }
+
+    public void RemoveDoneCall(Action call) => DoneCall -= call;
 
     public void Play(string aniName, bool isReverse = false)
     {

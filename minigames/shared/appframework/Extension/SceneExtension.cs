@@ -32,8 +32,59 @@ public static class SceneObjectExtension
     }
 }
 
+public static class AnimatorExtension
+{
+    /// <summary>Passes into a state, also from the middle of another change.</summary>
+    public static void ForceCrossFade(this Animator animator, string name, float transitionDuration, int layer = 0, float? normalizedTime = null)
+    {
+        if (animator.GetNextState(layer) is { } next)
+            animator.Play(next.Name, layer);
+        animator.CrossFade(name, transitionDuration, layer, normalizedTime);
+    }
+}
+
 public static class TransformExtension
 {
+    public static T AddCompIfNull<T>(this Transform t) where T : Component => t.Object.GetOrAdd<T>();
+
+    public static T AddComponent<T>(this Transform t) where T : Component => t.Object.Add<T>();
+
+    public static void SetCompEnable<T>(this Transform t, bool enabled) where T : Component => t.Object.SetCompEnable<T>(enabled);
+
+    public static void RemoveComp<T>(this Transform t) where T : Component => t.Object.RemoveComp<T>();
+
+    /// <summary>The component of an object below, by the names that lead there; its own if there are none.</summary>
+    /// <param name="reportError">Whether the log tells if there is none.</param>
+    public static T? FindComponent<T>(this Transform t, string name, bool reportError = false) where T : Component
+    {
+        var owner = string.IsNullOrEmpty(name) ? t.Object : t.Object.FindChild(name);
+        var found = owner != null ? owner.Find<T>() : null;
+        if (found == null && reportError)
+            Log.Error(owner == null ? $"Transform is null, name = {name}" : $"Component is null, type = {typeof(T).Name}");
+        return found;
+    }
+
+    /// <summary>The object's own component, or that of its nearest parent.</summary>
+    public static T? GetComponentsInParent<T>(this Transform t) where T : Component => t.Object.Find<T>(In.Parents);
+
+    /// <param name="recursive">Whether what lies below an object comes before its own.</param>
+    /// <param name="includeInactive">Whether hidden objects count, and all below them.</param>
+    public static List<T> FindComponentsInChildren<T>(this Transform t, bool recursive, bool includeInactive) where T : Component
+    {
+        if (!recursive)
+            return t.Object.FindAll<T>(includeInactive ? In.AllChildren : In.Children);
+
+        var found = new List<T>();
+        if (!includeInactive && !t.Object.Active)
+            return found;
+
+        foreach (var child in t.Object.Children)
+            found.AddRange(child.Transform.FindComponentsInChildren<T>(recursive, includeInactive));
+        if (t.Object.Find<T>() is var own && own != null)
+            found.Add(own);
+        return found;
+    }
+
     public static void SetPositionX(this Transform t, float value) => t.Position = t.Position with { X = value };
 
     public static void SetPositionY(this Transform t, float value) => t.Position = t.Position with { Y = value };

@@ -48,11 +48,14 @@ public sealed class AnimatorTests : EngineTest
     public void A_state_is_played_in_both_directions(bool isReverse)
     {
         var single = animator.Add<SingleInAnimator>();
-        single.DoneCall = () => told.Add("done");
+        single.AddDoneCall(Tell);
+        single.AddDoneCall(Tell);
         single.Play("Jump", isReverse);
         Play.Run(0.4f);
         Assert.Empty(told);
         Play.Run(0.2f);
         Assert.Single(told);
+
+        void Tell() => told.Add("done");
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Scripting;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Behaviour;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Extension;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Manager;
@@ -42,6 +43,25 @@ public sealed class ServiceTests : FrameworkTest
         Assert.Single(Play.Errors);
 
         void Count(object? param) => calls.Add(GameTimers.Instance.repeat);
+    }
+
+    [Theory]
+    [InlineData("root.Transform:AddCompIfNull(Client.Engine.Camera) == root:Find(Client.Engine.Camera)", "true")]
+    [InlineData("root.Transform:FindComponent(Client.Engine.Transform, 'Leg/Foot').Object.Name", "Foot")]
+    [InlineData("root.Transform:FindComponent(Client.Engine.Transform, 'Wing')", "nil")]
+    [InlineData("foot.Transform:GetComponentsInParent(Client.Engine.Animator).Object.Name", "Root")]
+    [InlineData("#root.Transform:FindComponentsInChildren(Client.Engine.Transform, true, false)", "1.0")]
+    [InlineData("root.Transform:FindComponentsInChildren(Client.Engine.Transform, true, true)[0].Object.Name", "Foot")]
+    public void Scripts_find_the_frameworks_helpers(string expression, string expected)
+    {
+        var root = Scene.Create("Root");
+        root.Add<Animator>();
+        var leg = Scene.Create("Leg", root);
+        Scene.Create("Foot", leg);
+        leg.Active = false;
+        using var scripts = new ScriptState();
+        scripts.Run("Core = Client.VeskBrainTeaser.Plugins.Morvane.QeltCore root = Client.Engine.Scene.Find('Root') foot = root:FindChild('Leg/Foot')");
+        Assert.Equal([expected], scripts.Run($"return tostring({expression})"));
     }
 
     [Fact]
