@@ -15,6 +15,9 @@ public sealed class AnimatorEffectByEvent : Component
     public void AddEventEffect(string eventName, string resPath, float delayDestroy, Vector3 offsetPos, Vector3 offsetAngle) =>
         effects[eventName] = new EffectItem(resPath, delayDestroy, offsetPos, offsetAngle);
 
+    public void AddEventEffect(string eventName, string resPath, float delayDestroy, float posX, float posY, float posZ, float angleX, float angleY, float angleZ) =>
+        AddEventEffect(eventName, resPath, delayDestroy, new Vector3(posX, posY, posZ), new Vector3(angleX, angleY, angleZ));
+
     /// <summary>May be called by a clip.</summary>
     public void OnEffectEventCall(string eventName)
     {

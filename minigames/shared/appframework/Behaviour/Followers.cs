@@ -36,6 +36,8 @@ public sealed class LookAtBehaviour : Component
 
     public void SetLookTarget(Transform target) => m_target = target;
 
+    public void SetLookTarget(SceneObject target) => m_target = target.Transform;
+
     protected override void OnUpdate()
     {
         if (m_target != null)

@@ -51,6 +51,8 @@ public sealed class SoundManager : BaseManager<SoundManager>
         return nextId++;
     }
 
+    public int Play2DEffect(string resName, float delay) => Play2DEffect(resName, isLoop: false, delay);
+
     public void Stop2DEffect(int id)
     {
         if (!playing.Remove(id, out var source))

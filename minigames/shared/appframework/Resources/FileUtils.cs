@@ -53,8 +53,14 @@ public sealed class FileUtils
 
     /// <summary>Copies a file of the player's, or one that came with the game, to a place below the player's own folder.</summary>
     /// <returns>False, and a report, if there is no such file or the place is elsewhere.</returns>
-    public bool Copy(string source, string destination)
+    public bool Copy(string? source, string? destination)
     {
+        if (source == null || destination == null)
+        {
+            Log.Error("Source path or destination path can not null when copy");
+            return false;
+        }
+
         if (source == destination)
         {
             Log.Error($"Source path and destination path can not same when copy : {source}");

@@ -61,6 +61,8 @@ public sealed class AnalysisCenter : BaseCenter<AnalysisCenter>
 
     public void OnLevelStart(int level) => Tell(AnalysisType.LevelStart, ("ParamLevel", level));
 
+    public void OnLevelStart(string level) => Tell(AnalysisType.LevelStart, ("ParamLevel", level));
+
     public void OnLevelRestart(int level, int time) => Tell(AnalysisType.LevelRestart, ("ParamLevel", level), ("ParamLevelTime", time));
 
     public void OnLevelEnd(int level, bool isWin, double time) =>

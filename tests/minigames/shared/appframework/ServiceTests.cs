@@ -52,6 +52,10 @@ public sealed class ServiceTests : FrameworkTest
     [InlineData("foot.Transform:GetComponentsInParent(Client.Engine.Animator).Object.Name", "Root")]
     [InlineData("#root.Transform:FindComponentsInChildren(Client.Engine.Transform, true, false)", "1.0")]
     [InlineData("root.Transform:FindComponentsInChildren(Client.Engine.Transform, true, true)[0].Object.Name", "Foot")]
+    [InlineData("Core.Sdk.AnalysisCenter.Instance:OnLevelStart('3-2') or Core.Sdk.AnalysisCenter.Instance:GetOtherInfo('ParamLevel')", "3-2")]
+    [InlineData("Core.ResourceManager.FileUtils.Instance:Copy(nil, 'place')", "false")]
+    [InlineData("root:GetOrAdd(Core.Behaviour.LookAtBehaviour):SetLookTarget(foot) or root:Find(Core.Behaviour.LookAtBehaviour).m_target.Object.Name", "Foot")]
+    [InlineData("root:GetOrAdd(Core.Behaviour.AnimatorEffectByEvent):AddEventEffect('hit', 'dust', 1, 0, 1, 0, 0, 0, 90) or 'known'", "known")]
     public void Scripts_find_the_frameworks_helpers(string expression, string expected)
     {
         var root = Scene.Create("Root");
