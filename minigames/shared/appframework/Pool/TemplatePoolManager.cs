@@ -76,6 +76,9 @@ public sealed class TemplatePoolManager : BaseManager<TemplatePoolManager>
             obj.Destroy();
     }
 
+    /// <summary>Lets an object go that could be used again.</summary>
+    public void Destroy(SceneObject obj) => obj.Destroy();
+
     /// <summary>Lets idle objects go: those of one template in each frame, unless somebody uses it again before its turn.</summary>
     /// <param name="name">Of the template; all if there is none.</param>
     public void Clear(string? name = null) => leaving.UnionWith(string.IsNullOrEmpty(name) ? pools.Keys : [name]);
