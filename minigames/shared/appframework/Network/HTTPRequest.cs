@@ -8,6 +8,8 @@ namespace VeskBrainTeaser.Plugins.Morvane.QeltCore.Network;
 /// <param name="Url">The address that answered.</param>
 public sealed record HTTPResponse(byte[]? data, string error, string Url)
 {
+    public string Error => error;
+
     public string responseStr => data != null ? Encoding.UTF8.GetString(data) : "";
 
     public string GetResponseText() => responseStr;
