@@ -40,7 +40,7 @@ public sealed class GameMain : Component
         SoundManager.Instance.PlayBackground(Music);
 
         var view = Add<DownloadView>();
-        view.EnableGM = UrlManager.Instance.IsCheckUpdate();
+        DownloadView.EnableGM = UrlManager.Instance.IsCheckUpdate();
         view.SetDownloadListener(screen);
         screen.Skipped = view.PlayInstalled;
         view.StartGame();

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
 using Engine;
+using Vesk.MiniGameBase;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Manager;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Network;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
@@ -50,7 +51,11 @@ public sealed class DownloadView : Component
     private float? patience; // seconds until the game begins with what is installed
 
     /// <summary>Whether the game's server is asked first where everything is.</summary>
-    public bool EnableGM { get; set; }
+    public static bool EnableGM
+    {
+        get => Statics<State>.Now.AsksServer;
+        set => Statics<State>.Now.AsksServer = value;
+    }
 
     public void SetDownloadListener(IDownloadListener listener) => this.listener = listener;
 
@@ -294,6 +299,12 @@ public sealed class DownloadView : Component
 
         listener.UpdateProgress(100, "");
         listener.OnLoadDone();
+    }
+
+    [OutlivesGame]
+    private sealed class State
+    {
+        public bool AsksServer;
     }
 }
 
