@@ -54,10 +54,12 @@ public sealed class ScrollBehaviour : Component
             if (i == items.Count)
                 items.Add(Make());
             var item = items[i];
-            item.Object.Active = i < numItems;
-            if (i < numItems)
+            var (wasShown, isShown) = (item.Object.Active, i < numItems);
+            item.Object.Active = isShown;
+            if (isShown)
                 item.LocalPosition = lines.ElementAtOrDefault(i / PerLine) + new Vector3((i % PerLine + 0.5f) * spaceDis, 0, 0);
-            itemRenderer?.Invoke(i < numItems ? i : -1, item, i < numItems);
+            if (isShown || wasShown)
+                itemRenderer?.Invoke(isShown ? i : -1, item, isShown);
         }
 
         SetScrollPer(0);
