@@ -9,13 +9,22 @@ public sealed class LiquidParticle : Component
     /// <summary>The seconds that it has left; 0 for ever.</summary>
     public float Lifetime;
 
-    /// <summary>Whether it is drawn without light shining through.</summary>
-    public bool HighDensity;
-
     private SpriteRenderer look = null!;
     private Color color = Color.White;
 
     internal LiquidSpawner? Source { get; set; }
+
+    /// <summary>Whether it is drawn without light shining through.</summary>
+    [Stored]
+    public bool HighDensity
+    {
+        get;
+        set
+        {
+            field = value;
+            Color = color;
+        }
+    }
 
     [Stored]
     public Color Color

@@ -5,6 +5,7 @@ using orvikgreedysnake;
 using Tangram;
 using Vesk.HandRunner;
 using Vesk.LiquidSort;
+using Vesk.MiniGameBase;
 using Vesk.SaveHuman;
 
 namespace MiniGames.Tests.Scripted;
@@ -47,6 +48,20 @@ public sealed class ScriptedGamesTests : EngineTest
         line.lineRenderer = line.Add<LineRenderer>();
         line.lineRenderer.SetWidths(0.5f, 0.5f);
         Assert.Equal(new Vector2(0, side), line.Cross(new Vector2(way, 0), Vector2.Zero));
+    }
+
+    [Fact]
+    public void Lava_that_water_meets_is_stone()
+    {
+        var (water, lava) = (Scene.Create("Water"), Scene.Create("Lava"));
+        (water.Tag, lava.Tag) = ("tag1", "Player");
+        var look = lava.Add<SpriteRenderer>();
+        lava.Add<LiquidParticle>();
+        var flood = Scene.Create("Flood").Add<FloodEvents>();
+        flood.OnCollideLava(lava, water);
+        Assert.Equal(Color.White, look.Color);
+        flood.OnCollideLava(water, lava);
+        Assert.Equal(new Color(0.3f, 0.3f, 0.3f), look.Color); // and no light shines through it
     }
 
     [Theory]
