@@ -28,7 +28,7 @@ public sealed class SoundManager : NumberedSounds<SoundManager>
     public void PlaySoundByType(SoundType type, bool loop = false, SceneObject? target = null)
     {
         var source = target != null ? target.GetOrAdd<SoundSource>() : playAudioSouce;
-        source.Volume = playAudioSouce.Volume;
+        (source.Volume, source.Group) = (playAudioSouce.Volume, playAudioSouce.Group);
         if (loop)
             Play((int)type, loop, source);
         else

@@ -34,9 +34,14 @@ public sealed class SoundManager : NumberedSounds<SoundManager>
     public void StopSound(SceneObject? target = null, int num = 0) =>
         Stop(target != null ? target.FindAll<SoundSource>().ElementAtOrDefault(num) : audioSource_1);
 
-    private static SoundSource SourceOf(SceneObject target, int number)
+    private SoundSource SourceOf(SceneObject target, int number)
     {
         var sources = target.FindAll<SoundSource>();
-        return number < sources.Count ? sources[number] : target.Add<SoundSource>();
+        if (number < sources.Count)
+            return sources[number];
+
+        var added = target.Add<SoundSource>();
+        (added.Volume, added.Group) = (audioSource_1.Volume, audioSource_1.Group);
+        return added;
     }
 }

@@ -277,6 +277,10 @@ public sealed class RuleTests : GameTest
         game.Open();
         game.Load();
         Assert.Equal((0.5f, 0.35f), (SoundManager.Ins.audioSource_1.Volume, Scene.Get<Bang>().Sound.Volume));
+        var crate = Scene.Create("Crate");
+        SoundManager.Ins.PlaySoundByType((int)SoundType.Lose, target: crate);
+        Assert.Equal((0.5f, "Master/SFX"), (crate.Get<SoundSource>().Volume, crate.Get<SoundSource>().Group?.Path));
+
         VeskExtremeHoleEnter.feffectVolume = 0;
         game.RunFrames();
         VeskExtremeHoleEnter.feffectVolume = 1;
