@@ -139,8 +139,8 @@ public sealed class MusicController : Component
         if (!AutoPlayFirstOne || BGM.Count == 0)
             return;
 
-        SetBackgroundMusic(BGM[0].Name, auto: true, loop: true);
-        BGM_AS.PlaysOnEnable = true; // and so again when the game was hidden
+        (BGM_AS.Clip, BGM_AS.Loop, BGM_AS.PlaysOnEnable) = (BGM[0].audioClip, true, true); // and so again when the game was hidden
+        BGM_AS.Play();
     }
 
     protected override void OnDestroy()
