@@ -88,13 +88,13 @@ public sealed class QeltAnalysis(string url, string appKey) : AnalysisSDK
     /// <summary>Under which name the centre knows a value.</summary>
     private static string SourceOf(string key) => key switch
     {
-        "openid" => "ParamOpenID",
-        "level" => "ParamLevel",
-        "gold" => "ParamGold",
-        "res" => "ParamRes",
-        "levelDuration" => "ParamLevelTime",
-        "isMultiple" => "ParamIsMultiple",
-        "actionId" => "ActionId",
+        "openid" => AnalysisConst.ParamOpenID,
+        "level" => AnalysisConst.ParamLevel,
+        "gold" => AnalysisConst.ParamGold,
+        "res" => AnalysisConst.ParamRes,
+        "levelDuration" => AnalysisConst.ParamLevelTime,
+        "isMultiple" => AnalysisConst.ParamIsMultiple,
+        "actionId" => AnalysisConst.ActionId,
         _ => char.ToUpperInvariant(key[0]) + key[1..],
     };
 
