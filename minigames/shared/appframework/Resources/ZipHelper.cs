@@ -73,6 +73,9 @@ public static class ZipHelper
         return true;
     }
 
+    /// <summary>A folder's own name, with "/" behind it; "" if there is no such folder.</summary>
+    public static string GetDirName(string path) => Directory.Exists(path) ? Path.GetFileName(path.TrimEnd('/', '\\')) + "/" : "";
+
     private static void Pack(ZipOutputStream output, string path, string folder)
     {
         var name = folder + Path.GetFileName(path.TrimEnd('/', '\\'));

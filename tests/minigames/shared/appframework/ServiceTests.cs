@@ -54,6 +54,7 @@ public sealed class ServiceTests : FrameworkTest
     [InlineData("root.Transform:FindComponentsInChildren(Client.Engine.Transform, true, true)[0].Object.Name", "Foot")]
     [InlineData("Core.Sdk.AnalysisCenter.Instance:OnLevelStart('3-2') or Core.Sdk.AnalysisCenter.Instance:GetOtherInfo('ParamLevel')", "3-2")]
     [InlineData("Core.Sdk.AnalysisCenter.Instance:OnLevelEnd(3, true, 42) or Core.Sdk.AnalysisCenter.Instance:GetOtherInfo(Core.Sdk.AnalysisConst.ParamRes)", "1")]
+    [InlineData("Core.ResourceManager.ZipHelper.GetDirName(Client.Engine.Folders.Persistent .. '/') == Client.System.IO.Path.GetFileName(Client.Engine.Folders.Persistent) .. '/'", "true")]
     [InlineData("Core.ResourceManager.FileUtils.Instance:Copy(nil, 'place')", "false")]
     [InlineData("root:GetOrAdd(Core.Behaviour.LookAtBehaviour):SetLookTarget(foot) or root:Find(Core.Behaviour.LookAtBehaviour).m_target.Object.Name", "Foot")]
     [InlineData("root:GetOrAdd(Core.Behaviour.AnimatorEffectByEvent):AddEventEffect('hit', 'dust', 1, 0, 1, 0, 0, 0, 90) or 'known'", "known")]
