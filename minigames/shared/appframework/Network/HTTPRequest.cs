@@ -23,6 +23,7 @@ public sealed class HTTPRequest(HttpData httpData, Action<HTTPResponse> doneCall
     private WebRequest? request;
     private Action<long>? downloadCall;
     private bool isOver;
+    private int starts;
 
     public enum RequestStatus
     {
@@ -51,15 +52,26 @@ public sealed class HTTPRequest(HttpData httpData, Action<HTTPResponse> doneCall
 
     public void Clear() => request?.Abort();
 
+    /// <summary>Gives up what is under way, and asks anew.</summary>
+    public void Retry()
+    {
+        var last = request;
+        Start();
+        last?.Abort();
+    }
+
     private async Task Run()
     {
+        var own = ++starts;
         isOver = false;
         if (downloadCall != null)
             GameTimers.Instance.AddUpdate(OnDownloadEvent);
         HTTPResponse response;
         do
             response = await Try();
-        while (response.error != "" && httpData.CheckRetryUrl());
+        while (own == starts && response.error != "" && httpData.CheckRetryUrl());
+        if (own != starts)
+            return;
 
         isOver = true;
         if (downloadCall != null)

@@ -38,6 +38,16 @@ public sealed class NetworkTests : FrameworkTest
         Assert.Contains("StatusCode : NotFound", answers);
         Assert.Equal(2, server.Asked.Count(static path => path.StartsWith("missing", StringComparison.Ordinal)));
 
+        answers.Clear();
+        var again = new HTTPRequest(new HttpData(server.Address + "text"), response => answers.Add(response.responseStr));
+        again.Start();
+        again.Retry();
+        RunUntil(() => answers.Count > 0);
+        again.Retry();
+        RunUntil(() => answers.Count > 1);
+        Play.Run(0.5f);
+        Assert.Equal(["hi", "hi"], answers);
+
         var post = new HttpData(server.Address) { method = EHttpMethod.Post };
         post.AddPostData("key", "é");
         HTTPResponse? echo = null;
