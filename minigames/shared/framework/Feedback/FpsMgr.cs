@@ -29,7 +29,7 @@ public abstract class FpsMgr<TGame> : BraskSceneSingleton<TGame, FpsMgr<TGame>> 
 
     /// <summary>The average of the last seconds.</summary>
     /// <param name="defaultV">The answer as long as there aren't more than these.</param>
-    public int lastFps(int count, int defaultV) => count < fpsList.Count ? Average(count) : defaultV;
+    public int lastFps(int count, int defaultV) => count > 0 && count < fpsList.Count ? Average(count) : defaultV;
 
     protected override void OnCreate()
     {
