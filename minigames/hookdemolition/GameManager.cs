@@ -59,8 +59,8 @@ public sealed class GameManager : Component
         switch (state)
         {
             case GameState.Ready:
-                enter.gameCamera.Transform.Position = Viewpoint.Position;
-                enter.gameCamera.Transform.Rotation = Viewpoint.Rotation;
+                enter.gameCamera.Transform.Position = enter.dragCamera.Position;
+                enter.gameCamera.Transform.Rotation = enter.dragCamera.Rotation;
                 ui.ShowTapToStart(true);
                 break;
             case GameState.MoveHooking:
