@@ -142,6 +142,9 @@ public sealed class GameManager : Component
     private IEnumerator<Wait> StartMoveCarState()
     {
         currentGameState = GameState.MoveCamera;
+        if (HookDemolitionEnter.Instance.State() == Vesk.GAME_STATE.FINISH)
+            yield break; // given up in flight
+
         enter.levelBehaviour.arrow.Active = false;
         yield return Wait.Seconds(LandingTime);
 
