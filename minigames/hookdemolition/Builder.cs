@@ -23,7 +23,7 @@ public sealed class Builder : Component
     internal void Lose(Debris piece)
     {
         completeNumber++;
-        game.CreatBreakEffect(piece.Transform.Position, piece.Get<MeshRenderer>().Mesh!.Colors[0]);
+        game.CreatBreakEffect(piece.Transform.Position, piece.Paint);
         if (sounds.TryStart(2))
             enter.BuildBreakAudio.Play();
         if (completeNumber > builderBroken.fragmentNumber / 2 && !game.hadStartGoSuccess)

@@ -29,6 +29,8 @@ public sealed class Debris : Component
 
     internal Builder builder { get; set; } = null!;
 
+    internal Color Paint => Get<MeshRenderer>().Mesh!.Colors[0];
+
     /// <summary>Lets it break off with one of the next batches.</summary>
     public void Break(Vector3 force)
     {

@@ -176,7 +176,7 @@ public sealed class HookController : Component
         if (game.dragTime > game.startBreakTime / 2 && !hasShownEffect)
         {
             hasShownEffect = true;
-            game.CreatBreakEffect(Transform.Position, Color.White, 0.3f);
+            game.CreatBreakEffect(Transform.Position, buildDebris!.Paint, 0.3f);
         }
 
         if (game.dragTime <= game.startBreakTime)
