@@ -136,7 +136,7 @@ public sealed class BigDebris : Component
             pieces += piece.Get<Debris>().hadBreak ? 1 : 0;
         foreach (var group in nearDebris)
             groups += group.hadBreak ? 1 : 0;
-        if (pieces >= MathF.Max(SelfDebris.Count / 2, 1) || (groups > 0 && groups > nearDebris.Count / 2))
+        if (pieces >= (SelfDebris.Count == 1 ? 1 : SelfDebris.Count / 2) || (groups > 0 && groups > nearDebris.Count / 2))
             BigDebrisBreak();
     }
 }
