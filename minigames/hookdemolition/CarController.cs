@@ -48,7 +48,7 @@ public sealed class CarController : Component
         Tweens.Kill(car);
         Idle();
         enter.CarMoveAudio.Stop();
-        Move(Standing, 0.2f, Ease.OutQuad);
+        Move(Standing, 0.2f, Ease.OutQuad).OnStep(TurnWheels);
         MoveCamera(0);
     }
 
@@ -78,14 +78,20 @@ public sealed class CarController : Component
         if (!pulls)
             return;
 
-        foreach (var wheel in carriageWheel)
-            Turn(wheel, carriageWheelRotaSpeed);
+        Turn(carReel, ReelSpeed);
+        TurnWheels();
         if (game.isTutorial)
             DriftBack();
     }
 
     private static void Turn(Transform part, float speed) =>
         part.LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitX, speed * Time.Step * MathF.PI / 180);
+
+    private void TurnWheels()
+    {
+        foreach (var wheel in carriageWheel)
+            Turn(wheel, carriageWheelRotaSpeed);
+    }
 
     private void Idle()
     {
@@ -110,10 +116,10 @@ public sealed class CarController : Component
         enter.gameCamera.Transform.MoveTo(enter.dragCamera.Position - (enter.dragCamera.Forward * back), 0.3f);
     }
 
-    private void Move(float z, float seconds, Ease ease)
+    private Tween Move(float z, float seconds, Ease ease)
     {
         Tweens.Kill(Transform);
-        Transform.MoveZTo(z, seconds).Ease(ease);
+        return Transform.MoveZTo(z, seconds).Ease(ease);
     }
 
     private void End(bool success)
