@@ -21,8 +21,12 @@ public sealed class GameManager : OneInLevel<GameManager>
 
     public void GameSucceed()
     {
+        if (!gaming)
+            return;
+
         End("Success");
         PlayerCtrl.Instance.Show(PlayerCtrl.Instance.win);
+        RubberClimberEnter.Instance.Success();
     }
 
     public void GameFailed()
@@ -102,6 +106,6 @@ public sealed class FinishPoint : Component
         PlayerCtrl.Instance.Hug(Transform.Position, Time);
         foreach (var system in particles)
             system.Play();
-        RubberClimberEnter.Instance.Success();
+        GameManager.Instance.GameSucceed();
     }
 }

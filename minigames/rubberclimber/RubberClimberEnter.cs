@@ -37,9 +37,10 @@ public sealed class RubberClimberEnter : MiniGameEntry<RubberClimberEnter>
 
     public override void Success()
     {
-        if (gameObj != null && State() is GAME_STATE.PLAYING or GAME_STATE.PAUSE)
-            GameManager.Instance.GameSucceed();
-        base.Success();
+        if (gameObj != null && GameManager.Instance.gaming)
+            GameManager.Instance.GameSucceed(); // and comes back
+        else
+            base.Success();
     }
 
     protected override IEnumerator<Wait> Build(int level)

@@ -51,6 +51,14 @@ public sealed class RubberClimberTests : GameTest
     }
 
     [Fact]
+    public void A_script_that_lets_the_frog_succeed_wins_the_level()
+    {
+        using var game = Play<RubberClimberEnter>(level: 1);
+        GameManager.Instance.GameSucceed();
+        Assert.True(game.Won);
+    }
+
+    [Fact]
     public void A_finger_need_not_be_exact()
     {
         using var game = Play<RubberClimberEnter>(level: 1);
