@@ -142,7 +142,7 @@ public sealed partial class LevelGameController : OneInLevel<LevelGameController
         gameFailEvent?.Invoke();
         foreach (var vehicle in vehicleList)
             vehicle.StopMove();
-        Later(ResultTime / 2, Game_Fail);
+        Later(ResultTime, Game_Fail);
     }
 
     public void Game_Win() => RopeRescueEnter.Instance.Success();
