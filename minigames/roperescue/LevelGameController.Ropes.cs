@@ -11,7 +11,7 @@ public sealed partial class LevelGameController
     private const float Half = 0.3f; // of a post's width
     private const float UsualHeight = 1280;
 
-    /// <summary>The height at which the finger draws; its own place counts for the other axes.</summary>
+    /// <summary>Where the finger draws, such as the height. Where it is 0, the finger's own place counts.</summary>
     public Vector3 ropeFixedOffset = new(0, 1.1f, 0);
 
     public SceneObject ropeTemplate = null!;
@@ -50,6 +50,10 @@ public sealed partial class LevelGameController
         var distance = ray.Direction.Y < -0.01f ? (ropeFixedOffset.Y - ray.Origin.Y) / ray.Direction.Y : 100;
         return ray.Origin + (ray.Direction * distance);
     }
+
+    /// <summary>A place, but for the axes on which another one isn't 0.</summary>
+    public static Vector3 CorrectPos(Vector3 point, Vector3 offset) =>
+        new(offset.X != 0 ? offset.X : point.X, offset.Y != 0 ? offset.Y : point.Y, offset.Z != 0 ? offset.Z : point.Z);
 
     public void StartGenerateRope(InteractableObject start)
     {
@@ -170,7 +174,7 @@ public sealed partial class LevelGameController
 
         // It sticks to what the finger is over, and ends where the budget does.
         var from = startGo!.connectPoint.Position;
-        var way = (over != null ? over.connectPoint.Position : GetMouseWorldPos()) - from;
+        var way = (over != null ? over.connectPoint.Position : CorrectPos(GetMouseWorldPos(), ropeFixedOffset)) - from;
         var length = way.Length();
         if (length > restRopeLength)
             way *= restRopeLength / length;
