@@ -102,7 +102,7 @@ public sealed class GunController : Component
 
     protected override void OnStart()
     {
-        audio.Volume *= FendrJuJiJuRenEnter.Instance.effectVolume;
+        MiniGameEntry.SetLoudness(audio.Object);
         Ui.OnSelectAim(AimType);
         Ui.ShowHarm(Harm);
         StartRoutine(Fill());

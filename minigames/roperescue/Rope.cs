@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace RopeRescue;
 
@@ -96,7 +97,7 @@ public sealed class Rope : Component
     {
         audioSource = Get<SoundSource>();
         audioSource.Clip = ropeCollidingClip;
-        audioSource.Volume *= RopeRescueEnter.effectVolume;
+        MiniGameEntry.SetLoudness(Object);
         var ends = FindAll<RopeAttachment>();
         (startAttachment, endAttachment) = (ends[0], ends[1]);
     }

@@ -84,5 +84,18 @@ public sealed class RopeRescueTests : GameTest
         Assert.Equal(2, LevelGameController.Instance.ropeCount);
     }
 
+    [Fact]
+    public void A_rope_that_is_tied_gets_as_loud_as_the_host_wants_it()
+    {
+        using var game = Play<RopeRescueEnter>(level: 1);
+        game.Tap(new Vector2(360, 640));
+        game.Run(seconds: 1.5f);
+        game.Draw(PointOf('1'), PointOf('2'));
+        game.Run(seconds: 0.2f);
+        RopeRescueEnter.effectVolume = 0;
+        game.RunFrames();
+        Assert.All(Scene.FindAll<SoundSource>(), static source => Assert.Equal(0, source.Volume));
+    }
+
     private static Vector2 PointOf(char post) => PlayedLevel.PointOf(LevelGameController.Instance.Get(post - '0').connectPoint.Position);
 }
