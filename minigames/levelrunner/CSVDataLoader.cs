@@ -9,5 +9,5 @@ public sealed record CSVABData(int Level, int MaxEnemyLevel, int MinEnemyLevel);
 public static class CSVDataLoader
 {
     public static List<CSVABData> LoadCSVData(string table) =>
-        [.. CsvUtil.LoadNumbers(table).Select(static row => new CSVABData(row["Level"], row["MaxEnemyLevel"], row["MinEnemyLevel"]))];
+        [.. CsvUtil.LoadNumbers(table, "Level", "MaxEnemyLevel", "MinEnemyLevel").Select(static row => new CSVABData(row["Level"], row["MaxEnemyLevel"], row["MinEnemyLevel"]))];
 }

@@ -84,7 +84,7 @@ public sealed class CSVDataLoader
     public List<CSVABData> CSVDataList { get; } = [];
 
     public void LoadCSVData(TextAsset cvsObject) =>
-        CSVDataList.AddRange(CsvUtil.LoadNumbers(cvsObject.Text).Select(static row => new CSVABData(row["LevelID"], row["TotalRopeLength"])));
+        CSVDataList.AddRange(CsvUtil.LoadNumbers(cvsObject.Text, "LevelID", "TotalRopeLength").Select(static row => new CSVABData(row["LevelID"], row["TotalRopeLength"])));
 }
 
 public sealed record CSVABData(int LevelID, int TotalRopeLength);

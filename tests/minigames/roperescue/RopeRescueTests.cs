@@ -97,5 +97,13 @@ public sealed class RopeRescueTests : GameTest
         Assert.All(Scene.FindAll<SoundSource>(), static source => Assert.Equal(0, source.Volume));
     }
 
+    [Fact]
+    public void The_table_of_ropes_may_have_other_columns()
+    {
+        var table = new CSVDataLoader();
+        table.LoadCSVData(new TextAsset("LevelID,Name,TotalRopeLength\r\n1,Street,5\r\n"u8.ToArray()));
+        Assert.Equal([new CSVABData(1, 5)], table.CSVDataList);
+    }
+
     private static Vector2 PointOf(char post) => PlayedLevel.PointOf(LevelGameController.Instance.Get(post - '0').connectPoint.Position);
 }

@@ -60,12 +60,12 @@ public static partial class CsvUtil
         return objects;
     }
 
-    /// <summary>The rows of a table that holds whole numbers only, by the names of the columns in its first line.</summary>
-    public static List<Dictionary<string, int>> LoadNumbers(string text)
+    /// <summary>The rows of a table, as far as it holds whole numbers: those in the given columns, which its first line names.</summary>
+    public static List<Dictionary<string, int>> LoadNumbers(string text, params string[] columns)
     {
         var lines = text.Split(['\r', '\n'], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
         var names = lines[0].Split(',');
-        return [.. lines.Skip(1).Select(line => names.Zip(line.Split(',')).ToDictionary(static cell => cell.First, cell => NumberIn(cell.Second, cell.First, line)))];
+        return [.. lines.Skip(1).Select(line => names.Zip(line.Split(',')).Where(cell => columns.Contains(cell.First)).ToDictionary(static cell => cell.First, cell => NumberIn(cell.Second, cell.First, line)))];
     }
 
     public static void LoadObject<T>(string filename, T destObject) where T : class
