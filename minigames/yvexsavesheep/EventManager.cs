@@ -13,9 +13,17 @@ public static class EventManager
 
     public static void AddEvent(string eventName, Action callback) => Events.Register(eventName, callback);
 
+    public static void AddEvent<T>(string eventName, Action<T> callback) => Events.Register(eventName, callback);
+
     public static void RemoveEvent(string eventName, Action callback) => Events.UnRegister(eventName, callback);
 
+    public static void RemoveEvent<T>(string eventName, Action<T> callback) => Events.UnRegister(eventName, callback);
+
+    public static void RemoveAllEvents() => Events.RemoveAll();
+
     public static void DispatchEvent(string eventName) => Events.Dispatch(eventName);
+
+    public static void DispatchEvent<T>(string eventName, T arg) => Events.Dispatch(eventName, arg);
 
     private sealed class State
     {

@@ -45,6 +45,12 @@ public sealed class UIManager : OneInLevel<UIManager>
 
     public void OpenUI(UIType uiType) => GetUI(uiType).Active = true;
 
+    public void CloseUI(UIType uiType)
+    {
+        if (uiMap.TryGetValue(uiType, out var screen))
+            screen.Active = false;
+    }
+
     public SceneObject GetUI(UIType uiType)
     {
         if (!uiMap.TryGetValue(uiType, out var screen))
@@ -59,6 +65,8 @@ public sealed class UIManager : OneInLevel<UIManager>
 
 public sealed class MainUI : Component
 {
-    /// <summary>For its button.</summary>
+    // For its buttons.
     public void ResetGame() => YvexSaveSheepEnter.Instance.Reset();
+
+    public void BackHome() => YvexSaveSheepEnter.Instance.Close();
 }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Scripting;
 using Vesk.MiniGameBase;
 using YvexSaveSheep;
 
@@ -68,6 +69,28 @@ public sealed class YvexSaveSheepTests : GameTest
         Draw(game, Round);
         game.RunToEnd(seconds: 21);
         Assert.True(game.Won);
+    }
+
+    [Fact]
+    public void Scripts_hear_and_send_its_events_and_open_and_close_its_screens()
+    {
+        using var game = Play<YvexSaveSheepEnter>(level: 1);
+        using var scripts = new ScriptState();
+        Assert.Equal(["LevelStart Dolly", false, true], scripts.Run("""
+            local sheep, heard = Client.YvexSaveSheep, ''
+            local events = sheep.EventManager
+            events.AddEvent('LevelStart', function() heard = heard .. 'LevelStart' end)
+            events.AddEvent(Client.System.String, 'Bleat', function(who) heard = heard .. ' ' .. who end)
+            events.DispatchEvent('LevelStart')
+            events.DispatchEvent(Client.System.String, 'Bleat', 'Dolly')
+            events.RemoveAllEvents()
+            events.DispatchEvent('LevelStart')
+            local screens = sheep.UIManager.Instance
+            screens:CloseUI(sheep.UIType.UILevel)
+            local closed = screens:GetUI(sheep.UIType.UILevel).Active
+            screens:OpenUI(sheep.UIType.UILevel)
+            return heard, closed, screens:GetUI(sheep.UIType.UILevel).Active
+            """));
     }
 
     private static void Draw(PlayedLevel game, string stroke)
