@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text;
 using Engine;
 using HookDemolition;
 
@@ -130,6 +131,16 @@ public sealed class HookDemolitionTests : GameTest
         game.Release();
         game.Run(seconds: 1);
         Assert.Empty(Scene.Get<UIManager>().Hand.Way);
+    }
+
+    [Fact]
+    public void A_table_comes_out_of_its_file_as_it_was()
+    {
+        var file = Path.GetTempFileName();
+        List<List<string>> table = [["1", "a, b", ""], ["\"a\", b", "\"c", "d\""]];
+        CSVManager.Write(file, Encoding.UTF8, table);
+        Assert.Equal(table, CSVManager.Read(file, Encoding.UTF8));
+        File.Delete(file);
     }
 
     /// <summary>The finger steers until the hook holds on, and stays down.</summary>
