@@ -32,14 +32,14 @@ public sealed class Builder : Component
 
     protected override void OnCreate()
     {
-        game = Scene.Get<GameManager>();
+        game = GameManager.Instance;
         enter = Scene.Get<LevelEnter>();
     }
 
     private IEnumerator<Wait> GameSuccess()
     {
         game.hadStartGoSuccess = true;
-        Scene.Get<UIManager>().HideHints();
+        UIManager.Instance.HideHints();
         enter.CrashAudio.Play();
         enter.CheerAudio.Play();
         enter.gameCamera.Shake(0.25f);

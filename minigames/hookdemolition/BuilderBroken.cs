@@ -74,7 +74,7 @@ public sealed class BuilderBroken : Component
     /// <summary>It wakes when the truck is about to pull.</summary>
     protected override void OnCreate()
     {
-        game = Scene.Get<GameManager>();
+        game = GameManager.Instance;
         builder = Get<Builder>();
         builder.builderBroken = this;
         hook = Scene.Get<LevelEnter>().levelBehaviour._hookController;

@@ -36,7 +36,7 @@ public sealed class CarController : Component
         foreach (var system in smoke)
             system.Play();
         car.MoveLocalYTo(0.05f, 0.06f).Loops(-1, Loop.BackAndForth);
-        Scene.Get<UIManager>().HideHold();
+        UIManager.Instance.HideHold();
         enter.CarMoveAudio.Play();
     }
 
@@ -56,7 +56,7 @@ public sealed class CarController : Component
 
     protected override void OnStart()
     {
-        game = Scene.Get<GameManager>();
+        game = GameManager.Instance;
         enter = Scene.Get<LevelEnter>();
         game.onGameOver += End;
         Idle();
@@ -72,7 +72,7 @@ public sealed class CarController : Component
             else
                 StopTheCar();
             if (!pulls && game.currentGameState == GameState.MoveCar && !game.hadStartGoSuccess)
-                Scene.Get<UIManager>().ShowHold(); // it has to be held on
+                UIManager.Instance.ShowHold(); // it has to be held on
         }
 
         if (!pulls)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Vesk.MiniGameBase;
 
 namespace HookDemolition;
 
@@ -14,7 +15,7 @@ public enum GameState
 }
 
 /// <summary>Leads a level from the first press through the hook's flight and the pull to its end.</summary>
-public sealed class GameManager : Component
+public sealed class GameManager : OneInLevel<GameManager>
 {
     private const float LandingTime = 0.7f; // to see where the hook is
     private const float CameraTime = 1;
@@ -115,7 +116,7 @@ public sealed class GameManager : Component
     protected override void OnStart()
     {
         enter = Get<LevelEnter>();
-        ui = Get<UIManager>(In.AllChildren);
+        ui = UIManager.Instance;
         follow = enter.gameCamera.Get<CameraFollow>();
         effects = new CopyPool(BreakEffect, Object);
         ChangeGameState(GameState.Ready);

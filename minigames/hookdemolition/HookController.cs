@@ -80,7 +80,7 @@ public sealed class HookController : Component
 
     protected override void OnStart()
     {
-        game = Scene.Get<GameManager>();
+        game = GameManager.Instance;
         enter = Scene.Get<LevelEnter>();
     }
 

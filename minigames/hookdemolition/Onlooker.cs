@@ -11,7 +11,7 @@ public sealed class Onlooker : Component
 
     protected override void OnStart()
     {
-        game = Scene.Get<GameManager>();
+        game = GameManager.Instance;
         game.onGameOver += End;
         Get<Animation>().Play(shown);
     }

@@ -5,7 +5,7 @@ using Vesk.MiniGameBase;
 namespace HookDemolition;
 
 /// <summary>What is shown above the game: what to do next, how much rope is left, how much has fallen.</summary>
-public sealed class UIManager : Component
+public sealed class UIManager : OneInLevel<UIManager>
 {
     private const float FewRope = 5;
     private const float SwellPause = 2; // from one swelling of "again" to the next
@@ -88,6 +88,7 @@ public sealed class UIManager : Component
 
     protected override void OnCreate()
     {
+        base.OnCreate();
         enter = Get<LevelEnter>(In.Parents);
         if (HookDemolitionEnter.TapToStart is not { } said)
             return;
