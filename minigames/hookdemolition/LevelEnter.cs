@@ -36,17 +36,17 @@ public sealed class LevelEnter : Component
 
     internal LvellBuilderData GetBuilding(int level)
     {
-        var cells = RowOf(levelBuilderConfig, level);
+        var cells = RowOf(levelBuilderConfig, level, count: 6);
         return new LvellBuilderData((int)cells[1], (int)cells[2], cells[3], cells[4], cells[5]);
     }
 
-    internal float GetRopeLength(int level) => RowOf(ropeLengthConfig, level)[1];
+    internal float GetRopeLength(int level) => RowOf(ropeLengthConfig, level, count: 2)[1];
 
-    /// <summary>The first line names the columns.</summary>
-    private static float[] RowOf(TextAsset table, int level)
+    /// <summary>The first line names the columns, of which only the first ones count.</summary>
+    private static float[] RowOf(TextAsset table, int level, int count)
     {
         var row = table.Text.Split('\n', StringSplitOptions.RemoveEmptyEntries).OfLevel(level, Assets.PathOf(table), first: 0);
-        return Array.ConvertAll(row.Split(','), static cell => float.Parse(cell, CultureInfo.InvariantCulture));
+        return [.. row.Split(',').Take(count).Select(static cell => float.Parse(cell, CultureInfo.InvariantCulture))];
     }
 }
 

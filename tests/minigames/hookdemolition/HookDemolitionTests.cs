@@ -134,6 +134,17 @@ public sealed class HookDemolitionTests : GameTest
     }
 
     [Fact]
+    public void The_tables_of_its_levels_may_say_more_than_the_game_reads()
+    {
+        using var game = new PlayedLevel("hookdemolition", level: 1, opens: false);
+        Assets.Get<SceneObject>("casualgame/hookdemolition/template/levelcomponents/removalandropeminigame.template").Get<LevelEnter>().ropeLengthConfig =
+            new TextAsset("level,length,name\n1,7,Cottage"u8.ToArray());
+        game.Open();
+        game.Load();
+        Assert.Equal(7, Scene.Get<HookController>().ropeLength);
+    }
+
+    [Fact]
     public void A_table_comes_out_of_its_file_as_it_was()
     {
         var file = Path.GetTempFileName();
