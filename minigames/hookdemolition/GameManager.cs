@@ -39,7 +39,7 @@ public sealed class GameManager : OneInLevel<GameManager>
     /// <summary>Tells whether the level was won.</summary>
     public event Action<bool>? onGameOver;
 
-    public GameState currentGameState { get; private set; }
+    public GameState currentGameState { get; set; }
 
     /// <summary>How long the truck has pulled.</summary>
     public float dragTime { get; private set; }
