@@ -31,9 +31,13 @@ public sealed class GameManager : OneInLevel<GameManager>
 
     public void GameFailed()
     {
+        if (!gaming)
+            return;
+
         End("Fail");
         PlayerCtrl.Instance.Show(PlayerCtrl.Instance.fail);
         PlayerCtrl.Instance.Flop();
+        RubberClimberEnter.Instance.Fail();
     }
 
     /// <summary>A hand or foot has found another hold.</summary>

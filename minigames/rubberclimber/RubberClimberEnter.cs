@@ -1,6 +1,5 @@
 using Engine;
 using TinyStaticData;
-using Vesk;
 using Vesk.MiniGameBase;
 
 namespace RubberClimber;
@@ -30,9 +29,10 @@ public sealed class RubberClimberEnter : MiniGameEntry<RubberClimberEnter>
 
     public override void Fail()
     {
-        if (gameObj != null && State() is GAME_STATE.PLAYING or GAME_STATE.PAUSE)
-            GameManager.Instance.GameFailed();
-        base.Fail();
+        if (gameObj != null && GameManager.Instance.gaming)
+            GameManager.Instance.GameFailed(); // and comes back
+        else
+            base.Fail();
     }
 
     public override void Success()

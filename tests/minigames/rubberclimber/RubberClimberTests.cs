@@ -50,12 +50,16 @@ public sealed class RubberClimberTests : GameTest
             Assert.All(PlayerCtrl.Instance.limbs.GetRange(0, 2), static hand => Assert.True(hand.Transform.Position.Y > PlayerCtrl.Instance.head.Transform.Position.Y, "It holds the jar."));
     }
 
-    [Fact]
-    public void A_script_that_lets_the_frog_succeed_wins_the_level()
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void A_script_that_lets_the_frog_succeed_or_fail_ends_the_level(bool succeeds)
     {
         using var game = Play<RubberClimberEnter>(level: 1);
-        GameManager.Instance.GameSucceed();
-        Assert.True(game.Won);
+        if (succeeds)
+            GameManager.Instance.GameSucceed();
+        else
+            GameManager.Instance.GameFailed();
+        Assert.Equal(succeeds, game.Won);
     }
 
     [Fact]
