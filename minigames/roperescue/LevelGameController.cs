@@ -114,7 +114,6 @@ public sealed partial class LevelGameController : OneInLevel<LevelGameController
 
         isGameOver = true;
         vehicle.StopMove();
-        originFixedTime = Time.FixedStep;
         (Time.Scale, Time.FixedStep) = (SlowScale, originFixedTime * SlowScale);
         cameraManager.ShowFailure(vehicle.Transform);
         cameraManager.mainCamera.Shake(0.3f);
@@ -133,9 +132,13 @@ public sealed partial class LevelGameController : OneInLevel<LevelGameController
         Later(ResultTime, Game_Win);
     }
 
-    /// <summary>The slow motion is over.</summary>
+    /// <summary>The slow motion is over, or a script ends the level.</summary>
     public void GameFail()
     {
+        if (isGameOver && !isSlowTime)
+            return;
+
+        isGameOver = true;
         (Time.Scale, Time.FixedStep) = (1, originFixedTime);
         isSlowTime = false;
         cameraManager.gameCamera.Show();
@@ -168,6 +171,7 @@ public sealed partial class LevelGameController : OneInLevel<LevelGameController
     protected override void OnCreate()
     {
         base.OnCreate();
+        originFixedTime = Time.FixedStep;
         vehicleList = FindAll<Vehicle>(In.AllChildren);
         var rows = RopeRescueEnter.Instance.Table.CSVDataList;
         if (levelID <= rows.Count)

@@ -98,6 +98,17 @@ public sealed class RopeRescueTests : GameTest
     }
 
     [Fact]
+    public void A_script_can_end_the_level_at_any_time()
+    {
+        using var game = Play<RopeRescueEnter>(level: 1);
+        var step = Time.FixedStep;
+        LevelGameController.Instance.GameFail();
+        Assert.Equal(step, Time.FixedStep); // or the physics would take all time
+        game.RunToEnd(seconds: 2);
+        Assert.False(game.Won);
+    }
+
+    [Fact]
     public void The_table_of_ropes_may_have_other_columns()
     {
         var table = new CSVDataLoader();
