@@ -12,6 +12,9 @@ public sealed class YvexSaveSheepEnter : MiniGameEntry<YvexSaveSheepEnter>
 
     public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
 
+    /// <summary>For hosts that translate some games themselves: this one has nothing for that, since its words are in the host's table.</summary>
+    public SceneObject? GetLocalize() => null;
+
     public override void Fail()
     {
         Show(won: false);
