@@ -45,7 +45,7 @@ public sealed class Builder : Component
         enter.gameCamera.Shake(0.25f);
         builderBroken.Collapse();
         yield return Wait.Seconds(WinTime);
-        yield return Wait.Until(static () => HookDemolitionEnter.Instance.State() != Vesk.GAME_STATE.PAUSE);
+        yield return Wait.Until(static () => HookDemolitionEnter.Instance.State() is not (Vesk.GAME_STATE.PAUSE or Vesk.GAME_STATE.SUSPEND));
         game.GameOver(true);
     }
 }

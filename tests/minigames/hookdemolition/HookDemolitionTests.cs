@@ -133,6 +133,25 @@ public sealed class HookDemolitionTests : GameTest
         Assert.Empty(Scene.Get<UIManager>().Hand.Way);
     }
 
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void A_building_that_has_fallen_during_a_pause_wins_afterwards(bool isSuspended)
+    {
+        using var game = Play<HookDemolitionEnter>(1);
+        Hit(game, new Vector3(0, 0.8f, 4));
+        while (!GameManager.Instance.hadStartGoSuccess)
+            game.RunFrames();
+        if (isSuspended)
+            HookDemolitionEnter.Instance.Suspend(); // which is told as a win
+        else
+            game.Game.Pause();
+        game.Run(seconds: 6);
+        var told = game.Results.Count;
+        game.Game.Resume();
+        game.Run(seconds: 0.1f);
+        Assert.Equal(told + 1, game.Results.Count);
+    }
+
     [Fact]
     public void The_tables_of_its_levels_may_say_more_than_the_game_reads()
     {
