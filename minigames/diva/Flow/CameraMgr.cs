@@ -39,6 +39,9 @@ public sealed class CameraMgr : EffectCameraMgr<BraskGame>
         turn?.Kill();
     }
 
+    /// <summary>It also switches the glow itself on and off.</summary>
+    protected override Component? FindBloom() => mainCam!.Find<BloomShaker>();
+
     private IEnumerator<Wait> GoTo(Vector3 place, float slope, float duration)
     {
         Go(place, slope, duration);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using BraskG;
 using Diva;
 using Engine;
 using Bloom_Opaque = lib_Tarnvo.Bloom_Opaque;
@@ -139,6 +140,20 @@ public sealed class DivaTests : GameTest
         game.Run(feedback.ShakeDuration / 2);
         feedback.Stop();
         Assert.Equal(before, (bloom.BloomAmount, bloom.BloomThreshold, shaker.ShakeDuration, shaker.RemapIntensityOne));
+    }
+
+    [Fact]
+    public void Nothing_glows_while_frames_are_slow()
+    {
+        using var game = Play<DivaEnter>();
+        var rates = BraskGame.GetMgr<DelegateMgr<BraskGame>>()!;
+        foreach (var (rate, glows) in new[] { (39, false), (45, false), (51, true) })
+        {
+            rates.Fire(rate);
+            Level.ball.Get<BloomFeedback>().Play(1, isForward: true);
+            game.RunFrames(2);
+            Assert.Equal(glows, Scene.Get<BloomShaker>().Get<Bloom_Opaque>().Enabled);
+        }
     }
 
     [Fact]

@@ -52,11 +52,14 @@ public abstract class EffectCameraMgr<TGame> : CameraMgr<TGame> where TGame : Br
     protected override void OnCreate()
     {
         base.OnCreate();
-        bloom = FindEffect("Bloom");
+        bloom = FindBloom();
         occlusion = FindEffect("Occlusion");
         initFieldOfView = mainCam!.FieldOfView;
         BraskGame<TGame>.RegisterOnAsyncInited(() => BraskGame<TGame>.GetMgr<DelegateMgr<TGame>>()!.Sub<int>(this, FollowFrameRate));
     }
+
+    /// <summary>What lets the picture glow, if anything does.</summary>
+    protected virtual Component? FindBloom() => FindEffect("Bloom");
 
     private void FollowFrameRate(int rate)
     {
@@ -94,11 +97,11 @@ public abstract class EffectCameraMgr<TGame> : CameraMgr<TGame> where TGame : Br
         }
     }
 
-    /// <summary>The games have such components of their own.</summary>
+    /// <summary>The library of scripted games has them, as Bloom_Opaque.</summary>
     private Component? FindEffect(string name)
     {
         foreach (var component in mainCam!.Object.Components)
-            if (component.GetType().Name == name)
+            if (component is IImageEffect && component.GetType().Name.StartsWith(name, StringComparison.Ordinal))
                 return component;
         return null;
     }

@@ -6,8 +6,6 @@ using Scripting;
 
 namespace MiniGames.Tests.Framework;
 
-public sealed class Bloom : Component;
-
 public sealed class NorthCameras : EffectCameraMgr<North>;
 
 public sealed class Purse
@@ -103,9 +101,9 @@ public sealed class FamilyTests : EngineTest
         var rig = Scene.Create("Rig");
         rig.Active = false;
         var eye = Scene.Create("Eye", rig);
-        var bloom = eye.Add<Bloom>();
+        var bloom = eye.Add<lib_Tarnvo.Bloom_Opaque>();
         var cameras = rig.Add<NorthCameras>();
-        cameras.mainCam = eye.Add<Camera>();
+        cameras.mainCam = eye.Get<Camera>();
         rig.Active = true;
         Assert.Equal(cameras.mainCam, North.Instance!.mainCam);
 
