@@ -99,6 +99,8 @@ public sealed class DivaLevel_Ball : BraskNode<BraskGame>
         var push = new Vector3(-pull.X, 0, -pull.Y) * Config.ballFireForce;
         Body.Wake();
         Body.AddImpulse(push);
+        if (state == 2) // a wall has touched it already
+            v = push.Length() / Body.Mass;
     }
 
     /// <summary>0 on the ground, 1 beside the hole, 2 after a wall that keeps its speed, 3 on a ramp.</summary>

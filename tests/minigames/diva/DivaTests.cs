@@ -43,6 +43,7 @@ public sealed class DivaTests : GameTest
         Assert.False(Level.ball.fired);
         Assert.Equal(3, Level.ball.lifeCount);
 
+        Level.ball.SetState(2); // as if a wall had moved against it
         golfer.Shoot(0, 1);
         var velocity = Level.ball.Body.Velocity;
         Assert.Equal(40 / 3f, velocity.Length(), 1f);
