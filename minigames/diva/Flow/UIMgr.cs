@@ -84,7 +84,7 @@ public sealed class UIMgr : UIMgr<BraskGame>
 
     internal void ShowTip(int level)
     {
-        if (level <= Tips.Length)
+        if (level >= 1 && level <= Tips.Length)
             ShowInfo(Tips[level - 1], 5, 0.25f);
     }
 

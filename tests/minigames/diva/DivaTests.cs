@@ -144,6 +144,18 @@ public sealed class DivaTests : GameTest
     }
 
     [Fact]
+    public void A_script_can_play_the_level_before_the_first()
+    {
+        using var game = Play<DivaEnter>();
+        BraskGame.Instance!.levelIndex = 0;
+        BraskGame.GetMgr<DivaLevelMgr>()!.LoadLevel(0);
+        BraskGame.GetMgr<ProgressMgr>()!.ResetLua();
+        game.Run(2);
+        Assert.True(BraskGame.Running);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void Nothing_glows_while_frames_are_slow()
     {
         using var game = Play<DivaEnter>();
