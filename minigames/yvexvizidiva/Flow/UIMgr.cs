@@ -95,7 +95,11 @@ public sealed class UIMgr : UIMgr<BraskGame>
         }
 
         var step = keyList[keyListPointer];
-        Highlight(ButtonOf(step.key));
+        var button = ButtonOf(step.key);
+        if (button != null)
+            Highlight(button);
+        else
+            AllowAll();
         ShowTut(step.tutKey);
     }
 
@@ -148,7 +152,7 @@ public sealed class UIMgr : UIMgr<BraskGame>
             if (keyListPointer + 1 < keyList.Count)
                 NextKey();
             else
-                EndTutorial();
+                AllowAll();
             return true;
         }
 
@@ -194,7 +198,8 @@ public sealed class UIMgr : UIMgr<BraskGame>
 
     private static string Translate(string key) => BraskGame.GetMgr<BraskLocalizeMgr>()!.GetTranslate(key);
 
-    private void EndTutorial()
+    /// <summary>The player may press whatever he likes.</summary>
+    private void AllowAll()
     {
         HideFinger();
         curBtnHighlighted = null;

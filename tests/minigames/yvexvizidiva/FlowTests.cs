@@ -62,6 +62,19 @@ public sealed class FlowTests : WormTest
     }
 
     [Fact]
+    public void A_step_of_the_tutorial_without_a_button_allows_all()
+    {
+        using var game = PlayMap("210  ", "#####");
+        var screen = Scene.Get<UIMgr>();
+        screen.keyList = [new() { key = EUIKey.Nothing, tutKey = "eat" }, new() { key = EUIKey.Right, tutKey = "eat" }];
+        screen.keyListPointer = -1;
+        screen.NextKey();
+        game.Run(seconds: 0.5f);
+        Steer(game, "R");
+        Assert.Equal((new Cell(3, 1), screen.right), (Cells[0], screen.curBtnHighlighted));
+    }
+
+    [Fact]
     public void Words_follow_the_player_who_changes_the_language()
     {
         using var game = new PlayedLevel("yvexvizidiva", level: 1).Load();
