@@ -54,8 +54,8 @@ public sealed class LuaData : Component
         }
 
         infoDict = [];
-        for (var i = 1; i <= listed.Length; i++)
-            if (listed.Find<object>(i) is ScriptTable entry && entry.Find<string>("name") is { } name && entry.Find<Type>("type") is { } type)
+        foreach (var (_, value) in listed.Pairs<object, object>().Where(static pair => pair.Key is long).OrderBy(static pair => (long)pair.Key)) // there may be gaps
+            if (value is ScriptTable entry && entry.Find<string>("name") is { } name && entry.Find<Type>("type") is { } type)
                 infoDict[name] = type;
 
         foreach (var entry in SerializedObjValues)

@@ -27,7 +27,7 @@ public sealed class LibraryTests : EngineTest
     {
         modules["car"] = """
             local Car = {}
-            Car._DefineList = { { name = "wheels", type = Client.System.Int32 }, { name = "driver", type = Client.Engine.SceneObject } }
+            Car._DefineList = { [0] = { name = "wheels", type = Client.System.Int32 }, [2] = { name = "driver", type = Client.Engine.SceneObject } }
             function Car:OnEnable() log[#log + 1] = "on" end
             function Car:Start() log[#log + 1] = math.tointeger(self.wheels) .. self.driver.Name .. self.node:GetLuaCompInParent("road").name .. town.name end
             function Car:OnDestroy() log[#log + 1] = "gone" end
