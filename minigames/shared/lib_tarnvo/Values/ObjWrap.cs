@@ -1,3 +1,4 @@
+using System.Globalization;
 using Engine;
 
 namespace lib_Tarnvo;
@@ -17,7 +18,9 @@ public sealed class ObjWrap<T> : IObjWrap
 
     public object? GetObj() => obj;
 
-    public void SetObj(object? value) => obj = (T?)value;
+    /// <param name="value">Numbers may be those of scripts, which know no others than long and double.</param>
+    public void SetObj(object? value) =>
+        obj = (T?)(value is long or double && default(T) is int or long or float or double ? Convert.ChangeType(value, typeof(T), CultureInfo.InvariantCulture) : value);
 }
 
 public record struct Vector2Int(int x, int y);

@@ -144,6 +144,15 @@ public sealed class LibraryTests : EngineTest
         Assert.Equal(value, LuaData.JsonToValue(text, value.GetType()));
     }
 
+    [Fact]
+    public void Scripts_can_box_any_number() => Assert.Equal("6 2.5", scripts.Run("""
+        local whole, part = Client.lib_Tarnvo.ObjWrap(Client.System.Int32)(), Client.lib_Tarnvo.ObjWrap(Client.System.Single)()
+        whole:SetObj(6)
+        whole:SetObj(whole:GetObj())
+        part:SetObj(2.5)
+        return math.tointeger(whole.obj) .. " " .. part.obj
+        """)[0]);
+
     [Theory]
     [InlineData("1", typeof(bool))]
     [InlineData("(1, 2)", typeof(Vector3))]
