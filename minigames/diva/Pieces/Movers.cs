@@ -31,9 +31,11 @@ public sealed class CObjectPingPong : Component
 
     private float waited;
     private Vector3 startScale;
+    private Body3D? body; // decoration has none
 
     protected override void OnStart()
     {
+        body = Find<Body3D>();
         startScale = Transform.LocalScale;
         if (ScaleOnOff)
             ChangeScale(TimeValue);
@@ -50,7 +52,15 @@ public sealed class CObjectPingPong : Component
         if (ScaleOnOff && waited >= ScaleStartTime)
             ChangeScale(TimeValue = PartAt(waited - ScaleStartTime));
         if (PositionOnOff && waited >= PositionStartTime)
-            Get<Body3D>().MoveTo(Vector3.Lerp(startPos.Position, endPos.Position, TimeValue = PartAt(waited - PositionStartTime)));
+            MoveTo(Vector3.Lerp(startPos.Position, endPos.Position, TimeValue = PartAt(waited - PositionStartTime)));
+    }
+
+    private void MoveTo(Vector3 place)
+    {
+        if (body != null)
+            body.MoveTo(place);
+        else
+            Transform.Position = place;
     }
 
     private float PartAt(float now)
@@ -75,6 +85,16 @@ public sealed class CObjectRotate : Component
     public float m_fYRotateSpeed;
     public float m_fZRotateSpeed;
 
-    protected override void OnFixedUpdate() =>
-        Get<Body3D>().TurnTo(Transform.Rotation * Euler.ToRotation(new Vector3(m_fXRotateSpeed, m_fYRotateSpeed, m_fZRotateSpeed) * Time.Step));
+    private Body3D? body;
+
+    protected override void OnStart() => body = Find<Body3D>();
+
+    protected override void OnFixedUpdate()
+    {
+        var rotation = Transform.Rotation * Euler.ToRotation(new Vector3(m_fXRotateSpeed, m_fYRotateSpeed, m_fZRotateSpeed) * Time.Step);
+        if (body != null)
+            body.TurnTo(rotation);
+        else
+            Transform.Rotation = rotation;
+    }
 }

@@ -156,6 +156,21 @@ public sealed class DivaTests : GameTest
     }
 
     [Fact]
+    public void Decoration_moves_without_a_body()
+    {
+        using var game = Play<DivaEnter>();
+        var (from, to, balloon) = (Scene.Create("From"), Scene.Create("To"), Scene.Create("Balloon"));
+        to.Transform.Position = new Vector3(4, 0, 0);
+        var way = balloon.Add<CObjectPingPong>();
+        (way.PositionOnOff, way.startPos, way.endPos) = (true, from.Transform, to.Transform);
+        balloon.Add<CObjectRotate>().m_fYRotateSpeed = 90;
+        game.Run(0.5f);
+        Assert.Equal(2, balloon.Transform.Position.X, 0.2f);
+        Assert.Equal(45, balloon.Transform.LocalAngles.Y, 3f);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void Nothing_glows_while_frames_are_slow()
     {
         using var game = Play<DivaEnter>();
