@@ -18,6 +18,6 @@ public sealed class CameraMgr : EffectCameraMgr<BraskGame>
         Tweens.Number(Near, 1, 1, part => zoom = part).Id(this);
     }
 
-    protected override void OnUpdate() =>
+    protected override void OnLateUpdate() =>
         mainCam!.FieldOfView = initFieldOfView * zoom / MathF.Min(Wideness, Widest);
 }

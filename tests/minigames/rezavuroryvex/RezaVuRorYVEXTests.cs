@@ -60,6 +60,8 @@ public sealed class RezaVuRorYVEXTests : GameTest
         game.Run(0.8f);
         Assert.True(Scene.Get<Player>().IsDead);
         game.Game.Reset();
+        game.RunFrames();
+        Assert.InRange(Camera.Main!.FieldOfView / Scene.Get<CameraMgr>().initFieldOfView, 0.74f, 0.77f); // from the first picture on
         game.Run(3);
         Assert.Empty(game.Results);
         Assert.Empty(Scene.FindAll<Line>());
