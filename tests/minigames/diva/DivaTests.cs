@@ -2,6 +2,7 @@ using System.Numerics;
 using BraskG;
 using Diva;
 using Engine;
+using War.Script;
 using Bloom_Opaque = lib_Tarnvo.Bloom_Opaque;
 
 namespace MiniGames.Tests.Diva;
@@ -153,6 +154,20 @@ public sealed class DivaTests : GameTest
         game.Run(2);
         Assert.True(BraskGame.Running);
         Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Scripts_can_note_what_the_player_knows()
+    {
+        using var game = Play<DivaEnter>();
+        LuaEnvironment.LuaState!.Run("""
+            local config = Client.Diva.BraskGame.GetMgrByName("ConfigMgr")
+            config.playerData.isCompletedTutorialOne = true
+            config:SavePlayerConfig()
+            """);
+        game.Game.Reset();
+        game.Load();
+        Assert.True(BraskGame.GetMgr<ConfigMgr>()!.playerData!.isCompletedTutorialOne);
     }
 
     [Fact]
