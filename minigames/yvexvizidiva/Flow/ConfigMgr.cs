@@ -21,4 +21,6 @@ public sealed class ConfigMgr : ConfigMgr<BraskGame>
 
     protected override void OnCreate() => spanLevelConfigs =
         [.. ConvertCSVtoDataTable(levelCfgText!.Text).Rows.Select(row => new SpanLevelConfig { trueLevelIndex = int.Parse(row[1], CultureInfo.InvariantCulture) })];
+
+    protected override void OnStart() => LoadPlayerConfig();
 }

@@ -87,6 +87,19 @@ public sealed class FlowTests : WormTest
     }
 
     [Fact]
+    public void What_is_noted_of_the_player_is_there_the_next_time()
+    {
+        using var game = Play<YvexViziDivaEnter>();
+        Scene.Get<ConfigMgr>().playerData!.isCompletedTutorialOne = true;
+        Scene.Get<ConfigMgr>().SavePlayerConfig();
+        game.Game.Close();
+        game.RunFrames();
+        game.Open();
+        game.Load();
+        Assert.True(Scene.Get<ConfigMgr>().playerData!.isCompletedTutorialOne);
+    }
+
+    [Fact]
     public void A_won_level_can_be_played_again()
     {
         using var game = PlayMap("210E", "####");
