@@ -154,6 +154,12 @@ public sealed class LibraryTests : EngineTest
         """)[0]);
 
     [Theory]
+    [InlineData("Vector2Int(3, 4) - V.Vector2Int(1, 1) + V.Vector2Int(0, 1) * 2", "(2, 5)")]
+    [InlineData("Vector3Int(3, 4, 5) - V.Vector3Int(1, 1, 1) + V.Vector3Int(0, 1, 0) * 2", "(2, 5, 4)")]
+    public void Scripts_calculate_with_whole_places(string sum, string result) =>
+        Assert.Equal(result, scripts.Run($"V = Client.lib_Tarnvo return V.LuaData.ValueToJson(V.{sum})")[0]);
+
+    [Theory]
     [InlineData("1", typeof(bool))]
     [InlineData("(1, 2)", typeof(Vector3))]
     [InlineData("RGBA(300, 0, 0, 0)", typeof(Color32))]
