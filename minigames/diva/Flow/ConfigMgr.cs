@@ -43,7 +43,7 @@ public sealed class ConfigMgr : ConfigMgr<BraskGame>
         BraskGame.RegisterOnAsyncInited(() =>
         {
             levelConfigs.Clear();
-            foreach (var table in levelCfgTextArr)
+            foreach (var table in levelCfgTextArr.OfType<TextAsset>()) // one may not be set
                 levelConfigs.Add(new DivaLevelConfig([.. ConvertCSVtoDataTable(table.Text).Rows.Select(static row => int.Parse(row[0], CultureInfo.InvariantCulture))]));
         });
     }

@@ -157,6 +157,18 @@ public sealed class DivaTests : GameTest
     }
 
     [Fact]
+    public void A_missing_table_costs_no_other_level()
+    {
+        using var game = Play<DivaEnter>();
+        var tables = BraskGame.GetMgr<ConfigMgr>()!.levelCfgTextArr;
+        var config = Scene.Create("Config").Add<ConfigMgr>();
+        config.levelCfgTextArr = [tables[0], null!, tables[1]];
+        game.RunFrames(2);
+        Assert.Equal(2, config.levelConfigs.Count);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void Scripts_can_note_what_the_player_knows()
     {
         using var game = Play<DivaEnter>();
