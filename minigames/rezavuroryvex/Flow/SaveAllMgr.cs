@@ -43,9 +43,12 @@ public sealed class SaveAllMgr : BraskSceneSingleton<BraskGame, SaveAllMgr>
         Begin();
     }
 
-    /// <summary>Begins the level anew.</summary>
+    /// <summary>Begins the level anew, if there is one.</summary>
     public void ResetGame()
     {
+        if (curLevel == null)
+            return;
+
         StopDanger();
         BraskGame.GetMgr<EffectMgr>()!.UpdateSuccessEffect(false);
         BraskGame.GetMgr<LineMgr>()!.ResetGame();

@@ -72,6 +72,18 @@ public sealed class RezaVuRorYVEXTests : GameTest
     }
 
     [Fact]
+    public void A_level_that_isnt_there_yet_can_be_begun_anew()
+    {
+        using var game = new PlayedLevel("rezavuroryvex", level: 1);
+        while (Scene.Find<SaveAllMgr>() == null)
+            game.RunFrames();
+        Scene.Get<ProgressMgr>().ResetLua();
+        game.Load();
+        Assert.Single(Scene.FindAll<Player>());
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void Who_falls_through_the_stage_looks_out_of_the_hole()
     {
         using var game = Play<RezaVuRorYVEXEnter>(level: 2);
