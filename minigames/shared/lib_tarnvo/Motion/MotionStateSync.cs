@@ -63,6 +63,7 @@ public sealed class MotionStateSync : ISync
 }
 
 /// <summary>Lets the changes that scripts have made during a frame take effect at its end.</summary>
+[Order(-1)] // before the scripts, whose changes would be lost
 public sealed class SyncParameterNode : Component
 {
     public bool autoUpdate;

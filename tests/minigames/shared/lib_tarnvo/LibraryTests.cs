@@ -238,6 +238,21 @@ public sealed class LibraryTests : EngineTest
     }
 
     [Fact]
+    public void A_mirror_is_up_to_date_before_scripts_change_it()
+    {
+        var figure = Scene.Create("Figure").Add<Animation>();
+        var clip = new AnimationClip { Name = "walk" };
+        figure.Clips = [clip];
+        figure.Play("walk");
+        var motion = new MotionStateSync(new ClipState(figure, clip));
+        FrameUpdateHelper.AddOrGetHelper(figure.Object).SetLuaUpdate(_ => motion.Speed = 2);
+        var feet = figure.Object.Add<SyncParameterNode>();
+        (feet.sync, feet.autoUpdate) = (motion, true);
+        Play.RunFrames();
+        Assert.Equal(2, figure.Speed);
+    }
+
+    [Fact]
     public void Particles_tell_whom_they_hit()
     {
         modules["rain"] = "return { OnParticleCollision = function(self, other) log[#log + 1] = other.Name end }";
