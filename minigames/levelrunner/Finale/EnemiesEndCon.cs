@@ -101,7 +101,7 @@ public sealed class EnemiesEndCon : Component
             return;
 
         isFirst = false;
-        if (Game.HasBoss)
+        if (Strongest != last) // a boss stands behind them
         {
             Game.player.CameraFinalAttackLen();
             return;

@@ -124,6 +124,19 @@ public sealed class LevelRunnerTests : GameTest
         Assert.Equal(left, Manager.player.Level);
     }
 
+    /// <summary>Only those with numbers of three or four digits have one.</summary>
+    [Fact]
+    public void A_crowd_without_its_boss_is_the_last_to_beat()
+    {
+        using var game = Play<LevelRunnerEnter>(level: 4);
+        Manager.SetMaxLevelEnemy(50, 1);
+        Manager.Crowd.SetEndEnemies(gate: 200);
+        game.Tap(new Vector2(360, 200));
+        Manager.Crowd.Strongest.Death(false, false, false);
+        game.Run(1);
+        Assert.True(game.Won);
+    }
+
     /// <summary>Through foes, over a river and past a lost fight.</summary>
     [Fact]
     public void A_run_is_the_same_at_any_frame_rate()
