@@ -177,7 +177,8 @@ public sealed class ChessManager : SingletonNode<ChessManager>
     private void PlayOthers()
     {
         TehifMove();
-        GrandMaMove();
+        if (!isGameOver)
+            GrandMaMove();
         foreach (var light in lightList)
             light.UpdateState();
         ReSetPoint();

@@ -50,6 +50,16 @@ public sealed class RuleTests : BoardTest
     }
 
     [Fact]
+    public void Nobody_wanders_when_the_thief_is_away()
+    {
+        using var game = PlayBoard("P-o T-E", "       ", "G-o G-o", "G-o G-o");
+        var places = Board.grandmas.ConvertAll(static grandma => grandma.NowPoint);
+        Step(game, 0);
+        Assert.True(Board.isGameOver);
+        Assert.Equal(places, Board.grandmas.ConvertAll(static grandma => grandma.NowPoint));
+    }
+
+    [Fact]
     public void A_red_light_holds_the_police_but_not_the_thief()
     {
         using var game = PlayBoard("P-2-T-o-o-o-o-o-E", "                 ", "o-P              ");
