@@ -84,7 +84,7 @@ public sealed class StackBox : HitBox
         var body = Get<Body3D>();
         body.Frozen = Frozen.None;
         body.AddImpulse(new Vector3(0, 0, -20));
-        Transform.ScaleTo(0, 0.5f).Delay(2);
+        Transform.ScaleTo(0, 0.5f).Delay(2).OnComplete(() => Object.Destroy());
     }
 }
 

@@ -118,6 +118,20 @@ public sealed class TrampolineRaceTests : GameTest
         Assert.Equal([false, false], Scene.FindAll<GlassBarrier>().Select(static pane => pane.Crack_01.Active));
     }
 
+    [Fact]
+    public void A_box_that_a_ball_has_knocked_away_is_gone()
+    {
+        using var game = Play<TrampolineRaceEnter>(level: 5);
+        var box = Scene.FindAll<StackBox>()[0];
+        var ball = Scene.Create(Race.mPlayer.BallTemplate, Race.Object);
+        ball.Transform.Position = box.Transform.Position + new Vector3(0, 0, 1.5f);
+        ball.Get<global::TrampolineRace.Ball>().Throw(new Vector3(0, 0, -8));
+        game.Run(2);
+        Assert.False(box.IsDestroyed);
+        game.Run(1);
+        Assert.True(box.IsDestroyed);
+    }
+
     /// <summary>The rival's race, told by when he scores.</summary>
     [Fact]
     public void A_race_is_the_same_at_any_frame_rate()
