@@ -140,7 +140,7 @@ public sealed class FillTrigger : Component
     /// <summary>A door has taken the last marble.</summary>
     private void HearResult(object? result)
     {
-        if (result is not 0 || isOver)
+        if (result is not (0 or 0L) || isOver)
             return;
 
         isOver = true;

@@ -119,7 +119,7 @@ public sealed class MazeRotateCtrl : OneInLevel<MazeRotateCtrl>
 
     private void Celebrate(object? result)
     {
-        if (result is not 1)
+        if (result is not (1 or 1L))
             return;
 
         SoundMgr.Instance.PlayAudio(SoundMgr.Won);

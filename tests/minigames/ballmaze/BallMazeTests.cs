@@ -45,6 +45,14 @@ public sealed class BallMazeTests : GameTest
     }
 
     [Fact]
+    public void A_script_can_tell_that_the_marbles_are_lost()
+    {
+        using var game = Play<BallMazeEnter>();
+        MainCtxEvtManager.PubEvt(MainEventDefine.GAME_RESUT_EVENT, 0L); // scripts have long numbers
+        Assert.True(Scene.Get<FillTrigger>().table.Active); // the jar is broken
+    }
+
+    [Fact]
     public void Two_hands_turn_the_wheel_as_far_as_they_go()
     {
         using var game = Play<BallMazeEnter>();
