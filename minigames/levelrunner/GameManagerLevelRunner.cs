@@ -42,7 +42,7 @@ public sealed class GameManagerLevelRunner : OneInLevel<GameManagerLevelRunner>
         Time.Scale = 0;
     }
 
-    public void GameOverSuccess() => End(0, LevelRunnerEnter.Instance.Success);
+    public void GameOverSuccess() => End(0, LevelRunnerEnter.Instance.Succeed);
 
     public void GameOverFail() => End(SadTime, LevelRunnerEnter.Instance.Fail);
 

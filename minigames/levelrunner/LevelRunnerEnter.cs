@@ -7,6 +7,9 @@ namespace LevelRunner;
 /// <summary>A little knight runs to the castle, and grows by the number of each foe that he beats.</summary>
 public sealed class LevelRunnerEnter : MiniGameEntry<LevelRunnerEnter>
 {
+    /// <summary>The castle is taken.</summary>
+    public void Succeed() => Success();
+
     /// <summary>The host gives up for the player.</summary>
     public override void Fail()
     {
