@@ -20,14 +20,14 @@ public sealed class UxelDogAndDogEnter : MiniGameEntry<UxelDogAndDogEnter>
     /// <summary>The level is won.</summary>
     public void Findish()
     {
-        if (LevelEnter != null && State() == GAME_STATE.PLAYING)
+        if (LevelEnter != null && State() != GAME_STATE.FINISH)
             LevelEnter.GameFinsihAdpter();
         Success();
     }
 
     public override void Fail()
     {
-        if (LevelEnter != null && State() == GAME_STATE.PLAYING)
+        if (LevelEnter != null && State() != GAME_STATE.FINISH)
             LevelEnter.GameFailAdpter();
         base.Fail();
     }

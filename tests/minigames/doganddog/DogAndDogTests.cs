@@ -53,6 +53,15 @@ public sealed class DogAndDogTests : GameTest
     }
 
     [Fact]
+    public void After_giving_up_in_a_pause_nobody_finds_a_friend()
+    {
+        using var game = Play<UxelDogAndDogEnter>();
+        game.Game.Pause();
+        game.Game.Fail();
+        Assert.False(Scene.Get<LevelEnter>().IsCanOperiation);
+    }
+
+    [Fact]
     public void A_bit_between_two_ways_crumbles()
     {
         using var game = Play<UxelDogAndDogEnter>(level: 2);
