@@ -104,6 +104,7 @@ public sealed partial class ScrewManager
     {
         Init();
         layoutData.Clear();
+        var guided = layoutData.layoutGuides.ConvertAll(step => slots.Find(slot => slot.ID == step.SlotID)); // before all get new numbers
         gameIndex = 0;
         foreach (var plate in plates)
         {
@@ -134,6 +135,9 @@ public sealed partial class ScrewManager
             });
         }
 
+        foreach (var (step, slot) in layoutData.layoutGuides.Zip(guided))
+            step.SlotID = slot != null ? slot.ID : -1;
+
         foreach (var key in keys)
         {
             var place = key.Transform.LocalPosition;
@@ -153,6 +157,7 @@ public sealed partial class ScrewManager
         DoAllClean();
         DoAllRebuild();
         DoAllSlotUpdate();
+        gameIndex = layoutData.layoutPlates.Count + layoutData.layoutSlots.Count + layoutData.layoutKeys.Count; // what is added has numbers of its own
     }
 
     public void DoAllRebuild()

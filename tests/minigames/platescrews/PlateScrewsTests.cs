@@ -135,6 +135,22 @@ public sealed class PlateScrewsTests : GameTest
             string.Join(" ", records.Select(place).Select(static point => $"{point.x:F0},{point.y:F0}").Order());
     }
 
+    [Fact]
+    public void The_tutorial_points_at_the_same_hole_after_pieces_were_added()
+    {
+        using var game = Play<PlateScrewsEnter>(1);
+        var board = Scene.Get<ScrewManager>();
+        Json.Read<LayoutData>(Assets.Get<TextAsset>("casualgame/platescrews/levels/Level1.json").Text)!.Save(board.editLevel = 78, time: 100);
+        board.DoAllLoad();
+        var hole = Shown();
+        board.CopyOnePlate();
+        board.CopyOneSlot();
+        board.DoAllSave();
+        Assert.Same(hole, Shown());
+
+        Slot Shown() => board.Slots.Single(slot => slot.ID == board.layoutData.layoutGuides[0].SlotID);
+    }
+
     [Theory]
     [InlineData(false), InlineData(true)]
     public void A_quiet_board_allocates_nothing(bool isLifted)
