@@ -72,7 +72,10 @@ public sealed class FillTrigger : Component
         var falling = 0;
         for (var i = all.Count - 1; i >= 0; i--)
             if (all[i].Transform.Position.Y < Below)
+            {
+                balls.Remove(all[i]); // it may have jumped out of the jar
                 BallFac.Instance.ReleaseBall(all[i]);
+            }
             else if (all[i].Object.Parent == GameMgr.Instance.levelObj && !balls.Contains(all[i]))
                 falling++;
         LoseIfAllAreIn();

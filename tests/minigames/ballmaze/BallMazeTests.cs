@@ -53,6 +53,25 @@ public sealed class BallMazeTests : GameTest
     }
 
     [Fact]
+    public void A_marble_that_has_jumped_out_of_the_jar_is_forgotten()
+    {
+        using var game = Play<BallMazeEnter>(level: 3);
+        var (jar, marbles) = (Scene.Get<FillTrigger>(), BallFac.Instance.ballList.ToList());
+        Put(marbles[0], jar.Transform.Position);
+        Put(marbles[0], new Vector3(0, -10, 0)); // out of the picture
+        game.Run(1);
+        foreach (var marble in marbles.Skip(1).Take(3))
+            Put(marble, jar.Transform.Position);
+        Assert.False(jar.table.Active); // the last one is still on its way
+
+        void Put(BallTrigger marble, Vector3 place)
+        {
+            marble.Transform.Position = place;
+            game.Run(0.1f);
+        }
+    }
+
+    [Fact]
     public void Two_hands_turn_the_wheel_as_far_as_they_go()
     {
         using var game = Play<BallMazeEnter>();
