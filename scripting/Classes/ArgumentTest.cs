@@ -38,7 +38,7 @@ internal static class ArgumentTest
             LuaType.String => type == typeof(string) || (fit == Fit.Somehow && (type == typeof(byte[]) || (type == typeof(char) && lua_rawlen(L, place) == 1))),
             LuaType.Function => type == typeof(ScriptFunction) || type.IsSubclassOf(typeof(Delegate)),
             LuaType.Table => FitsTable(L, place, type, fit),
-            LuaType.Userdata => FitsObject(type, ScriptState.ObjectAt(L, place) ?? Structs.BoxAt(L, place)),
+            LuaType.Userdata => FitsObject(type, ScriptState.ObjectAt(L, place) ?? Structs.BoxAt(L, place), fit),
             _ => false,
         };
     }
@@ -69,8 +69,9 @@ internal static class ArgumentTest
         return shape;
     }
 
-    private static bool FitsObject(Type type, object? given) =>
-        type.IsInstanceOfType(given) || (type.ContainsGenericParameters && given != null && OpenTypes.Infer(type, given.GetType(), open: null) != null);
+    private static bool FitsObject(Type type, object? given, Fit fit) =>
+        type.IsInstanceOfType(given) || (type.ContainsGenericParameters && given != null && OpenTypes.Infer(type, given.GetType(), open: null) != null)
+        || (fit == Fit.Somehow && given is Delegate && type.IsSubclassOf(typeof(Delegate)));
 
     /// <summary>Exactly means: 3 for an integer, 3.0 for a floating-point number. What is too large for an integer fits it only somehow.</summary>
     private static bool FitsNumber(nint L, int place, Type type, Fit fit)

@@ -20,7 +20,12 @@ internal static unsafe partial class FromScript
     {
         <= LuaType.Nil => null,
         LuaType.Function => (T)StandIns.Get(L, place, typeof(T)),
-        _ => ScriptState.ObjectAt(L, place) as T ?? throw Wrong(L, place, "function"),
+        _ => ScriptState.ObjectAt(L, place) switch
+        {
+            T given => given,
+            System.Delegate => (T)StandIns.Get(L, place, typeof(T)), // of another type, and called like a function
+            _ => throw Wrong(L, place, "function"),
+        },
     };
 
     public static T? Interface<T>(nint L, int place) where T : class => lua_type(L, place) switch

@@ -31,6 +31,18 @@ public sealed class CallbackTests : ScriptTest
         Assert.Equal("abab", Get("called"));
     }
 
+    /// <summary>As the callback with which a game asks for an asset, and the one that loaders take.</summary>
+    [Fact]
+    public void A_delegate_can_be_handed_on_as_one_of_another_type()
+    {
+        var sum = 0.0;
+        Scripts.Globals.Set("multiply", (Func<double, double, double>)((a, b) => a * b));
+        Scripts.Globals.Set("count", (Action<double>)(number => sum += number));
+        Scripts.Run("t.Adder = multiply t:add_Changed(count) t:Raise(3) t:remove_Changed(count) t:Raise(4)");
+        Assert.Equal((42, 3, 0), (thing.Adder!(6, 7), sum, thing.Listeners));
+        Assert.Equal("true", Text("t.Adder == multiply"));
+    }
+
     [Fact]
     public void A_listener_can_be_removed()
     {
