@@ -52,5 +52,5 @@ public interface IFTinyNet
 {
     /// <param name="setter">Keeps a value under a key, and answers with a text.</param>
     /// <param name="getter">Answers with the value of a key.</param>
-    void SetupNetAPI(Action<string, string, Action<string>> setter, Action<string, Action<string>> getter);
+    void SetupNetAPI(Action<string, string, Action<string>>? setter, Action<string, Action<string>>? getter);
 }

@@ -157,11 +157,11 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
     }
 
     /// <summary>To be told once, however often the game is opened. Games know nothing of each other's keys, so each gets its name into its own.</summary>
-    public void SetupNetAPI(Action<string, string, Action<string>> setter, Action<string, Action<string>> getter)
+    public void SetupNetAPI(Action<string, string, Action<string>>? setter, Action<string, Action<string>>? getter)
     {
         var game = GetType().Assembly.GetName().Name;
-        NetSetter = (key, value, done) => setter($"{game}.{key}", value, done);
-        NetGetter = (key, done) => getter($"{game}.{key}", done);
+        NetSetter = setter == null ? null : (key, value, done) => setter($"{game}.{key}", value, done);
+        NetGetter = getter == null ? null : (key, done) => getter($"{game}.{key}", answer => done(answer ?? "")); // a script's nil
     }
 
     /// <summary>

@@ -1,3 +1,4 @@
+using ElasticRings;
 using Engine;
 using Engine.Tests;
 using Scripting;
@@ -67,6 +68,31 @@ public sealed class ScriptTests : EngineTest
         Play.Run(seconds: 2);
         Assert.Equal(600, Tower_Setting.Instance.Gem);
         scripts.Run("game:Close()");
+        Assert.Empty(Play.Errors);
+    }
+
+    /// <summary>The host says once how it keeps texts, for all levels to come.</summary>
+    [Theory]
+    [InlineData("nil", 100)]
+    [InlineData("'{\"gold\":7}'", 7)]
+    public void A_game_asks_for_what_the_host_has_kept_at_each_level(string kept, long gold)
+    {
+        scripts.Run($"""
+            asked = 0
+            game = Client.ElasticRings.ElasticRingsEnter.Instance
+            game:SetupNetAPI(nil, function(key, done) asked = asked + 1 done({kept}) end)
+            """);
+        for (var level = 1; level <= 2; level++)
+        {
+            scripts.Run($"""
+                game:Open({level}, function(path, done) Client.War.Base.AssetLoader.LoadAssetAsync(path, nil, done) end, function() end)
+                """);
+            Play.Run(seconds: 1);
+            Assert.Equal((GAME_STATE.PLAYING, gold), (ElasticRingsEnter.Instance.State(), ElasticRingsEnter.Instance.originData.gold));
+            scripts.Run("game:Close()");
+        }
+
+        Assert.Equal(2.0, Convert.ToDouble(scripts.Run("return asked")[0]));
         Assert.Empty(Play.Errors);
     }
 
