@@ -34,7 +34,7 @@ public sealed class HookDemolitionEnter : MiniGameEntry<HookDemolitionEnter>
         ReadTexts(texts);
         var enter = CreateRoot(main.Asset).Get<LevelEnter>();
         var name = $"Level_Build{row.builderId}_{row.builderDifficultyId}";
-        var building = group.Asset.Get<Levels>().allLevel.First(building => building.Name == name);
+        var building = group.Asset.Get<Levels>().allLevel.Last(building => building.Name == name);
         enter.levelBehaviour = Scene.Create(building, enter.Object).Get<LevelBehaviour>();
         enter.levelBehaviour.Init(parts.Asset.Get<Templates>(), enter.GetRopeLength(level), row);
     }
