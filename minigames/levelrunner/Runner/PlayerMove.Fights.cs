@@ -44,7 +44,7 @@ public sealed partial class PlayerMove
     private bool isHeld; // thrown back by somebody stronger
     private bool isOver; // the show has begun
     private bool isBaiChuiDeath;
-    private int n; // who has fallen by his swings
+    private int n; // swings
     private float lastAttackTime = float.NegativeInfinity;
     private Item? feiFu;
 
@@ -54,6 +54,9 @@ public sealed partial class PlayerMove
         FireDeath,
         EndEnemyDeath,
     }
+
+    /// <summary>His swings go to the left and to the right in turn.</summary>
+    private bool IsLeft => n % 2 == 1;
 
     /// <summary>He has beaten somebody.</summary>
     public void Gain(int levels)
@@ -181,16 +184,16 @@ public sealed partial class PlayerMove
 
     private void Swing(Enemy enemy)
     {
-        n++;
-        var isLeft = n % 2 == 1;
-        if (Time.Now - lastAttackTime >= SameSwing)
+        var isNew = Time.Now - lastAttackTime >= SameSwing;
+        lastAttackTime = Time.Now;
+        if (isNew)
         {
+            n++;
             Straighten();
-            Figure.PunchRotation(new Vector3(0, isLeft ? 50 : -50, 0), 0.3f, 2, 0.4f);
+            Figure.PunchRotation(new Vector3(0, IsLeft ? 50 : -50, 0), 0.3f, 2, 0.4f);
         }
 
-        lastAttackTime = Time.Now;
-        enemy.Death(false, true, isLeft);
+        enemy.Death(false, true, isNew && IsLeft);
     }
 
     /// <summary>Somebody big gets both blades.</summary>

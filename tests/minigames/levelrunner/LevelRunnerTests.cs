@@ -112,6 +112,27 @@ public sealed class LevelRunnerTests : GameTest
         Assert.Equal(-0.75f, Manager.player.Transform.Position.Y, 0.01f); // he has come up again
     }
 
+    /// <summary>Also in a crowd, where one swing fells several.</summary>
+    [Fact]
+    public void He_swings_to_the_left_and_to_the_right_in_turn()
+    {
+        using var game = Play<LevelRunnerEnter>();
+        game.Tap(new Vector2(360, 200));
+        var (player, foes) = (Manager.player, Scene.FindAll<Enemy>().FindAll(static foe => foe.enemies == Enemies.enemy1 && !foe.isEndEnemies));
+        player.Gain(100);
+        var turns = new List<int>();
+        for (var swing = 0; swing < 3; swing++)
+        {
+            player.AttackPuanDuan(foes[2 * swing]);
+            player.AttackPuanDuan(foes[(2 * swing) + 1]);
+            game.RunFrames(2);
+            turns.Add(MathF.Sign(player.Figure.Forward.X));
+            game.Run(0.1f);
+        }
+
+        Assert.Equal([1, -1, 1], turns);
+    }
+
     [Theory]
     [InlineData(30, 20)]
     [InlineData(10, 1)] // and not 0, with which nobody can be beaten
