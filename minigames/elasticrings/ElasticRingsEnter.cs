@@ -66,5 +66,7 @@ public sealed class ElasticRingsLevelEnter : Component
 
     public void OnReset() => ElasticRingsEnter.Instance.Reset();
 
+    public void OnClickRestBtn() => OnReset();
+
     public void OnClose() => ElasticRingsEnter.Instance.Close();
 }
