@@ -90,7 +90,7 @@ public sealed class UIManager : OneInLevel<UIManager>
     {
         base.OnCreate();
         enter = Get<LevelEnter>(In.Parents);
-        if (HookDemolitionEnter.TapToStart is not { } said)
+        if (HookDemolitionEnter.Said is not { } said)
             return;
 
         tapToStartText.Get<TinyLocalizationText>().DestroyNow();

@@ -135,6 +135,10 @@ public sealed class ScriptTests : EngineTest
         Assert.Empty(Play.Errors);
     }
 
+    [Fact]
+    public void A_script_finds_what_a_game_says_by_itself() =>
+        Assert.Equal("点击屏幕开始", scripts.Run("return Client.HookDemolition.HookDemolitionEnter.TapToStart")[0]);
+
     [Theory]
     [InlineData("""require("game_kit").words({ place = "levels.csv(3)", cars = "car -99" }, "cars", { car = true })""", "levels.csv(3): there is no \"-99\"")]
     [InlineData("""require("game_kit").words({ place = "levels.csv(4)", cars = "" }, "cars", { car = true })""", "levels.csv(4): there are no cars")]
