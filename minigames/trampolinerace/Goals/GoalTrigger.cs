@@ -46,6 +46,7 @@ public sealed class GoalTrigger : Component
         SoundManager.Instance.PlayBall_goal();
         onBallTrigger.Raise(ball);
         Get<BasePart>(In.Parents).OnCheckPass(this);
+        EventManager.Instance.Broadcast(EventDefine.GoalTrigger, this);
     }
 
     protected override void OnCreate() => shuttle = Find<IShuttle>(In.Parents);

@@ -112,6 +112,18 @@ public sealed class TrampolineRaceTests : GameTest
     }
 
     [Fact]
+    public void A_goal_is_told_to_whoever_listens()
+    {
+        using var game = Play<TrampolineRaceEnter>();
+        var goals = new List<GoalTrigger>();
+        EventManager.Instance.AddListener(EventDefine.GoalTrigger, goals.Add);
+        game.Tap(anywhere);
+        while (Race.mAi.getCompNum() == 0)
+            game.RunFrames();
+        Assert.True(Assert.Single(goals).isTriggered);
+    }
+
+    [Fact]
     public void A_pane_has_no_cracks_before_a_ball_hits_it()
     {
         using var game = Play<TrampolineRaceEnter>(level: 6);
