@@ -28,6 +28,7 @@ public sealed class Ring : Component
     private readonly Dictionary<Ring, bool> isLockDic = []; // who leans on this one, and who did
     private MeshRenderer look = null!;
     private Color oldColor;
+    private bool isShowAudio; // the finger that pulls has been heard
     private bool isStartSpring;
     private int springNum;
     private float springVaule;
@@ -120,11 +121,14 @@ public sealed class Ring : Component
     /// <param name="moveNum">Inwards; below 0, towards its mole.</param>
     public void RingDragDeformUpdate(E_HeadOrEnd side, float moveNum)
     {
-        var wasStopped = Weight(side) >= StopWeight(side);
         var weight = GetShapeWeight(side, moveNum * DragPerStep);
         SetWeight(side, Math.Clamp(weight, RestWeight(side), StopWeight(side)));
-        if (wasStopped && Weight(side) < StopWeight(side))
+        if (!isShowAudio && Weight(side) < StopWeight(side))
+        {
+            isShowAudio = true;
             PlayAudios.Instance.PlaySound(SoundKind.Stretch, isLoop: false);
+        }
+
         if (weight - NearRest <= RestWeight(side))
             ResetPos(side);
     }
@@ -132,6 +136,7 @@ public sealed class Ring : Component
     /// <summary>The finger lets an end go before it is back: it snaps to the band in its way.</summary>
     public void DragMouseUpUpdate(E_HeadOrEnd side)
     {
+        isShowAudio = false;
         MiniVibration.PlayPreset(MiniVibration.PresetType.HeavyImpact);
         if (Weight(side) < StopWeight(side))
             PedestalOf(side).OcclusionDetectionEnable();
@@ -272,6 +277,7 @@ public sealed class Ring : Component
     /// <summary>An end is back at its mole, and frees the band that it leaned on.</summary>
     private void ResetPos(E_HeadOrEnd side)
     {
+        isShowAudio = false;
         SetWeight(side, RestWeight(side));
         DragBoxOf(side).isDrag = false;
         PedestalOf(side).AnimationLoop();

@@ -84,6 +84,23 @@ public sealed class ElasticRingsTests : GameTest
     }
 
     [Fact]
+    public void A_band_is_heard_once_while_a_finger_pulls_it_to_and_fro()
+    {
+        using var game = Play<ElasticRingsEnter>(level: 2);
+        var band = Scene.FindAll<Ring>()[1];
+        Release(game, band.pedestalHead);
+        game.Press(PlayedLevel.PointOf(band.dragBoxHead.Transform.Position));
+        foreach (var mole in (ReadOnlySpan<Pedestal>)[band.pedestalHead, band.pedestalEnd, band.pedestalHead])
+        {
+            game.MoveTo(PlayedLevel.PointOf(mole.Transform.Position));
+            game.RunFrames(4);
+        }
+
+        var sounds = PlayAudios.Instance;
+        Assert.Single(sounds.FindAll<SoundSource>(), source => source.Clip == sounds.allClips[SoundKind.Stretch]);
+    }
+
+    [Fact]
     public void Of_ends_that_lie_side_by_side_the_finger_takes_the_nearest()
     {
         using var game = Play<ElasticRingsEnter>(level: 3);
