@@ -53,4 +53,14 @@ public sealed class PoolManager : OneInLevel<PoolManager>
             clone.Send("OnDespawned", where: In.AllChildren);
         pool.Return(clone!);
     }
+
+    /// <summary>Destroys all copies, also those in use, and forgets their pools.</summary>
+    public void ClearPool()
+    {
+        foreach (var copy in (List<SceneObject>)[.. owners.Keys, .. Object.Children])
+            if (copy != null)
+                copy.Destroy();
+        owners.Clear();
+        pools.Clear();
+    }
 }

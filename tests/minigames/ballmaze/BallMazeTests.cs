@@ -102,6 +102,17 @@ public sealed class BallMazeTests : GameTest
     }
 
     [Fact]
+    public void Marbles_are_made_anew_when_their_pool_has_been_cleared()
+    {
+        using var game = Play<BallMazeEnter>();
+        BallFac.Instance.ClearAllBall();
+        PoolManager.Instance.ClearPool();
+        game.RunFrames();
+        Assert.Empty(PoolManager.Instance.Object.Children.ToArray());
+        Assert.True(PoolManager.Instance.SpawnObject(BallFac.Instance.ballTemplate).ActiveInScene);
+    }
+
+    [Fact]
     public void A_pause_while_the_wheel_turns_moves_no_marble()
     {
         using var game = Play<BallMazeEnter>(level: 4);
