@@ -17,7 +17,7 @@ public sealed class SimpleMove : Component
     public void MoveTo(Vector3 pos, float fTime, Action? callBack)
     {
         moving?.Stop();
-        moving = StartRoutine(Move(pos, fTime, callBack));
+        moving = LastingRoutine.Start(this, Move(pos, fTime, callBack));
     }
 
     public IEnumerator<Wait> Move(Vector3 pos, float fTime, Action? callBack) => Glide.To(Transform, pos, fTime, heightCurve, callBack);

@@ -54,6 +54,18 @@ public sealed class HelperTests : EngineTest
     }
 
     [Fact]
+    public void A_move_arrives_though_its_object_is_hidden_on_the_way()
+    {
+        Scene.Create("Scripts").Add<LuaEnvironment>();
+        var move = Scene.Create("Frog").Add<SimpleMove>();
+        var arrivals = 0;
+        move.MoveTo(new Vector3(4, 0, 6), 0.5f, () => arrivals++);
+        move.Object.Active = false;
+        Play.Run(0.6f);
+        Assert.Equal((1, new Vector3(4, 0, 6)), (arrivals, move.Transform.Position));
+    }
+
+    [Fact]
     public void A_move_is_even_after_days()
     {
         var move = Scene.Create("Frog").Add<SimpleMove>();
