@@ -10,13 +10,19 @@ public sealed class CutEdge : Component
     public List<SceneObject> Lines = [];
 
     private readonly List<List<LineRenderer>> drawn = [];
-    private CutCollider2D ground = null!;
+    private CutCollider2D? ground;
     private (int Changes, Matrix4x4 ToWorld, Vector2 Offset) shown;
 
-    protected internal override void OnCreate() => ground = Get<CutCollider2D>();
+    protected internal override void OnCreate() => ground = Find<CutCollider2D>();
 
     protected internal override void OnLateUpdate()
     {
+        if (ground == null) // it was destroyed alone
+        {
+            Enabled = false;
+            return;
+        }
+
         var outlines = ground.Outlines;
         var now = (ground.Changes, Transform.ToWorld, ground.Offset);
         if (shown == now)

@@ -90,6 +90,24 @@ public sealed class CutTests : Physics2DTest
         Assert.Equal((2, 2), (Play.Errors.Count, Scene.Roots.Count));
     }
 
+    [Fact]
+    public void Lines_along_its_edge_end_with_the_ground_alone()
+    {
+        var line = Scene.Create("Line");
+        line.Add<LineRenderer>();
+        line.Active = false;
+        var edge = Scene.Create("Ground").Add<CutEdge>();
+        edge.Lines.Add(line);
+        Play.RunFrames();
+        var drawn = Scene.Get<LineRenderer>();
+        edge.Get<CutCollider2D>().Destroy();
+        Play.RunFrames(3);
+        Assert.Equal((false, 0), (drawn.IsRunning, Play.Errors.Count));
+        Scene.Create(edge.Object);
+        Play.RunFrames(3);
+        Assert.Empty(Play.Errors);
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(0.1f)]
