@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Goes through an object's components while they are told something. Who leaves at that keeps no other from hearing it.</summary>
+/// <summary>Goes through those of an object's components that have ever woken, while they are told something. Who leaves at that keeps no other from hearing it.</summary>
 internal struct Audience(List<Component> components)
 {
     private int next;
@@ -19,6 +19,6 @@ internal struct Audience(List<Component> components)
             return false;
 
         Current = components[next++];
-        return true;
+        return Current.IsCreated || MoveNext();
     }
 }
