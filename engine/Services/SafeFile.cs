@@ -7,18 +7,21 @@ public static class SafeFile
     private const int PauseMs = 10;
 
     /// <param name="last">Where the file that was there before is kept, if anywhere.</param>
-    public static void Write(string path, byte[] content, string? last = null)
+    public static void Write(string path, byte[] content, string? last = null) => Write(path, file =>
+    {
+        file.Write(content);
+        file.Flush(flushToDisk: true);
+    }, last);
+
+    /// <summary>Takes what a method writes. If that fails, the file stays as it was.</summary>
+    public static void Write(string path, Action<FileStream> write, string? last = null)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         var half = $"{path}.{Guid.NewGuid():N}{HalfEnding}";
         try
         {
             using (var file = File.Create(half))
-            {
-                file.Write(content);
-                file.Flush(flushToDisk: true);
-            }
-
+                write(file);
             Replace(path, half, last);
         }
         finally

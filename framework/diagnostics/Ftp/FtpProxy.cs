@@ -1,3 +1,4 @@
+using Engine;
 using FluentFTP;
 
 namespace War.Base;
@@ -127,22 +128,12 @@ public class FtpProxy
 
     protected virtual void Report(string message) => Insert_Standard_ErrorLog.Insert("FtpWeb", message);
 
-    protected void Fetch(string filePath, string fileName)
+    protected void Fetch(string filePath, string fileName) => SafeFile.Write(filePath, file =>
     {
-        var half = filePath + ".half";
-        try
-        {
-            using (var server = Connect(fileName))
-            using (var file = File.Create(half))
-                if (!server.DownloadStream(file, server.Path))
-                    throw new IOException("The server hasn't given the file.");
-            File.Move(half, filePath, overwrite: true);
-        }
-        finally
-        {
-            File.Delete(half);
-        }
-    }
+        using var server = Connect(fileName);
+        if (!server.DownloadStream(file, server.Path))
+            throw new IOException("The server hasn't given the file.");
+    });
 
     protected bool Try(string what, Action action) => Try(what, "", action);
 

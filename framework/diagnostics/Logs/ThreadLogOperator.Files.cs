@@ -47,20 +47,16 @@ public partial class ThreadLogOperator
     /// <summary>The target is replaced when all is unzipped, and only then.</summary>
     public override bool DecompressFile(string zipFilePath, string saveFilePath)
     {
-        var half = saveFilePath + ".half";
         try
         {
-            using (var zipped = OpenShared(zipFilePath))
-            using (var unzipped = new GZipInputStream(zipped)) // unlike the platform's own, it notices what is cut off
-            using (var file = File.Create(half))
-                Unzip(unzipped, zipped.Length, file);
-            File.Move(half, saveFilePath, overwrite: true);
+            using var zipped = OpenShared(zipFilePath);
+            using var unzipped = new GZipInputStream(zipped); // unlike the platform's own, it notices what is cut off
+            SafeFile.Write(saveFilePath, file => Unzip(unzipped, zipped.Length, file));
             return true;
         }
         catch (Exception error) // the files, or what is in them
         {
             Log.Error(error, zipFilePath);
-            File.Delete(half);
             return false;
         }
     }

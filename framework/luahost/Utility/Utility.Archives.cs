@@ -154,19 +154,14 @@ public partial class Utility
         }
 
         var path = PathBelow(folder, name);
-        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        var half = path + ".half";
         try
         {
-            using (var file = File.Create(half))
-                Copy(entry, content, file, limit);
-            File.Move(half, path, overwrite: true);
+            SafeFile.Write(path, file => Copy(entry, content, file, limit));
             return true;
         }
         catch (Exception error)
         {
             Log.Error("DecompressFile read Exception:" + error.Message);
-            File.Delete(half);
             return false;
         }
     }

@@ -102,18 +102,9 @@ public static class ZipHelper
             return;
         }
 
-        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        var half = path + ".half";
-        try
-        {
-            using (var file = File.Create(half))
-                Copy(input, file, ref room);
-            File.Move(half, path, overwrite: true);
-        }
-        finally
-        {
-            File.Delete(half);
-        }
+        var left = room;
+        SafeFile.Write(path, file => Copy(input, file, ref left));
+        room = left;
     }
 
     private static void Copy(ZipInputStream input, FileStream file, ref long room)
