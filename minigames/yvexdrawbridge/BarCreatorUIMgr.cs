@@ -158,10 +158,10 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
         if (finger != pointer)
             return;
 
-        if (!isRoad)
-            View.ComeNear(pointer.Position);
+        View.GoBack();
         Follow();
-        View.GoAlong(pointer.Delta);
+        if (!isRoad)
+            View.ComeNear(pointer.Position, tempLength);
     }
 
     public void OnPointerUp(PointerEvent pointer)
@@ -254,7 +254,7 @@ public sealed class BarCreatorUIMgr : Bridges.BarCreatorUIMgr, IPointerDown, IPo
     private void EndLine(bool isCancelled)
     {
         finger = null;
-        View.GoBack();
+        View.GlideBack();
         BraskGame.GetMgr<SpanSfxMgr>()!.BackSfx(crayon);
         Controls.ShowCancelPanel(false);
         roadLine.Points.Clear();

@@ -166,20 +166,30 @@ public sealed class YvexDrawBridgeTests : BridgeTest
     }
 
     [Fact]
-    public void Where_much_is_seen_the_view_comes_nearer_while_a_prop_is_drawn()
+    public void Where_much_is_seen_the_view_comes_nearer_while_a_prop_is_drawn_to_where_the_finger_has_aimed()
     {
         using var game = Open(10);
         game.Draw(Seen(new(-14.5f, 0)), Seen(new(14.4f, 0.1f)));
         var view = BraskGame.GetMgr<global::Bridges.CameraMgr>()!.camMain;
         var (place, size) = (view.Transform.Position, view.FieldOfView);
-        game.Press(Seen(new(-5, -6)));
+        var (foot, goal) = (Seen(new(-14.5f, -6)), Seen(new(10, 3)));
+        game.Press(foot);
         Assert.Equal((place, size), (view.Transform.Position, view.FieldOfView)); // it may be a tap
-        game.MoveTo(Seen(new(0, 0)));
+        for (var part = 0.02f; part < 1; part += 0.02f)
+        {
+            var before = view.FieldOfView;
+            game.MoveTo(Vector2.Lerp(foot, goal, part));
+            Assert.InRange(view.FieldOfView, before - 1.5f, before); // without a jump
+        }
+
+        game.MoveTo(goal);
         game.Save("near");
         Assert.Equal(65, view.FieldOfView);
-        Assert.True(view.Transform.Position.X > place.X);
+        Assert.True(Vector2.Distance(goal, Seen(new(10, 3))) < 1);
         game.Release();
+        game.Run(seconds: 0.5f);
         Assert.Equal((place, size), (view.Transform.Position, view.FieldOfView));
+        Assert.Contains(BraskGame.GetMgr<GridMgr>()!.allPoints.Keys, static point => Vector2.Distance(point, new(10, 3)) < 0.2f);
     }
 
     [Fact]
