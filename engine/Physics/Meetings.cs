@@ -7,6 +7,9 @@ internal abstract class Meeting
 
     public Component Second { get; internal set; } = null!;
 
+    /// <summary>What hears of it beside the two: the objects of their bodies when they met, so that who is told of the beginning is told of the end.</summary>
+    public (SceneObject OfFirst, SceneObject OfSecond) Owners { get; internal set; }
+
     /// <summary>The last step in which they met.</summary>
     public int LastStep { get; internal set; }
 
@@ -20,6 +23,13 @@ internal abstract class Meeting
     public static (int Lower, int Higher) PairOf(Component a, Component b) =>
         a.InstanceId < b.InstanceId ? (a.InstanceId, b.InstanceId) : (b.InstanceId, a.InstanceId);
 
+    /// <summary>The object of a collider's body; without one, its own.</summary>
+    public static SceneObject OwnerOf(Component member)
+    {
+        var body = member is AnyCollider collider ? collider.Carrier : null;
+        return body != null ? body.Object : member.Object;
+    }
+
     /// <summary>Makes it as new, for the two that meet now.</summary>
     public virtual void Begin()
     {
@@ -32,11 +42,11 @@ internal abstract class Meeting
     public abstract void TellEnd();
 
     /// <summary>Tells the collider's object, and its body's if that is another one. Disabled components hear it too.</summary>
-    protected static void Tell<T>(Component collider, Component? body, Action<Component, T> message, T argument)
+    protected static void Tell<T>(Component collider, SceneObject owner, Action<Component, T> message, T argument)
     {
         Tell(collider.Object, message, argument);
-        if (body != null && body.Object != collider.Object)
-            Tell(body.Object, message, argument);
+        if (owner != collider.Object)
+            Tell(owner, message, argument);
     }
 
     private static void Tell<T>(SceneObject target, Action<Component, T> message, T argument)
@@ -65,15 +75,17 @@ internal sealed class Meetings<T> where T : Meeting, new()
 
     public T? Find(Component a, Component b) => byPair.GetValueOrDefault(Meeting.PairOf(a, b));
 
-    /// <summary>Notes that a pair meets in this step.</summary>
+    /// <summary>Notes that a pair meets in this step. Who has come to another body since meets anew.</summary>
     public T Note(Component a, Component b)
     {
         var pair = Meeting.PairOf(a, b);
-        if (!byPair.TryGetValue(pair, out var meeting))
+        var (first, second) = a.InstanceId < b.InstanceId ? (a, b) : (b, a);
+        var owners = (Meeting.OwnerOf(first), Meeting.OwnerOf(second));
+        if (!byPair.TryGetValue(pair, out var meeting) || meeting.Owners != owners)
         {
             if (!spare.TryPop(out meeting))
                 meeting = new T();
-            (meeting.First, meeting.Second) = a.InstanceId < b.InstanceId ? (a, b) : (b, a);
+            (meeting.First, meeting.Second, meeting.Owners) = (first, second, owners);
             byPair[pair] = meeting;
             all.Add(meeting);
             meeting.Begin();
@@ -119,7 +131,9 @@ internal sealed class Meetings<T> where T : Meeting, new()
             if (meeting.IsKnown)
                 continue;
 
-            byPair.Remove(Meeting.PairOf(meeting.First, meeting.Second));
+            var pair = Meeting.PairOf(meeting.First, meeting.Second);
+            if (byPair[pair] == meeting) // and they don't meet anew
+                byPair.Remove(pair);
             spare.Push(meeting);
         }
 

@@ -104,8 +104,8 @@ internal sealed class ContactMeeting2D : Meeting
 
     private void Tell(Action<Component, Contact2D> message)
     {
-        Tell(First, ofFirst.Collider.Body, message, ofFirst);
-        Tell(Second, ofSecond.Collider.Body, message, ofSecond);
+        Tell(First, Owners.OfFirst, message, ofFirst);
+        Tell(Second, Owners.OfSecond, message, ofSecond);
     }
 }
 
@@ -119,8 +119,7 @@ internal sealed class TriggerMeeting2D : Meeting
 
     private void Tell(Action<Component, Collider2D> message)
     {
-        var (first, second) = ((Collider2D)First, (Collider2D)Second);
-        Tell(first, first.Body, message, second);
-        Tell(second, second.Body, message, first);
+        Tell(First, Owners.OfFirst, message, (Collider2D)Second);
+        Tell(Second, Owners.OfSecond, message, (Collider2D)First);
     }
 }

@@ -131,8 +131,8 @@ internal sealed class ContactMeeting3D : Meeting
 
     private void Tell(Action<Component, Contact3D> message)
     {
-        Tell(First, ofFirst.Collider.Body, message, ofFirst);
-        Tell(Second, ofSecond.Collider.Body, message, ofSecond);
+        Tell(First, Owners.OfFirst, message, ofFirst);
+        Tell(Second, Owners.OfSecond, message, ofSecond);
     }
 }
 
@@ -146,8 +146,7 @@ internal sealed class TriggerMeeting3D : Meeting
 
     private void Tell(Action<Component, Collider3D> message)
     {
-        var (first, second) = ((Collider3D)First, (Collider3D)Second);
-        Tell(first, first.Body, message, second);
-        Tell(second, second.Body, message, first);
+        Tell(First, Owners.OfFirst, message, (Collider3D)Second);
+        Tell(Second, Owners.OfSecond, message, (Collider3D)First);
     }
 }

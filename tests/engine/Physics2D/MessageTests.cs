@@ -83,6 +83,30 @@ public sealed class MessageTests : Physics2DTest
         Assert.Equal(2, body.Transform.Position.Y, 0.05f);
     }
 
+    [Theory]
+    [InlineData(false, "leaves", "touches")]
+    [InlineData(true, "loses", "meets")]
+    public void A_collider_that_moves_to_another_body_leaves_with_the_old_one_and_comes_with_the_new_one(bool isTrigger, string leaves, string comes)
+    {
+        Physics2D.Gravity = Vector2.Zero;
+        AddFloor().Get<Collider2D>().IsTrigger = isTrigger;
+        var (old, next) = (AddBall("Old", -2, 5), AddBall("New", 2, 5));
+        old.Add<Notes>();
+        next.Add<Notes>();
+        var foot = Scene.Create("Foot", old);
+        foot.Transform.Position = new Vector3(0, 0.49f, 0);
+        foot.Add<BoxCollider2D>();
+        Physics2D.Step(0.02f);
+        Assert.Equal([$"Old {comes} Floor"], Notes.Take());
+
+        foot.SetParent(next);
+        Physics2D.Step(0.02f);
+        Assert.Equal([$"Old {leaves} Floor", $"New {comes} Floor"], Notes.Take());
+        foot.Get<BoxCollider2D>().Enabled = false;
+        Physics2D.Step(0.02f);
+        Assert.Equal([$"New {leaves} Floor"], Notes.Take());
+    }
+
     [Fact]
     public void A_body_knows_what_it_touches_and_how_fast_each_point_moves()
     {

@@ -32,6 +32,27 @@ public sealed class Message3DTests : Physics3DTest
     }
 
     [Theory]
+    [InlineData(false, "leaves", "touches")]
+    [InlineData(true, "loses", "meets")]
+    public void A_collider_that_moves_to_another_body_leaves_with_the_old_one_and_comes_with_the_new_one(bool isTrigger, string leaves, string comes)
+    {
+        Physics3D.Gravity = Vector3.Zero;
+        AddFloor().Get<Collider3D>().IsTrigger = isTrigger;
+        var (old, next) = (AddBall("Old", -2, 5), AddBall("New", 2, 5));
+        old.Add<Notes>();
+        next.Add<Notes>();
+        var foot = Scene.Create("Foot", old);
+        foot.Transform.Position = new Vector3(0, 0.49f, 0);
+        foot.Add<BoxCollider3D>();
+        Physics3D.Step(0.02f);
+        Assert.Equal([$"Old {comes} Floor"], Notes.Take());
+
+        foot.SetParent(next);
+        Physics3D.Step(0.02f);
+        Assert.Equal([$"Old {leaves} Floor", $"New {comes} Floor"], Notes.Take());
+    }
+
+    [Theory]
     [InlineData(BodyType.Dynamic, null)]
     [InlineData(BodyType.Kinematic, null)]
     [InlineData(BodyType.Static, null)]
