@@ -52,6 +52,7 @@ public sealed class Sequence : Tween
         return this;
     }
 
+    /// <summary>So do its parts, also those that a killed one leaves on their way. They can't be completed later, but a script that has kept one would never go.</summary>
     internal override void Forget()
     {
         base.Forget();

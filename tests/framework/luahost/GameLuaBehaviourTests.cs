@@ -68,6 +68,7 @@ public sealed class GameLuaBehaviourTests : HostTest
     [InlineData("Engine.Button", "it.Clicked:AddIntervalListener(function() return it end, 1)")]
     [InlineData("War.UI.ScrollItem", "it.data = { it }")]
     [InlineData("Engine.Image", "local me = { it = it } local tweens = Client.Engine.Tweens me.fade = tweens.Sequence():Append(tweens.Number(0, 1, 0, function() return me end)):Call(function() return me end):Id(me)")]
+    [InlineData("Engine.Image", "local me = { it = it } local tweens = Client.Engine.Tweens me.part = tweens.Number(0, 1, 9, function() return me end) me.whole = tweens.Sequence():Append(me.part) me.whole:Kill()")]
     [InlineData("Engine.Director", "it.Subject = { it }")]
     [InlineData("War.Script.LuaBehaviour", "_G.it = it it.lScript = Client.Engine.TextAsset('local it = it return { New = function() return { Start = function() return it end } end }') it:Awake() _G.it = nil")]
     public void What_scripts_have_given_to_a_component_goes_with_it(string component, string gift)
