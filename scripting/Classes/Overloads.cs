@@ -62,7 +62,7 @@ internal sealed class Overloads
         return null;
     }
 
-    /// <summary>Derived classes are tried before their bases, numbers before enums, long ones first, and objects of any kind last.</summary>
+    /// <summary>Derived classes are tried before their bases, long integers before short ones, numbers before enums, and objects of any kind last.</summary>
     private static int Vagueness(ParameterInfo parameter)
     {
         var type = parameter.ParameterType;
@@ -100,6 +100,8 @@ internal sealed class Overload(MethodBase method)
     private readonly Type[] openTypes = method.IsGenericMethodDefinition ? method.GetGenericArguments() : [];
     private readonly Dictionary<Type[], Overload> closed = new(sameTypes);
     private readonly int first = method.IsStatic ? 1 : 2;
+    private readonly ParameterInfo[] single = [.. method.GetParameters().Where(static parameter => !parameter.IsOut && !TakesMany(parameter))];
+    private readonly Type? further = Array.Find(method.GetParameters(), TakesMany)?.ParameterType.GetElementType(); // any number of these may follow
     private Type[]? types;
 
     public MethodBase Method => method;
@@ -111,17 +113,11 @@ internal sealed class Overload(MethodBase method)
     public bool Fits(nint L, Fit fit)
     {
         var place = first + (HasTypes(L) ? openTypes.Length : 0);
-        foreach (var parameter in Parameters)
-        {
-            if (parameter.IsOut)
-                continue;
-            var takesMany = parameter.IsDefined(typeof(ParamArrayAttribute), false);
-            if (takesMany ? !FitsRest(L, place, parameter, fit) : !Fits(L, place, parameter, fit))
+        foreach (var parameter in single)
+            if (!Fits(L, place++, parameter, fit))
                 return false;
-            place = takesMany ? int.MaxValue : place + 1;
-        }
 
-        if (lua_gettop(L) >= place)
+        if (further != null ? !FitsFurther(L, place, further, fit) : lua_gettop(L) >= place)
             return false;
         types = FindTypes(L);
         return types != null;
@@ -149,18 +145,20 @@ internal sealed class Overload(MethodBase method)
         return (fit == Fit.Somehow || place <= lua_gettop(L)) && ArgumentTest.Fits(L, place, parameter.ParameterType, fit);
     }
 
-    /// <summary>Whether all further arguments are of the kind that the last parameter takes, or one table of them.</summary>
-    private static bool FitsRest(nint L, int place, ParameterInfo parameter, Fit fit)
+    /// <summary>Whether there are further arguments, and all of one kind; a table may hold them.</summary>
+    private static bool FitsFurther(nint L, int place, Type type, Fit fit)
     {
-        if (fit == Fit.Somehow)
+        var last = lua_gettop(L);
+        if (fit == Fit.Somehow || (place == last && lua_type(L, place) == LuaType.Table))
             return true;
 
-        var item = parameter.ParameterType.GetElementType()!;
-        var count = lua_gettop(L) - place + 1;
-        if (item == typeof(object) || (count == 1 && lua_type(L, place) == LuaType.Table))
-            return count > 0;
-        return count > 0 && Enumerable.Range(place, count).All(next => ArgumentTest.Fits(L, next, item, fit));
+        for (var next = place; next <= last; next++)
+            if (!ArgumentTest.Fits(L, next, type, fit))
+                return false;
+        return place <= last;
     }
+
+    private static bool TakesMany(ParameterInfo parameter) => parameter.IsDefined(typeof(ParamArrayAttribute), false);
 
     private bool HasTypes(nint L)
     {
