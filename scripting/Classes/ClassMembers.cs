@@ -10,7 +10,7 @@ internal static class ClassMembers
         var different = new List<MethodBase>();
         foreach (var method in All<MethodInfo>(type, name, MemberTypes.Method, isStatic).Where(IsUsable))
         {
-            if (!different.Exists(other => Hides(other, method)))
+            if (!different.Exists(other => Hides(other, method)) && !IsHidden(method, type, isStatic))
                 different.Add(method);
         }
 
@@ -37,13 +37,18 @@ internal static class ClassMembers
     private static FieldInfo? Field(Type type, string name, bool isStatic) =>
         All<FieldInfo>(type, name, MemberTypes.Field, isStatic).FirstOrDefault();
 
+    /// <summary>Whether a class has a field or property of the same name as the method of its base.</summary>
+    private static bool IsHidden(MethodInfo method, Type type, bool isStatic)
+    {
+        var flags = BindingFlags.Public | (isStatic ? BindingFlags.Static | BindingFlags.FlattenHierarchy : BindingFlags.Instance);
+        return method.DeclaringType != type
+            && type.GetMember(method.Name, MemberTypes.Field | MemberTypes.Property, flags).Any(member => member.DeclaringType!.IsAssignableTo(method.DeclaringType));
+    }
+
     private static IEnumerable<T> All<T>(Type type, string name, MemberTypes kind, bool isStatic)
     {
         var flags = BindingFlags.Public | BindingFlags.DeclaredOnly | (isStatic ? BindingFlags.Static : BindingFlags.Instance);
-        var line = Line(type, isStatic);
-        if (kind == MemberTypes.Method) // a field or property hides those of bases
-            line = line.TakeWhile(owner => owner.GetMember(name, MemberTypes.Field | MemberTypes.Property, flags).Length == 0);
-        return line.SelectMany(owner => owner.GetMember(name, kind, flags)).Cast<T>();
+        return Line(type, isStatic).SelectMany(owner => owner.GetMember(name, kind, flags)).Cast<T>();
     }
 
     /// <summary>The class, its bases and, for members that it implements out of sight, its interfaces.</summary>
