@@ -169,15 +169,8 @@ public abstract class Episode : LoadingTask
         return false;
     }
 
-    /// <summary>Adds what episodes that belong to this one need. Those that scripts made themselves get to know their player.</summary>
-    private protected void CollectAll(IEnumerable<Episode> episodes, List<LoadingTask> taskList)
-    {
-        foreach (var episode in episodes)
-        {
-            episode.player = player;
-            episode.CollectLoadingTask(taskList);
-        }
-    }
+    /// <summary>Adds what episodes that belong to this one need.</summary>
+    private protected void CollectAll(IEnumerable<Episode> episodes, List<LoadingTask> taskList) => player.CollectTasks(episodes, taskList);
 
     /// <summary>Gives episodes that belong to this one back.</summary>
     private protected void ClearAll(List<Episode> episodes) => player.ClearEpisodes(episodes);

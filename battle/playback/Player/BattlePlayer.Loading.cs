@@ -89,6 +89,16 @@ public sealed partial class BattlePlayer
         }
     }
 
+    /// <summary>Adds what episodes need. Those that scripts made themselves get to know their player.</summary>
+    internal void CollectTasks(IEnumerable<Episode> episodes, List<LoadingTask> tasks)
+    {
+        foreach (var episode in episodes)
+        {
+            episode.player = this;
+            episode.CollectLoadingTask(tasks);
+        }
+    }
+
     private static void TellProgress(float part) => BattleEvent.Raise(BattleEvent.OnLoadingProgressChanged, tell => tell(part));
 
     /// <summary>Tells scripts once, and the log in full, if the report contradicts itself. It is played as far as it makes sense.</summary>
@@ -136,8 +146,11 @@ public sealed partial class BattlePlayer
     {
         layoutLoader.CollectLoadingTask(loadingTask);
         backgroundLoader.CollectLoadingTask(loadingTask);
-        foreach (var task in roles.Values.Concat<LoadingTask>(prelude).Concat(episodes).Concat(postlude).Concat(weapons.Values))
-            task.CollectLoadingTask(loadingTask);
+        foreach (var role in roles.Values)
+            role.CollectLoadingTask(loadingTask);
+        CollectTasks(prelude.Concat(episodes).Concat(postlude), loadingTask);
+        foreach (var weapon in weapons.Values)
+            weapon.CollectLoadingTask(loadingTask);
     }
 
     /// <summary>Starts what there is a slot for, and empties the slots of those that are there.</summary>

@@ -234,7 +234,8 @@ public sealed class PlayerTests : BattleTest
         AddFighter(1, 0);
         var round = new EpisodeRoundStart();
         round.AppendSubEpisode(new EpisodeHp { caster = 1, hp = 30 }, 0);
-        Player.AppendEpisode(round);
+        Player.prelude.Add(round);
+        Player.AppendEpisode(new EpisodeRoundStart());
         Load();
         Player.Play();
         Play.RunFrames();
