@@ -38,6 +38,8 @@ public sealed class RPCData
 
     public byte MsgType { get; private set; } = ProtocalType.JSON;
 
+    public int HeadSize => HeadFixSize;
+
     /// <summary>As it is sent.</summary>
     public int BodySize { get; private set; }
 
@@ -51,7 +53,15 @@ public sealed class RPCData
     /// <summary>A new message.</summary>
     public static RPCData Create() => new();
 
+    /// <summary>For those who are done with a message. None is kept for others.</summary>
+    public static void Recycle(RPCData? message)
+    {
+    }
+
     public void SetData(ushort cmd, string json) => SetData(cmd, Encoding.UTF8.GetBytes(json));
+
+    /// <param name="size">How many of the bytes are the body.</param>
+    public void SetData(ushort cmd, byte[] bytes, int size) => SetData(cmd, bytes.AsSpan(0, Math.Max(size, 0)));
 
     /// <summary>Makes a message to be sent.</summary>
     public void SetData(ushort cmd, ReadOnlySpan<byte> bytes)
@@ -109,6 +119,8 @@ public sealed class RPCData
 
     /// <summary>Makes room for the next message.</summary>
     public void Reset() => (Cmd, BodySize, headCount, bodyCount, IsBodyFinished, FullData) = (0, 0, 0, 0, false, []);
+
+    public void Close() => Reset();
 
     private static byte[] Pack(ReadOnlySpan<byte> bytes)
     {

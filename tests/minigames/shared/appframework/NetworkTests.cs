@@ -3,6 +3,7 @@ using System.Text;
 using System.Text.Json.Nodes;
 using Engine;
 using Peers;
+using Scripting;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Manager;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Network;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Network.RPC;
@@ -111,6 +112,22 @@ public sealed class NetworkTests : FrameworkTest
         }
 
         Assert.Equal((true, 9, type, length), (received.IsBodyFinished, received.Cmd, received.MsgType, Encoding.UTF8.GetString(received.FullData).Count('a')));
+    }
+
+    [Fact]
+    public void A_script_sends_bytes_as_they_are()
+    {
+        using var scripts = new ScriptState();
+        var sent = scripts.Run("""
+            local RPCData = Client.VeskBrainTeaser.Plugins.Morvane.QeltCore.Network.RPC.RPCData
+            local message = RPCData.Create()
+            message:SetData(9, "\255\0\254 and more", 3)
+            local body = message.FullData:sub(message.HeadSize + 1)
+            message:Close()
+            RPCData.Recycle(message)
+            return body == "\255\0\254", #message.FullData
+            """);
+        Assert.Equal([true, 0L], sent);
     }
 
     [Fact]
