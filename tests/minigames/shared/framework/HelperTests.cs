@@ -1,3 +1,4 @@
+using System.Numerics;
 using BraskG;
 using Engine;
 using Engine.Tests;
@@ -63,6 +64,7 @@ public sealed class HelperTests : EngineTest
     {
         var text = JsonHelper.ToJson(new PlayerData { isCompletedTutorialOne = true });
         Assert.Equal([true, false], JsonHelper.FromJsonArr<PlayerData>($"{text}|{{}}||", ['|']).Select(data => data.isCompletedTutorialOne));
+        Assert.Equal([new Vector2(1, 2), new Vector2(3, 4)], JsonHelper.FromJsonArr<Vector2>("[1, 2]|[3, 4]", ['|']));
     }
 
     [Fact]
