@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Net.Sockets;
+using System.Security.Authentication;
 using System.Text;
 
 namespace War.Base.Download;
@@ -37,6 +38,22 @@ public sealed class HttpRequest : IDisposable
 
     /// <summary>Asks for a task's file and reads the head of the answer.</summary>
     public WEB_REQ_CODE HttpDownload(Task task)
+    {
+        try
+        {
+            return Begin(task);
+        }
+        catch (Exception error) when (IsTrouble(error))
+        {
+            return task.Failure;
+        }
+    }
+
+    /// <summary>Whether it comes from the server, or from the way there.</summary>
+    internal static bool IsTrouble(Exception error) => error is IOException or SocketException or AuthenticationException or InvalidOperationException or UnauthorizedAccessException;
+
+    /// <summary>The same for those who tell what has gone wrong.</summary>
+    internal WEB_REQ_CODE Begin(Task task)
     {
         task.State = TASK_STATE.Downloading;
         isLate = false;

@@ -1,5 +1,3 @@
-using System.Net.Sockets;
-using System.Security.Authentication;
 using Engine;
 using War.Script;
 
@@ -93,7 +91,7 @@ public sealed class HttpThread : IHttpThread
             if (code == WEB_REQ_CODE.HttpError)
                 trouble = $"{WEB_REQ_CODE_DESC.GetCodeDesc((int)code)}:{request.GetResponseCode()}";
         }
-        catch (Exception error) when (error is IOException or SocketException or AuthenticationException or InvalidOperationException or UnauthorizedAccessException)
+        catch (Exception error) when (HttpRequest.IsTrouble(error))
         {
             code = task.Failure;
             request.Finish(task, isComplete: false);
@@ -105,7 +103,7 @@ public sealed class HttpThread : IHttpThread
 
     private WEB_REQ_CODE Fetch(Task task, HttpRequest request, byte[] buffer)
     {
-        var code = request.HttpDownload(task);
+        var code = request.Begin(task);
         if (code is not (WEB_REQ_CODE.Success or WEB_REQ_CODE.Chunked))
         {
             request.Finish(task, isComplete: false);

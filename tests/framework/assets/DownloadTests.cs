@@ -147,9 +147,8 @@ public sealed class DownloadTests : UpdateTest
                     OnError = function(self, task, code, text) ends[task.Path], failed[task.Path], parts = code, task, {} end,
                 }
             end
-            local function request(name, first, last)
-                return queue:Request((name == "refused" and "http://127.0.0.1:1/" or address) .. name, name, handler(), first, last)
-            end
+            local function place(name) return (name == "refused" and "http://127.0.0.1:1/" or address) .. name end
+            local function request(name, first, last) return queue:Request(place(name), name, handler(), first, last) end
             function again(name) queue:Request(failed[name]) end
             local stalled, halted = request("stalled", 0, -1), queue:ReqTask(address .. "stalled", "halted", handler(), 0, -1)
             queue:Request(halted)
@@ -162,7 +161,7 @@ public sealed class DownloadTests : UpdateTest
             end
             function ask(name)
                 local request = Download.HttpRequest()
-                local code = request:HttpDownload(queue:ReqTask(address .. name, "", {}, 0, -1), "")
+                local code = request:HttpDownload(queue:ReqTask(place(name), "", {}, 0, -1), "")
                 local count, bytes = 0, ""
                 if code == 0 then count, bytes = request:ReadData(nil, 0, 3) end
                 local answer = table.concat({ code, request:GetContentLength(), request:GetResponseCode(), count, bytes:byte(1, -1) }, " ")
@@ -184,7 +183,7 @@ public sealed class DownloadTests : UpdateTest
 
         scripts.Run("cancel()");
         RunUntil(() => Ends("stalled", "halted") == "-6.0 -6.0");
-        Assert.Equal("0.0 3 206 3.0 1 2 3, -7.0 300000 404 0", scripts.Run("return ask('small') .. ', ' .. ask('missing')")[0]);
+        Assert.Equal("0.0 3 206 3.0 1 2 3, -7.0 300000 404 0, -4.0 0 0 0", scripts.Run("return ask('small') .. ', ' .. ask('missing') .. ', ' .. ask('refused')")[0]);
         scripts.Run("stop()");
 
         string Ends(params string[] names) => string.Join(' ', names.Select(name => scripts.Run($"return tostring(ends.{name})")[0]));
