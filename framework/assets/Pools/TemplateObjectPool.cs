@@ -36,11 +36,8 @@ public static class TemplateObjectPool
 
     private static void Bring(EngineObject obj)
     {
-        if (obj is not SceneObject sceneObject)
-            return;
-
-        sceneObject.SetParent(null, keepWorldPose: false);
-        Scene.Keep(sceneObject);
+        if (obj is SceneObject sceneObject)
+            sceneObject.SetParent(null, keepWorldPose: false);
     }
 
     private static void Hide(EngineObject obj)

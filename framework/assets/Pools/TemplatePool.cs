@@ -22,13 +22,15 @@ public class TemplatePool<T>(
 
     public int countActive => loans.Count;
 
-    /// <summary>A copy, or null if there can't be one.</summary>
+    /// <summary>A copy, or null if there can't be one. Scene objects outlive the loading of scenes.</summary>
     public T? Get()
     {
         var obj = Copies.Take(idle, template);
         if (obj == null)
             return null;
 
+        if (obj is SceneObject sceneObject)
+            Scene.Keep(sceneObject);
         loans.Add(obj);
         actionOnAdd?.Invoke(obj, this);
         actionOnGet?.Invoke(obj);

@@ -31,6 +31,18 @@ public class TemplatePoolTests : PoolTest
     }
 
     [Fact]
+    public void Copies_outlive_the_loading_of_scenes()
+    {
+        var lent = new[] { new TemplatePool<SceneObject>(template).Get(), (SceneObject?)TemplateObjectPool.Get(template) };
+        Write("next.scene", "{}");
+        Scene.Files.Add("next.scene");
+        Scene.Load("next");
+        Play.RunFrames();
+        Assert.True(template == null);
+        Assert.DoesNotContain(lent, static copy => copy == null);
+    }
+
+    [Fact]
     public void Counts_are_right_though_others_destroy_copies()
     {
         var pool = new TemplatePool<EngineObject>(template);
