@@ -39,6 +39,7 @@ public sealed class HttpRequest : IDisposable
     /// <summary>Asks for a task's file and reads the head of the answer.</summary>
     public WEB_REQ_CODE HttpDownload(Task task)
     {
+        Close(); // the last file may not have been read to its end
         try
         {
             return Begin(task);
@@ -56,6 +57,7 @@ public sealed class HttpRequest : IDisposable
     internal WEB_REQ_CODE Begin(Task task)
     {
         task.State = TASK_STATE.Downloading;
+        HttpHeaders = new HttpHeader();
         isLate = false;
         BeginPatience();
         if (HttpUtil.FindAddress(task) is not { } address)
@@ -114,13 +116,18 @@ public sealed class HttpRequest : IDisposable
     /// <summary>The server's status, as 404.</summary>
     public long GetResponseCode() => HttpHeaders.ResponseStatusCode;
 
-    public void Close() => Dispose();
+    /// <summary>Ends the connection. Another file may follow.</summary>
+    public void Close()
+    {
+        EndPatience();
+        Drop();
+    }
 
     /// <summary>Makes ready for the next file.</summary>
     /// <param name="isComplete">Whether this one has been read to its end.</param>
     public void Finish(Task task, bool isComplete)
     {
-        patience.Change(System.Threading.Timeout.Infinite, System.Threading.Timeout.Infinite);
+        EndPatience();
         task.Connection = null;
         if (!isComplete || isLate || !HttpHeaders.IsKept || left < 0)
             Drop();
@@ -167,6 +174,8 @@ public sealed class HttpRequest : IDisposable
         fresh = 0;
         patience.Change(Timeout * 1000, System.Threading.Timeout.Infinite);
     }
+
+    private void EndPatience() => patience.Change(System.Threading.Timeout.Infinite, System.Threading.Timeout.Infinite);
 
     private bool ReadHead()
     {

@@ -159,14 +159,12 @@ public sealed class DownloadTests : UpdateTest
                 queue:CancelRequest(stalled)
                 halted.State = Download.TASK_STATE.Canceling
             end
+            local own = Download.HttpRequest()
             function ask(name)
-                local request = Download.HttpRequest()
-                local code = request:HttpDownload(queue:ReqTask(place(name), "", {}, 0, -1), "")
+                local code = own:HttpDownload(queue:ReqTask(place(name), "", {}, 0, -1), "")
                 local count, bytes = 0, ""
-                if code == 0 then count, bytes = request:ReadData(nil, 0, 3) end
-                local answer = table.concat({ code, request:GetContentLength(), request:GetResponseCode(), count, bytes:byte(1, -1) }, " ")
-                request:Close()
-                return answer
+                if code == 0 then count, bytes = own:ReadData(nil, 0, 3) end
+                return table.concat({ code, own:GetContentLength(), own:GetResponseCode(), count, bytes:byte(1, -1) }, " ")
             end
             function stop() queue:Dispose() end
             """);
@@ -183,7 +181,9 @@ public sealed class DownloadTests : UpdateTest
 
         scripts.Run("cancel()");
         RunUntil(() => Ends("stalled", "halted") == "-6.0 -6.0");
-        Assert.Equal("0.0 3 206 3.0 1 2 3, -7.0 300000 404 0, -4.0 0 0 0", scripts.Run("return ask('small') .. ', ' .. ask('missing') .. ', ' .. ask('refused')")[0]);
+        Assert.Equal("-7.0 300000 404 0", scripts.Run("return ask('missing')")[0]);
+        Assert.Equal("0.0 3 206 3.0 1 2 3", scripts.Run("return ask('small')")[0]);
+        Assert.Equal("-4.0 0 0 0", scripts.Run("return ask('refused')")[0]);
         scripts.Run("stop()");
 
         string Ends(params string[] names) => string.Join(' ', names.Select(name => scripts.Run($"return tostring(ends.{name})")[0]));
