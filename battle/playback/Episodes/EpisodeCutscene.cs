@@ -36,9 +36,7 @@ public sealed class EpisodeCutscene : TemplateEpisode
 
     public override bool IsPlaying()
     {
-        if (cutscene == null)
-            return false;
-        if (cutscene.IsPlaying())
+        if (cutscene != null && cutscene.IsPlaying())
             return true;
 
         Remove();
@@ -47,10 +45,8 @@ public sealed class EpisodeCutscene : TemplateEpisode
 
     public override void Stop()
     {
-        if (cutscene == null)
-            return;
-
-        cutscene.Stop();
+        if (cutscene != null)
+            cutscene.Stop();
         Remove();
     }
 
@@ -66,9 +62,13 @@ public sealed class EpisodeCutscene : TemplateEpisode
 
     private void Remove()
     {
+        if (ReferenceEquals(cutscene, null))
+            return;
+
         if (player.hub != null && player.hub.input != null)
-            cutscene!.ReleaseInput(player.hub.input);
-        cutscene!.Object.Destroy();
+            cutscene.ReleaseInput(player.hub.input);
+        if (cutscene != null) // a script may have destroyed it
+            cutscene.Object.Destroy();
         cutscene = null;
     }
 }

@@ -91,6 +91,22 @@ public sealed class WaitingTests : BattleTest
         Assert.Empty(Play.Errors);
     }
 
+    [Fact]
+    public void A_scene_that_a_script_destroys_gives_the_taps_back()
+    {
+        AddBundle("scene.template", Dialog);
+        Player.SetupPreludeCutscene("scene.template");
+        Load();
+        var handlers = Player.hub!.input!.clickHandlers.Count;
+        Player.Play();
+        Play.Run(0.1f);
+        Assert.Equal(handlers + 1, Player.hub.input.clickHandlers.Count);
+
+        ((EpisodeCutscene)Player.prelude[0]).cutscene!.Object.Destroy();
+        Play.Run(0.1f);
+        Assert.Equal(("BattleEnd", handlers), (Diary[^1], Player.hub.input.clickHandlers.Count));
+    }
+
     [Theory]
     [InlineData(new float[0], 2.5f)] // a second each, and half a second to fade out
     [InlineData(new[] { 0.3f, 0.5f }, 1)]
