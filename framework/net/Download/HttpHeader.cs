@@ -51,7 +51,7 @@ public sealed class HttpHeader
             return WEB_REQ_CODE.HttpError;
         if (IsGzip)
             return WEB_REQ_CODE.NotSupportGzip;
-        if (!string.IsNullOrWhiteSpace(Location))
+        if (!IsChunk && !string.IsNullOrWhiteSpace(Location))
             return WEB_REQ_CODE.NotSupportRedirection;
         if (ResponseStatusCode == 200)
             task.StartPos = 0; // the server knows no parts
@@ -99,7 +99,7 @@ public sealed class HttpHeader
                 break;
             case "content-type":
                 var parts = value.Split(';', StringSplitOptions.TrimEntries);
-                ContentType = parts[0];
+                ContentType = Array.Find(parts, static part => part.Contains('/'));
                 Charset = Array.Find(parts, static part => part.StartsWith("charset=", StringComparison.OrdinalIgnoreCase))?["charset=".Length..];
                 break;
             case "content-range" when value.Split(' ', '-') is [_, var first, ..] && long.TryParse(first, CultureInfo.InvariantCulture, out var start):

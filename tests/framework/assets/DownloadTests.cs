@@ -189,6 +189,19 @@ public sealed class DownloadTests : UpdateTest
         string Ends(params string[] names) => string.Join(' ', names.Select(name => scripts.Run($"return tostring(ends.{name})")[0]));
     }
 
+    [Theory]
+    [InlineData("200 OK", "Content-Type: charset=gbk", WEB_REQ_CODE.Success, null)]
+    [InlineData("302 Found", "Location: /there", WEB_REQ_CODE.HttpError, null)]
+    [InlineData("200 OK", "Location: /there", WEB_REQ_CODE.NotSupportRedirection, null)]
+    [InlineData("200 OK", "Location: /there\r\nTransfer-Encoding: chunked", WEB_REQ_CODE.Chunked, null)]
+    [InlineData("200 OK", "Content-Encoding: gzip\r\nContent-Type: text/html; charset=gbk", WEB_REQ_CODE.NotSupportGzip, "text/html")]
+    public void The_head_of_an_answer_tells_whether_the_file_follows(string status, string lines, WEB_REQ_CODE code, string? type)
+    {
+        var head = new HttpHeader();
+        HttpUtil.SetThisHeaders($"HTTP/1.1 {status}\r\n{lines}\r\n", head);
+        Assert.Equal((code, type), (head.Judge(new("", "", null!, 1, 0, -1)), head.ContentType));
+    }
+
     [Fact]
     public void Bundles_are_asked_for_before_they_are_needed()
     {
