@@ -58,6 +58,7 @@ public sealed class MixerGroup
     private const float Silence = -80;
 
     private readonly MixerGroup? parent;
+    private float volume;
 
     internal MixerGroup(SoundMixer mixer, string path, MixerGroup? parent)
     {
@@ -73,15 +74,18 @@ public sealed class MixerGroup
     /// <summary>Whether its sounds wait where they are, as in a pause; so do those of a group below one that is held.</summary>
     public bool IsHeld { get => field || parent is { IsHeld: true }; set; }
 
+    /// <summary>A factor for its sounds, beside the volumes, which are the player's.</summary>
+    public float Loudness { get; set; } = 1;
+
     /// <summary>By how much it makes sounds louder, groups above it included.</summary>
-    internal float Gain { get; private set; }
+    internal float Gain => volume * Loudness * (parent?.Gain ?? 1);
 
     internal Leveller? Leveller { get; }
 
     internal void Refresh()
     {
         var decibels = Mixer.GetVolume(Mixer.Groups[Path]);
-        Gain = decibels <= Silence ? 0 : MathF.Pow(10, decibels / 20) * (parent?.Gain ?? 1);
+        volume = decibels <= Silence ? 0 : MathF.Pow(10, decibels / 20);
     }
 }
 

@@ -8,9 +8,6 @@ public sealed class BallMazeEnter : MiniGameEntry<BallMazeEnter>
 {
     private const string Game = "casualgame/ballmaze/template/gamemgr.template";
 
-    /// <summary>Of all sounds that <see cref="SoundMgr"/> plays.</summary>
-    public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
-
     protected override IEnumerator<Wait> Build(int level)
     {
         var game = Load<SceneObject>(Game);

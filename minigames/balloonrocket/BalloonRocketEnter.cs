@@ -11,9 +11,6 @@ public sealed class BalloonRocketEnter : MiniGameEntry<BalloonRocketEnter>
     private const string Root = Folder + "template/levelcomponents/root.template";
     private const float Height = 1.43f; // of a level in the cupboard
 
-    /// <summary>Of all sounds that <see cref="SoundManager"/> plays.</summary>
-    public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
-
     protected override IEnumerator<Wait> Build(int level)
     {
         var texts = Load<TextAsset>(TinyLang.GetAbPath("balloonrocket"));
@@ -29,7 +26,6 @@ public sealed class BalloonRocketEnter : MiniGameEntry<BalloonRocketEnter>
         yield return template;
         var place = Scene.Create(template.Asset, cupboard);
         place.Transform.LocalPosition = new(0, Height, 0);
-        SetLoudness(place);
         cupboard.FindChild("Cupboard")!.Get<Dyed>().Set("paper", place.Get<LevelScript>().Paper);
     }
 

@@ -11,9 +11,6 @@ public sealed class CartScribbleEnter : MiniGameEntry<CartScribbleEnter>
     private const string Folder = "casualgame/cartscribble/";
     private const string Table = Folder + "data/cartscribbleleveldatatable.csv";
 
-    /// <summary>How loud the game's sounds are from the next level on.</summary>
-    public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
-
     private bool HasWon => gameObj != null && GameManager.instance.HasWon;
 
     /// <summary>Who gives up after he has won has won all the same.</summary>
@@ -40,7 +37,6 @@ public sealed class CartScribbleEnter : MiniGameEntry<CartScribbleEnter>
 
         var row = CSVDataLoader.LoadCSVData(table.Asset.Text).OfLevel(level, Table);
         CreateRoot(scene.Asset).Get<GameManager>().InitData(row);
-        SetLoudness();
     }
 
     /// <summary>Who starts over while his win is celebrated gets the win.</summary>

@@ -10,10 +10,7 @@ public sealed class CrowdRopeEnter : MiniGameEntry<CrowdRopeEnter>
     private bool isKnown; // what the host keeps; before that, saving would put a new record over it
 
     /// <summary>How loud the crowd is, and what is around it.</summary>
-    public static float soundVolume { get => Statics<Volumes>.Now.Sounds; set => Statics<Volumes>.Now.Sounds = value; }
-
-    /// <summary>For scripts that set it for all games. This one leaves the music to the host.</summary>
-    public static float bgmVolume { get => Statics<Volumes>.Now.Music; set => Statics<Volumes>.Now.Music = value; }
+    public static float soundVolume { get => Statics<Volume>.Now.Sounds; set => Statics<Volume>.Now.Sounds = value; }
 
     /// <summary>What the four lessons teach, for hosts that tell it themselves; an empty text changes nothing. The levels have their own words.</summary>
     public string promptStr1 { get => prompts[0]; set => SetPrompt(0, value); }
@@ -27,7 +24,7 @@ public sealed class CrowdRopeEnter : MiniGameEntry<CrowdRopeEnter>
     /// <summary>What the host keeps for the player.</summary>
     public GameDataDemo originData { get; private set; } = new();
 
-    protected override float EffectLoudness => soundVolume;
+    protected override float EffectLoudness => base.EffectLoudness * soundVolume;
 
     public void Save()
     {
@@ -52,7 +49,6 @@ public sealed class CrowdRopeEnter : MiniGameEntry<CrowdRopeEnter>
 
         Layers.Collisions3D[Layers.Find(PlayerRope.Layer), Layers.Find(NPCOwn.Layer)] = false;
         CreateRoot(scene.Asset).Get<LevelEnter>().Init(level);
-        SetLoudness();
     }
 
     private void TakeRecord(string answer)
@@ -68,10 +64,9 @@ public sealed class CrowdRopeEnter : MiniGameEntry<CrowdRopeEnter>
     private void SetPrompt(int i, string text) => prompts[i] = string.IsNullOrEmpty(text) ? prompts[i] : text;
 
     [OutlivesGame]
-    private sealed class Volumes
+    private sealed class Volume
     {
         public float Sounds = 0.8f;
-        public float Music;
     }
 }
 

@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Numerics;
 using Engine;
-using Vesk.MiniGameBase;
 
 namespace DogAndDog;
 
@@ -75,7 +74,6 @@ public sealed class LevelEnter : Component
         allInstaceObj.Clear();
         digger.ForgetHoles();
         SetSceneObjectInfo(ice, scaleToOne: false);
-        MiniGameEntry.SetLoudness(ice);
         allInstaceObj.Add(ice);
     }
 
@@ -103,12 +101,7 @@ public sealed class LevelEnter : Component
         SetFace(pet, pet.Object.Name[..^1] + "1");
         MatchList.Add(pet);
         if (MatchList.Count % 2 == 0)
-        {
-            var hearts = Scene.Create(Hearts, (MatchList[^2].Transform.Position + pet.Transform.Position) / 2, Quaternion.Identity, Object);
-            MiniGameEntry.SetLoudness(hearts);
-            allInstaceObj.Add(hearts);
-        }
-
+            allInstaceObj.Add(Scene.Create(Hearts, (MatchList[^2].Transform.Position + pet.Transform.Position) / 2, Quaternion.Identity, Object));
         if (MatchList.Count >= CurMatchCondition)
             Findish();
     }
@@ -220,7 +213,6 @@ public sealed class SoundMgr : Component
     public void PlaySound(SoundClip clip)
     {
         m_AudioSource.Clip = clip;
-        m_AudioSource.Volume = UxelDogAndDogEnter.effectVolume;
         m_AudioSource.Play();
     }
 

@@ -12,9 +12,6 @@ public sealed class UxelDogAndDogEnter : MiniGameEntry<UxelDogAndDogEnter>
     private const float Scale = 0.7741935f;
     private const int LastWithoutBarrier = 9;
 
-    /// <summary>The volume of all effects.</summary>
-    public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
-
     public LevelEnter? LevelEnter { get; private set; }
 
     /// <summary>The level is won.</summary>

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine;
-using Vesk.MiniGameBase;
 
 namespace ElasticRings;
 
@@ -16,7 +15,6 @@ public sealed class EffectManager : BaseManager<EffectManager>
         var confetti = Scene.Create(confett, parent);
         confetti.Transform.Position = pos;
         confetti.Transform.LocalScale = new Vector3(localScale);
-        MiniGameEntry.SetLoudness(confetti);
         confetti.Destroy(Lifetime);
         return confetti;
     }

@@ -8,11 +8,6 @@ public sealed class ElasticRingsEnter : MiniGameEntry<ElasticRingsEnter>
 {
     private const string Root = "casualgame/elasticrings/template/levelcomponents/alllevelroot.template";
 
-    public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
-
-    /// <summary>For scripts that set it for all games. This one leaves the music to the host.</summary>
-    public static float bgmVolume { get => Loudness.Music; set => Loudness.Music = value; }
-
     /// <summary>What the host keeps for the player.</summary>
     public ElasticRingsGameData originData { get; private set; } = new();
 

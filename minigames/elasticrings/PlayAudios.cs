@@ -38,7 +38,6 @@ public sealed class PlayAudios : BaseManager<PlayAudios>
         var player = idle.Count > 0 ? idle[0] : AddSource();
         player.Clip = allClips[subScript];
         player.Loop = isLoop;
-        player.Volume = ElasticRingsEnter.effectVolume;
         player.Play();
     }
 

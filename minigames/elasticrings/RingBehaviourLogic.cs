@@ -63,7 +63,6 @@ public sealed class RingBehaviourLogic : BaseManager<RingBehaviourLogic>
         gone.Add((pedestal.Transform.Position with { Y = 0 }, pedestal.Get<Mole>(In.AllChildren).Color));
         var star = Scene.Create(starVFX, pedestal.Object);
         star.Transform.LocalScale = new Vector3(StarSize);
-        MiniGameEntry.SetLoudness(star);
     }
 
     internal void LoseRing(Ring ring)

@@ -12,8 +12,8 @@ public sealed class FendrJuJiJuRenEnter : MiniGameEntry<FendrJuJiJuRenEnter>
 
     private const float Gravity = 40; // the town is several times as large as life
 
-    /// <summary>The volume of the game's sounds.</summary>
-    public float effectVolume = 1;
+    /// <summary>The same as in other games, for hosts that set it on the entry itself.</summary>
+    public new float effectVolume = 1;
 
     /// <summary>Whether it is neither paused nor over.</summary>
     internal bool IsPlaying => State() == GAME_STATE.PLAYING;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine;
-using Vesk.MiniGameBase;
 
 namespace FendrJuJiJuRen.FendrJuJiJuRen;
 
@@ -102,7 +101,6 @@ public sealed class GunController : Component
 
     protected override void OnStart()
     {
-        MiniGameEntry.SetLoudness(audio.Object);
         Ui.OnSelectAim(AimType);
         Ui.ShowHarm(Harm);
         StartRoutine(Fill());
@@ -247,7 +245,6 @@ public sealed class zidanTime : Component
 
         velocity = followed = default;
         var bang = Scene.Create(burst, target, Quaternion.Identity, Object.Parent);
-        MiniGameEntry.SetLoudness(bang);
         bang.Destroy(2);
         giant.Die();
         cam.Object.Destroy(1);

@@ -66,7 +66,7 @@ public sealed class LevelEnter : OneInLevel<LevelEnter>
         StartRoutine(LookAtGiant());
     }
 
-    internal void Play(SoundClip sound, float volume = 1) => sounds.PlayOneShot(sound, volume * FendrJuJiJuRenEnter.Instance.effectVolume);
+    internal void Play(SoundClip sound, float volume = 1) => sounds.PlayOneShot(sound, volume);
 
     /// <summary>The player looks for himself.</summary>
     internal void EndSweep() => Tweens.Kill(gameCamera.Transform);
@@ -115,7 +115,6 @@ public sealed class LevelEnter : OneInLevel<LevelEnter>
     {
         gameCamera.FieldOfView = CloseView;
         yield return Wait.Seconds(Glance);
-        paoxiao.Volume = FendrJuJiJuRenEnter.Instance.effectVolume;
         paoxiao.Play();
         if (!gun.HasBeenUsed)
             LookAt(Giants.Children[0], GunController.UsualView);

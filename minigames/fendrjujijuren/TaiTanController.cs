@@ -78,7 +78,6 @@ public sealed class TaiTanController : Component
             return;
 
         var splinters = Scene.Create(penjian, point, Level.gameCamera.Transform.Rotation, Level.ObjectRoot);
-        MiniGameEntry.SetLoudness(splinters);
         splinters.Destroy(1);
         if (kjBV > 0)
         {

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine;
-using Vesk.MiniGameBase;
 
 namespace FendrJuJiJuRen.FendrJuJiJuRen;
 
@@ -185,7 +184,6 @@ public sealed class HarmAddQiQiu : Component, IShot
     {
         var level = LevelEnter.Instance;
         var bang = Scene.Create(texiao, Transform.Position, Quaternion.Identity, level.ObjectRoot);
-        MiniGameEntry.SetLoudness(bang);
         bang.Destroy(2);
         level.HarmAddNumber = Chance.Range(1.1f, 3);
         level.UIManage.ShowHarmAdd(level.HarmAddNumber);

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine;
-using Vesk.MiniGameBase;
 
 namespace RopeRescue;
 
@@ -97,7 +96,6 @@ public sealed class Rope : Component
     {
         audioSource = Get<SoundSource>();
         audioSource.Clip = ropeCollidingClip;
-        MiniGameEntry.SetLoudness(Object);
         var ends = FindAll<RopeAttachment>();
         (startAttachment, endAttachment) = (ends[0], ends[1]);
     }

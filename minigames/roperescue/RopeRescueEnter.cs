@@ -12,8 +12,6 @@ public sealed class RopeRescueEnter : MiniGameEntry<RopeRescueEnter>
 
     private float pausedScale = 1;
 
-    public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
-
     /// <summary>What the host wants to be said above the level.</summary>
     public static string Tips
     {
@@ -55,7 +53,6 @@ public sealed class RopeRescueEnter : MiniGameEntry<RopeRescueEnter>
         for (var layer = 0; layer < Layers.Count; layer++)
             Layers.Collisions3D[Rope.Frayed, layer] = false;
         CreateRoot(template.Asset);
-        SetLoudness();
     }
 
     protected override void OnPause() => (pausedScale, Time.Scale) = (Time.Scale, 0); // it may be in slow motion

@@ -7,11 +7,6 @@ namespace TamvoLot;
 /// <summary>A full car park seen from above: the player sends the cars off, in an order that he has to find.</summary>
 public sealed class TamvoLotEnter : MiniGameEntry<TamvoLotEnter>
 {
-    /// <summary>Factors for the loudness of the sounds and of the music.</summary>
-    public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
-
-    public static float bgmVolume { get => Loudness.Music; set => Loudness.Music = value; }
-
     /// <summary>What the game has reported: whether it is won, and the reward.</summary>
     public object[]? finishArgs { get; private set; }
 

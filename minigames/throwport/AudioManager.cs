@@ -35,7 +35,7 @@ public sealed class AudioManager : Component
             soundAudioList.Add(source);
         }
 
-        (source.Clip, source.Loop, source.Volume) = (known.clip, isLoop, soundValue * ThrowPortEnter.soundVolume);
+        (source.Clip, source.Loop, source.Volume) = (known.clip, isLoop, soundValue);
         source.Play();
         return source;
     }
@@ -44,7 +44,7 @@ public sealed class AudioManager : Component
     {
         soundValue = value;
         foreach (var source in soundAudioList)
-            source.Volume = value * ThrowPortEnter.soundVolume;
+            source.Volume = value;
     }
 
     public void StopAllSound()

@@ -1,7 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Engine;
-using Vesk.MiniGameBase;
 
 namespace ThrowPort;
 
@@ -41,7 +40,6 @@ internal static class Figures
     {
         var shown = Scene.Create(effect, parent);
         shown.Transform.Position = place;
-        MiniGameEntry.SetLoudness(shown);
         shown.Destroy(seconds);
     }
 }

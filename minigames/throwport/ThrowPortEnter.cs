@@ -14,11 +14,8 @@ public sealed class ThrowPortEnter : MiniGameEntry<ThrowPortEnter>
 
     private const float Gravity = 2; // throws are long and slow
 
-    /// <summary>The volume of the game's sounds.</summary>
-    public static float soundVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
-
-    /// <summary>For scripts that set it for all games. This one leaves the music to the host.</summary>
-    public static float bgmVolume { get => Loudness.Music; set => Loudness.Music = value; }
+    /// <summary>The same as <see cref="MiniGameEntry{T}.effectVolume"/>, for hosts that know it by this name.</summary>
+    public static float soundVolume { get => effectVolume; set => effectVolume = value; }
 
     /// <summary>Whether it is neither paused nor over.</summary>
     internal bool IsPlaying => State() == GAME_STATE.PLAYING;

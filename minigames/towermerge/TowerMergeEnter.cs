@@ -9,9 +9,6 @@ public sealed class TowerMergeEnter : MiniGameEntry<TowerMergeEnter>
 {
     private const string Table = "casualgame/towermerge/data/static/level.csv";
 
-    /// <summary>How loud all sounds of the game are.</summary>
-    public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
-
     public override string gameType => "128";
 
     /// <summary>The record that the host has kept, or "".</summary>

@@ -10,9 +10,6 @@ public sealed class TrampolineRaceEnter : MiniGameEntry<TrampolineRaceEnter>
 {
     private const string Game = "casualgame/trampolinerace/template/levelcomponents/minigame.template";
 
-    /// <summary>For scripts that set it for all games. This one leaves the music to the host.</summary>
-    public static float bgmVolume { get => Loudness.Music; set => Loudness.Music = value; }
-
     public LevelEnter curLevelEnter { get; private set; } = null!;
 
     /// <summary>The host gives up for the player, which he sees before he is told.</summary>

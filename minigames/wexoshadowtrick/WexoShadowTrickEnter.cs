@@ -11,12 +11,6 @@ public sealed class WexoShadowTrickEnter : MiniGameEntry<WexoShadowTrickEnter>
     private const int Packages = 7;
     private const int Samples = 8; // the edge of a shadow is all there is to look at
 
-    /// <summary>The volume of the game's sounds.</summary>
-    public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
-
-    /// <summary>For scripts that set it for all games. This one leaves the music to the host.</summary>
-    public static float bgmVolume { get => Loudness.Music; set => Loudness.Music = value; }
-
     public override string gameType => "303";
 
     /// <summary>What the packages of the game have brought, by name.</summary>
@@ -64,7 +58,6 @@ public sealed class WexoShadowTrickEnter : MiniGameEntry<WexoShadowTrickEnter>
         }
 
         levelEnter = CreateRoot(Get("WexoShadowTrickRoot")).Get<LevelEnter>();
-        SetLoudness();
         levelEnter.Init(level, Get($"Level{level}"));
     }
 

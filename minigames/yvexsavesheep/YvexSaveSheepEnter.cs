@@ -10,8 +10,6 @@ public sealed class YvexSaveSheepEnter : MiniGameEntry<YvexSaveSheepEnter>
 {
     private SaveSheepLevel? level;
 
-    public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
-
     /// <summary>For hosts that translate some games themselves: this one has nothing for that, since its words are in the host's table.</summary>
     public SceneObject? GetLocalize() => null;
 
@@ -36,7 +34,6 @@ public sealed class YvexSaveSheepEnter : MiniGameEntry<YvexSaveSheepEnter>
 
         ReadTexts(texts);
         this.level = CreateRoot(template.Asset).Get<SaveSheepLevel>();
-        SetLoudness();
     }
 
     protected override void OnClear() => level = null;

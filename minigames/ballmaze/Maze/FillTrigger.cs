@@ -212,7 +212,6 @@ public sealed class FillTrigger : Component
 
         var made = Scene.Create(effect, bucket);
         made.Transform.LocalPosition = mouth;
-        MiniGameEntry.SetLoudness(made);
         done(made);
     });
 }

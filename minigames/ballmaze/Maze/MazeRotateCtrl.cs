@@ -131,7 +131,6 @@ public sealed class MazeRotateCtrl : OneInLevel<MazeRotateCtrl>
             var shown = Scene.Create(effect, Object.Parent!);
             shown.Transform.LocalPosition = Vector3.Zero;
             shown.Transform.LocalScale = new Vector3(1.5f);
-            MiniGameEntry.SetLoudness(shown);
             shown.Destroy(WonTime);
         });
     }

@@ -35,7 +35,7 @@ public sealed class SoundMgr : OneInLevel<SoundMgr>
 
         var player = sources.Take();
         var source = player.Get<SoundSource>();
-        (source.Clip, source.Loop, source.Volume) = (audioClipList[index], isLoop, BallMazeEnter.effectVolume);
+        (source.Clip, source.Loop) = (audioClipList[index], isLoop);
         source.Play();
         if (!isLoop)
             Tweens.CallLater(source.Clip!.Length, () => sources.Return(player)).InRealTime().For(this);

@@ -49,5 +49,5 @@ public sealed class SoundManager : OneInLevel<SoundManager>
             Play(Bumped);
     }
 
-    private void Play(SoundClip clip) => Source.PlayOneShot(clip, BalloonRocketEnter.effectVolume);
+    private void Play(SoundClip clip) => Source.PlayOneShot(clip);
 }

@@ -13,12 +13,11 @@ public sealed class TweenAudioPitch : TweenedNumber
     }
 }
 
-/// <summary>How loud a source is, if the host wants the game as loud as it can be.</summary>
 public sealed class TweenAudioVolume : TweenedNumber
 {
     private protected override float Property
     {
         get => Get<SoundSource>().Volume;
-        set => Get<SoundSource>().Volume = value * CartScribbleEnter.effectVolume;
+        set => Get<SoundSource>().Volume = value;
     }
 }

@@ -67,9 +67,6 @@ public sealed class NPCMgr : OneInLevel<NPCMgr>
         if (!pools.TryGetValue(template, out var pool))
             pools.Add(template, pool = new CopyPool(template, GameMgr.Instance.PoolParent));
         var shown = pool.Take(position);
-        var sound = shown.Find<SoundSource>();
-        if (sound != null)
-            sound.Volume = CrowdRopeEnter.soundVolume;
         Tweens.CallLater(m_recycleColliderFxTime, () => pool.Return(shown)).For(this);
     }
 

@@ -7,9 +7,6 @@ namespace RopeBoard;
 /// <summary>The entry of a game in which the player untangles ropes.</summary>
 public abstract class RopeEnter<T> : MiniGameEntry<T>, IEventSink where T : RopeEnter<T>, new()
 {
-    /// <summary>How loud the game's sounds are from the next level on.</summary>
-    public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
-
     /// <summary>The game's folder in "casualgame".</summary>
     protected abstract string Folder { get; }
 
@@ -48,7 +45,6 @@ public abstract class RopeEnter<T> : MiniGameEntry<T>, IEventSink where T : Rope
         if (found == false)
             throw new FileNotFoundException($"There is no level {level}.");
 
-        AudioManager.instance.sfxSubscriber.Get<SoundSource>().Volume = effectVolume;
         MenuMain.instance.PlayGame();
     }
 

@@ -51,7 +51,7 @@ public sealed class GameAudioController : Component
         music.Volume *= Volume * TamvoLotEnter.bgmVolume;
     }
 
-    private static void Play(SoundClip clip) => Now.Instance.effects.PlayOneShot(clip, Volume * TamvoLotEnter.effectVolume);
+    private static void Play(SoundClip clip) => Now.Instance.effects.PlayOneShot(clip, Volume);
 
     /// <summary>Many at once would only be noise.</summary>
     private static void PlayBounce(SoundClip clip, float pitch, Cooldown cooldown)
@@ -60,7 +60,7 @@ public sealed class GameAudioController : Component
             return;
 
         Now.Instance.bounces.Pitch = pitch;
-        Now.Instance.bounces.PlayOneShot(clip, TamvoLotEnter.effectVolume);
+        Now.Instance.bounces.PlayOneShot(clip);
     }
 
     private static State Now => Statics<State>.Now;

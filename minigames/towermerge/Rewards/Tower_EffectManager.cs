@@ -44,9 +44,6 @@ public static class Tower_EffectManager
         if (effect == null)
             return null;
 
-        var (sound, usual) = (effect.Find<SoundSource>(), template.Find<SoundSource>());
-        if (sound != null && usual != null)
-            sound.Volume = usual.Volume * TowerMergeEnter.effectVolume;
         Tweens.CallLater(seconds, () =>
         {
             done?.Invoke();

@@ -11,10 +11,7 @@ public sealed class Tower_AudioManager : OneInLevel<Tower_AudioManager>
     public void Play(string key)
     {
         var sound = AudioList.Find(source => source.Object.Name == key);
-        if (sound == null)
-            return;
-
-        sound.Volume = TowerMergeEnter.effectVolume;
-        sound.Play();
+        if (sound != null)
+            sound.Play();
     }
 }

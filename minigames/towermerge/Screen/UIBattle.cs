@@ -125,8 +125,6 @@ public sealed class UIBattle : OneInLevel<UIBattle>
     protected override void OnStart()
     {
         guide = Get<Tower_Guide>();
-        foreach (var sound in FindAll<SoundSource>(In.AllChildren))
-            sound.Volume = TowerMergeEnter.effectVolume;
         if (!Settings.UseCustomLevel)
             ReadLevels();
         MakeBoosters();

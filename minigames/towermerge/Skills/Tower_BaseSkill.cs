@@ -42,8 +42,6 @@ public sealed class Tower_Skill2 : Tower_BaseSkill
 
     protected override void OnStart()
     {
-        foreach (var sound in FindAll<SoundSource>(In.AllChildren))
-            sound.Volume = TowerMergeEnter.effectVolume;
         for (var i = 0; i < BoomGOList.Count; i++)
         {
             var (bomb, blast) = (BoomGOList[i], HitGOList[i]);

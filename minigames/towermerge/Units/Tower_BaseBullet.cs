@@ -32,11 +32,8 @@ public class Tower_BaseBullet : Tower_BaseUnit
     public void PlaySound()
     {
         sound = sound != null ? sound : Find<SoundSource>();
-        if (sound == null)
-            return;
-
-        sound.Volume = TowerMergeEnter.effectVolume;
-        sound.Play();
+        if (sound != null)
+            sound.Play();
     }
 
     public override void Despawn()

@@ -37,8 +37,6 @@ public sealed class LevelEnter : Component
     public Text tipText3 = null!;
     public Text tipText4 = null!;
 
-    public SoundSource effectAS = null!;
-
     private int num;
 
     /// <summary>The number of the background, from 0.</summary>
@@ -53,7 +51,6 @@ public sealed class LevelEnter : Component
     internal void Init(int levelId, SceneObject level)
     {
         WexoShadowTrickEnter.Instance.InitLevel(textAsset.Text);
-        effectAS.Volume = WexoShadowTrickEnter.effectVolume;
         num = (levelId - 1) / LevelsPerBackground % backGrounds.Count;
         for (var i = 0; i < backGrounds.Count; i++)
             backGrounds[i].Active = i == num;

@@ -14,6 +14,7 @@ public sealed class BadNumberTests : EngineTest
         [typeof(Mesh)] = new Mesh { Vertices = { Vector3.Zero, Vector3.UnitX, Vector3.UnitY }, Triangles = { 0, 1, 2 } },
         [typeof(Sprite)] = new Texture(8, 8).Whole,
         [typeof(SoundClip)] = new SoundClip(new short[4410]),
+        [typeof(MixerGroup)] = MakeGroup(),
         [typeof(string)] = "some words",
     };
 
@@ -65,6 +66,13 @@ public sealed class BadNumberTests : EngineTest
         thing.Destroy();
         canvas.Destroy();
         Play.RunFrames();
+    }
+
+    private static MixerGroup MakeGroup()
+    {
+        var mixer = new SoundMixer { Groups = { ["Master"] = "" } };
+        ((IStoredHooks)mixer).AfterRead();
+        return mixer.FindGroups("Master")[0];
     }
 
     /// <summary>The members that lead to each number, through records and lists.</summary>

@@ -182,6 +182,10 @@ public sealed class SoundTests : EngineTest
         Assert.True(mixer.SetVolume("All", 6.0206f));
         Play.Record(0.1f);
         Assert.Equal(0.1f, Loudness(Play.Record(0.5f)), 0.002f);
+        mixer.FindGroups("Master/SFX")[0].Loudness = 0.5f;
+        Play.Record(0.1f);
+        Assert.Equal(0.05f, Loudness(Play.Record(0.5f)), 0.002f);
+        mixer.FindGroups("Master/SFX")[0].Loudness = 1;
 
         mixer.FindGroups("Master/SFX")[0].IsHeld = true;
         Play.Record(0.1f);

@@ -157,21 +157,6 @@ public sealed class CartScribbleTests : GameTest
     }
 
     [Fact]
-    public void The_race_is_as_loud_as_the_host_wants_it()
-    {
-        using var game = new PlayedLevel("cartscribble", level: 1, opens: false);
-        CartScribbleEnter.effectVolume = 0.5f;
-        game.Open();
-        game.Load();
-        CartDriver.Draw(game, "ring 0.7");
-        CartDriver.Start(game);
-        game.Run(3);
-        Assert.Equal((0.5f, 0.25f), (VolumeOf("Go"), VolumeOf("Tires")));
-
-        static float VolumeOf(string sound) => Manager.Sounds.Object.GetChild(sound).Get<SoundSource>().Volume;
-    }
-
-    [Fact]
     public void A_rival_who_has_fallen_off_comes_back_in_one_piece()
     {
         using var game = Play<CartScribbleEnter>(level: 3);

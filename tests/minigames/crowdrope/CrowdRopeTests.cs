@@ -92,16 +92,6 @@ public sealed class CrowdRopeTests : GameTest
         Assert.False(GameMgr.Instance.IsAttach);
     }
 
-    [Fact]
-    public void A_host_that_wants_it_quiet_hears_nothing()
-    {
-        using var game = Play<CrowdRopeEnter>(level: 4);
-        Assert.Equal(0.8f, AudioMgr.Instance.Get<SoundSource>().Volume);
-        CrowdRopeEnter.soundVolume = 0;
-        game.RunFrames();
-        Assert.All(Scene.FindAll<SoundSource>(), static source => Assert.Equal(0, source.Volume));
-    }
-
     /// <param name="answer">What the host has kept; null if it doesn't say.</param>
     [Theory]
     [InlineData(null, null)]

@@ -1,4 +1,3 @@
-using System.Numerics;
 using ElasticRings;
 using Engine;
 using Side = ElasticRings.E_HeadOrEnd;
@@ -23,15 +22,6 @@ public sealed class ElasticRingsTests : GameTest
 
         Assert.True(game.Won);
         game.Run(seconds: 1.5f);
-    }
-
-    [Fact]
-    public void Effects_are_as_loud_as_the_host_wants_the_game()
-    {
-        using var game = Play<ElasticRingsEnter>();
-        ElasticRingsEnter.effectVolume = 0.5f;
-        var confetti = EffectManager.Instance.PlayLevelCompleteFire(Vector3.Zero, 1, ElasticRingsEnter.Instance.gameObj!);
-        Assert.Equal(0.5f, confetti.Get<SoundSource>(In.AllChildren).Volume);
     }
 
     [Fact]

@@ -85,19 +85,6 @@ public sealed class RopeRescueTests : GameTest
     }
 
     [Fact]
-    public void A_rope_that_is_tied_gets_as_loud_as_the_host_wants_it()
-    {
-        using var game = Play<RopeRescueEnter>(level: 1);
-        game.Tap(new Vector2(360, 640));
-        game.Run(seconds: 1.5f);
-        game.Draw(PointOf('1'), PointOf('2'));
-        game.Run(seconds: 0.2f);
-        RopeRescueEnter.effectVolume = 0;
-        game.RunFrames();
-        Assert.All(Scene.FindAll<SoundSource>(), static source => Assert.Equal(0, source.Volume));
-    }
-
-    [Fact]
     public void A_script_can_end_the_level_at_any_time()
     {
         using var game = Play<RopeRescueEnter>(level: 1);

@@ -10,14 +10,6 @@ public sealed class ThrowPortTests : GameTest
     private const int MostTries = 6;
 
     [Fact]
-    public void Sounds_are_as_loud_as_the_host_wants_them()
-    {
-        using var game = Play<ThrowPortEnter>();
-        ThrowPortEnter.soundVolume = 0.5f;
-        Assert.Equal(0.5f, AudioManager.Instance.PlaySound("01attack")!.Volume);
-    }
-
-    [Fact]
     public void The_first_level_shows_each_touch_and_waits_for_it()
     {
         using var game = Play<ThrowPortEnter>();

@@ -48,14 +48,11 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
     internal static bool IsHalted => Now.Open is { isHalted: true };
 
     /// <summary>How loud the host wants the game's effects, from 0 to 1.</summary>
-    protected virtual float EffectLoudness => 1;
+    protected internal virtual float EffectLoudness => 1;
 
     private static Memory Now => Statics<Memory>.Now;
 
     private bool IsOpen => Now.Open == this;
-
-    /// <summary>Makes what can be heard of something new in the level as loud as the host wants the game, now and whenever that changes.</summary>
-    public static void SetLoudness(SceneObject part) => part.Add<HostLoudness>().Follow(static () => Now.Open?.EffectLoudness ?? 1);
 
     public void Open(int levelId, Action<string, Action<EngineObject?>> loader, Action<string, object[]?> messager)
     {
@@ -254,7 +251,7 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
         Input.MultiTouch = false;
         state = GAME_STATE.LOADING;
         (isBuilt, isDecided, isHalted) = (false, false, false);
-        runner = LevelRunner.Create(GetType().Name);
+        runner = LevelRunner.Create(this);
         LoadMgr.Instance.Loader = LoaderFor(runner);
         runner.StartRoutine(Guard(Build(levelId), runner));
     }
@@ -359,13 +356,13 @@ public abstract class MiniGameEntry<T> : MiniGameEntry where T : MiniGameEntry<T
     /// <summary>The one that was opened last.</summary>
     public static T Instance => Statics<Latest>.Now.Last;
 
-    /// <summary>How loud the host wants the game. An entry offers this by the names that hosts know.</summary>
-    protected static HostVolumes Loudness => Statics<HostVolumes>.Now;
+    /// <summary>How loud the host wants the game's effects, from 0 to 1.</summary>
+    public static float effectVolume { get => Statics<HostVolumes>.Now.Effects; set => Statics<HostVolumes>.Now.Effects = value; }
 
-    protected override float EffectLoudness => Loudness.Effects;
+    /// <summary>The same for its music. Most games leave that to the host.</summary>
+    public static float bgmVolume { get => Statics<HostVolumes>.Now.Music; set => Statics<HostVolumes>.Now.Music = value; }
 
-    /// <summary>Makes what can be heard of the level as loud as that.</summary>
-    protected void SetLoudness() => SetLoudness(gameObj!);
+    protected internal override float EffectLoudness => effectVolume;
 
     private protected sealed override void BecomeInstance() => Statics<Latest>.Now.Last = (T)this;
 
@@ -376,7 +373,7 @@ public abstract class MiniGameEntry<T> : MiniGameEntry where T : MiniGameEntry<T
     }
 
     [OutlivesGame]
-    protected sealed class HostVolumes
+    private sealed class HostVolumes
     {
         public float Effects = 1;
         public float Music = 1;

@@ -6,9 +6,6 @@ namespace DrawProtect;
 /// <summary>The entry of a game in which the player draws walls around somebody, and then sees for six seconds whether they hold.</summary>
 public abstract class ProtectEnter<T> : MiniGameEntry<T> where T : ProtectEnter<T>, new()
 {
-    /// <summary>How loud the game's sounds are.</summary>
-    public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
-
     /// <summary>The game's folder in "casualgame".</summary>
     protected abstract string Folder { get; }
 
@@ -29,8 +26,6 @@ public abstract class ProtectEnter<T> : MiniGameEntry<T> where T : ProtectEnter<
 
         Round.Begin();
         var calls = CallsOf("Open", "State", "Reset", "Pause", "Fail", "Suspend", "Close", "Finish");
-        var root = CreateRoot(game.Asset);
-        SetLoudness();
-        root.Get<ProtectLevel>().Init(level, calls, field.Asset, player.Asset);
+        CreateRoot(game.Asset).Get<ProtectLevel>().Init(level, calls, field.Asset, player.Asset);
     }
 }

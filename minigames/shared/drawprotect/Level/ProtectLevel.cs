@@ -48,7 +48,6 @@ public abstract class ProtectLevel : Component
     {
         var level = Scene.Create(levelTemplate, parentObj);
         Place(Scene.Create(playerTemplate, level.Get<DrawLines>(In.AllChildren).Object).Transform);
-        MiniGameEntry.SetLoudness(level);
     }
 
     public void GameSuccess()

@@ -21,14 +21,14 @@ public enum SoundType
 /// <summary>Plays the game's sounds.</summary>
 public sealed class SoundManager : NumberedSounds<SoundManager>
 {
-    /// <summary>Plays what goes on until it is stopped; all else is heard beside it. Others are as loud as this one.</summary>
+    /// <summary>Plays what goes on until it is stopped; all else is heard beside it.</summary>
     public SoundSource playAudioSouce = null!;
 
     /// <param name="target">Who is heard; if nobody is named, the manager.</param>
     public void PlaySoundByType(SoundType type, bool loop = false, SceneObject? target = null)
     {
         var source = target != null ? target.GetOrAdd<SoundSource>() : playAudioSouce;
-        (source.Volume, source.Group) = (playAudioSouce.Volume, playAudioSouce.Group);
+        source.Group = playAudioSouce.Group;
         if (loop)
             Play((int)type, loop, source);
         else

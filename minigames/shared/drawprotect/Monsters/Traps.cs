@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine;
-using Vesk.MiniGameBase;
 
 namespace DrawProtect;
 
@@ -72,7 +71,7 @@ public sealed class InfinityWater : Component
         if (Wall != null)
             Wall.Active = false;
         var aside = Transform.Position + new Vector3(Spread * MathF.Sin(count++ * 2.4f), 0, 0);
-        MiniGameEntry.SetLoudness(Scene.Create(faucet, aside, Quaternion.Identity, Object));
+        Scene.Create(faucet, aside, Quaternion.Identity, Object);
     }
 }
 

@@ -7,11 +7,10 @@ namespace HoleGame;
 /// <summary>The entry of a game in which a hole swallows things and throws them at a boss.</summary>
 public abstract class HoleEnter<T> : MiniGameEntry<T> where T : HoleEnter<T>, new()
 {
-    /// <summary>How loud the game's sounds are.</summary>
-    public static float feffectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
+    // The same as those of other games, for hosts that know them by these names.
+    public static float feffectVolume { get => effectVolume; set => effectVolume = value; }
 
-    /// <summary>For scripts that set it for all games. This one leaves the music to the host.</summary>
-    public static float fbgmVolume { get => Loudness.Music; set => Loudness.Music = value; }
+    public static float fbgmVolume { get => bgmVolume; set => bgmVolume = value; }
 
     /// <summary>The game's folder in "casualgame".</summary>
     protected abstract string Folder { get; }
@@ -47,7 +46,6 @@ public abstract class HoleEnter<T> : MiniGameEntry<T> where T : HoleEnter<T>, ne
         Log.Info($"当前关卡ID：{level}");
         SetEnvironment(LevelData.GetData());
         CreateRoot(game.Asset).Get<LevelEnter>().Init(field.Asset, Success, Fail);
-        SetLoudness();
     }
 
     /// <summary>Before the level comes to life. The client's own settings come back by themselves.</summary>

@@ -41,7 +41,7 @@ public sealed class SoundManager : NumberedSounds<SoundManager>
             return sources[number];
 
         var added = target.Add<SoundSource>();
-        (added.Volume, added.Group) = (audioSource_1.Volume, audioSource_1.Group);
+        added.Group = audioSource_1.Group;
         return added;
     }
 }

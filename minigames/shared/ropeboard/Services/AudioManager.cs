@@ -150,7 +150,7 @@ public sealed class SfxSubscriber : AudioSubscriber
     }
 
     /// <summary>Makes another source as loud as this one.</summary>
-    public void Match(SoundSource other) => (other.Mute, other.Volume) = (Source.Mute, other.Volume * Source.Volume * AudioManager.instance.sfxVol);
+    public void Match(SoundSource other) => (other.Mute, other.Volume) = (Source.Mute, other.Volume * AudioManager.instance.sfxVol);
 
     protected override void OnEnable()
     {

@@ -9,10 +9,6 @@ public abstract class BoardEnter<T> : MiniGameEntry<T> where T : BoardEnter<T>, 
     private string label = "关卡 ";
     private string help = "帮助警察围住小偷！";
 
-    public static float bgmVolume { get => Loudness.Music; set => Loudness.Music = value; }
-
-    public static float effectVolume { get => Loudness.Effects; set => Loudness.Effects = value; }
-
     public override string gameType => "308";
 
     /// <summary>What stands before the level's number. "" changes nothing.</summary>
@@ -70,7 +66,6 @@ public abstract class BoardEnter<T> : MiniGameEntry<T> where T : BoardEnter<T>, 
     {
         CreateRoot(root);
         LevelController.Instance.CurrentLevelNum = level;
-        MusicManager.Instance.Volume = effectVolume;
         GameManager.Instance.levelEnter.Init(this, btnLable = CallsOf("Open", "State", "Reset", "Pause", "Fail", "Suspend", "Close", "Success"));
     }
 }

@@ -11,8 +11,6 @@ public class MusicManager : SingletonNode<MusicManager>
 
     private SoundSource? audio1;
 
-    public float Volume { get; internal set; } = 1;
-
     public virtual void PlayMusic(int index)
     {
         if (audio1 == null)
@@ -30,7 +28,6 @@ public class MusicManager : SingletonNode<MusicManager>
     protected SoundSource AddSource()
     {
         var source = Object.Add<SoundSource>();
-        source.Volume = Volume;
         source.Group = MusicController.Instance!.GetFXAudioMixer();
         return source;
     }

@@ -56,6 +56,21 @@ public sealed class EntryTests : EngineTest
     }
 
     [Fact]
+    public void Effects_are_as_loud_as_the_host_wants_them_in_the_open_game()
+    {
+        Directory.CreateDirectory(Path.Combine(Assets.Folder, "common"));
+        Write("common/game.mixer", """{ "Groups": { "Master": "a", "Master/SFX": "b" } }""");
+        OtherEnter.effectVolume = 0.5f;
+        Open<OtherEnter>(1);
+        Assert.Equal(0.5f, MixerGroups.Effects!.Loudness);
+        OtherEnter.effectVolume = 0.2f;
+        Play.RunFrames();
+        Assert.Equal(0.2f, MixerGroups.Effects.Loudness);
+        OtherEnter.Instance.Close();
+        Assert.Equal(1, MixerGroups.Effects.Loudness);
+    }
+
+    [Fact]
     public void Late_answers_start_nothing()
     {
         Open<MessyEnter>(1);

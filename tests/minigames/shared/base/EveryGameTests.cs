@@ -37,13 +37,14 @@ public sealed class EveryGameTests
     public void A_game_leaves_the_client_as_it_was(string name, Moment moment)
     {
         using var game = new PlayedLevel(name, 1, opens: false);
-        Scene.Create("Host").Add<SoundListener>();
+        Scene.Create("Host").Add<SoundListener>().Object.Add<SoundEngine>().mixer = Assets.Get<SoundMixer>("common/game.mixer");
         game.RunFrames();
         var (settings, objects) = (new EngineSettings(), Count());
 
         Chance.State = 0;
         game.Open();
         GoTo(moment, game);
+        Assert.All(Scene.FindAll<SoundSource>(hidden: true), static sound => Assert.True(sound.Clip == null || sound.Group != null)); // or no volume would hold for it
         var parts = ListParts(game);
         LuaEnvironment.LuaState!.Run("Client.Engine.Scene.Create('Dialog'):Add(Client.Engine.Canvas)"); // the host's
         objects += 2;

@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine;
 using HoleBoss;
 using HoleGame;
-using VeskExtremeHole;
 
 namespace MiniGames.Tests.HoleGame;
 
@@ -267,25 +266,6 @@ public sealed class RuleTests : GameTest
         Manager.playerMove.Transform.Position = Vector3.Zero;
         game.Run(1);
         Assert.All(border, static stone => Assert.Equal((true, 0f), (stone.Active, stone.Transform.LocalPosition.Y)));
-    }
-
-    [Fact]
-    public void Sounds_are_as_loud_as_the_host_wants_them()
-    {
-        using var game = new PlayedLevel("veskextremehole", level: 1, opens: false);
-        VeskExtremeHoleEnter.feffectVolume = 0.5f;
-        game.Open();
-        game.Load();
-        Assert.Equal((0.5f, 0.35f), (SoundManager.Ins.audioSource_1.Volume, Scene.Get<Bang>().Sound.Volume));
-        var crate = Scene.Create("Crate");
-        SoundManager.Ins.PlaySoundByType((int)SoundType.Lose, target: crate);
-        Assert.Equal((0.5f, "Master/SFX"), (crate.Get<SoundSource>().Volume, crate.Get<SoundSource>().Group?.Path));
-
-        VeskExtremeHoleEnter.feffectVolume = 0;
-        game.RunFrames();
-        VeskExtremeHoleEnter.feffectVolume = 1;
-        game.RunFrames();
-        Assert.Equal((1, 0.7f), (SoundManager.Ins.audioSource_1.Volume, Scene.Get<Bang>().Sound.Volume));
     }
 
     [Fact]

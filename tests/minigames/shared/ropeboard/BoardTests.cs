@@ -98,19 +98,6 @@ public sealed class BoardTests : RopeTest
     }
 
     [Fact]
-    public void Bombs_are_as_loud_as_the_host_wants_the_game()
-    {
-        using var game = new PlayedLevel("ropetangle", level: 7, opens: false);
-        RopeTangleEnter.effectVolume = 0.5f;
-        game.Open();
-        game.Load();
-        var board = RopeTangleGame.instance.Object;
-        var usual = board.Children.Count;
-        RopeManager.instance.ropes[0].boomer.Explosion();
-        Assert.Equal(0.5f, board.Children[usual].Get<SoundSource>().Volume);
-    }
-
-    [Fact]
     public void A_rope_that_waits_for_its_own_place_shows_it()
     {
         using var game = Play<RopeTangleEnter>(4);
