@@ -7,23 +7,19 @@ namespace BlobArena;
 
 public sealed class BlobArenaEnter : MiniGameEntry<BlobArenaEnter>
 {
-    private const int FirstText = 26500001;
+    private readonly HostWords[] prompts = [new("拖动手指来移动果冻", 26500001), new("关卡-", 26500002), new("吞噬", 26500003), new("你吞噬了", 26500004)];
 
-    private static readonly string[] usual = ["拖动手指来移动果冻", "关卡-", "吞噬", "你吞噬了"]; // before the game's texts are there
-
-    private readonly string[] prompts = ["", "", "", ""];
-
-    /// <summary>How it is played. Like the others, the host may replace it; an empty text changes nothing.</summary>
-    public string promptStr1 { get => Prompt(0); set => SetPrompt(0, value); }
+    /// <summary>How it is played.</summary>
+    public string promptStr1 { get => prompts[0].Text; set => prompts[0].Text = value; }
 
     /// <summary>Stands before the number of the level.</summary>
-    public string promptStr2 { get => Prompt(1); set => SetPrompt(1, value); }
+    public string promptStr2 { get => prompts[1].Text; set => prompts[1].Text = value; }
 
     /// <summary>Stands before how many the player has eaten.</summary>
-    public string promptStr3 { get => Prompt(2); set => SetPrompt(2, value); }
+    public string promptStr3 { get => prompts[2].Text; set => prompts[2].Text = value; }
 
     /// <summary>Stands before the name of who has just been eaten.</summary>
-    public string promptStr4 { get => Prompt(3); set => SetPrompt(3, value); }
+    public string promptStr4 { get => prompts[3].Text; set => prompts[3].Text = value; }
 
     /// <summary>Who gives up after he has won has won all the same.</summary>
     public override void Fail()
@@ -57,14 +53,5 @@ public sealed class BlobArenaEnter : MiniGameEntry<BlobArenaEnter>
 
         WorldManager.Instance.ResetBattle();
         return true;
-    }
-
-    private string Prompt(int index) =>
-        prompts[index].Length > 0 ? prompts[index] : TinyLang.LangCompleted ? TinyLang.Get(FirstText + index) : usual[index];
-
-    private void SetPrompt(int index, string text)
-    {
-        if (!string.IsNullOrEmpty(text))
-            prompts[index] = text;
     }
 }

@@ -6,20 +6,20 @@ namespace CrowdRope;
 /// <summary>The player draws a rope down to a pole, through gates and round logs. A crowd slides along it and meets its rivals in the snow.</summary>
 public sealed class CrowdRopeEnter : MiniGameEntry<CrowdRopeEnter>
 {
-    private readonly string[] prompts = ["按虚线滑动绳索", "避开齿轮！", "点亮所有灯泡开启终点", "点击开关启动按钮"];
+    private readonly HostWords[] prompts = [new("按虚线滑动绳索"), new("避开齿轮！"), new("点亮所有灯泡开启终点"), new("点击开关启动按钮")];
     private bool isKnown; // what the host keeps; before that, saving would put a new record over it
 
     /// <summary>How loud the crowd is, and what is around it.</summary>
     public static float soundVolume { get => Statics<Volume>.Now.Sounds; set => Statics<Volume>.Now.Sounds = value; }
 
-    /// <summary>What the four lessons teach, for hosts that tell it themselves; an empty text changes nothing. The levels have their own words.</summary>
-    public string promptStr1 { get => prompts[0]; set => SetPrompt(0, value); }
+    /// <summary>What the four lessons teach, for hosts that tell it themselves. The levels have their own words.</summary>
+    public string promptStr1 { get => prompts[0].Text; set => prompts[0].Text = value; }
 
-    public string promptStr2 { get => prompts[1]; set => SetPrompt(1, value); }
+    public string promptStr2 { get => prompts[1].Text; set => prompts[1].Text = value; }
 
-    public string promptStr3 { get => prompts[2]; set => SetPrompt(2, value); }
+    public string promptStr3 { get => prompts[2].Text; set => prompts[2].Text = value; }
 
-    public string promptStr4 { get => prompts[3]; set => SetPrompt(3, value); }
+    public string promptStr4 { get => prompts[3].Text; set => prompts[3].Text = value; }
 
     /// <summary>What the host keeps for the player.</summary>
     public GameDataDemo originData { get; private set; } = new();
@@ -60,8 +60,6 @@ public sealed class CrowdRopeEnter : MiniGameEntry<CrowdRopeEnter>
         Log.Info($"score={record.score},gold={record.gold}");
         (originData, isKnown) = (record, true);
     }
-
-    private void SetPrompt(int i, string text) => prompts[i] = string.IsNullOrEmpty(text) ? prompts[i] : text;
 
     [OutlivesGame]
     private sealed class Volume

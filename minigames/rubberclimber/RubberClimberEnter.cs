@@ -7,25 +7,14 @@ namespace RubberClimber;
 /// <summary>A rubber frog climbs to the biscuits: the player drags one hand or foot after the other to the next hold, and the body comes after.</summary>
 public sealed class RubberClimberEnter : MiniGameEntry<RubberClimberEnter>
 {
-    private const int Drag = 25141001;
-    private const int Extend = 25141002;
+    private readonly HostWords drag = new("拖动四肢进行移动", 25141001);
+    private readonly HostWords extend = new("按住机关控制延长手", 25141002);
 
-    private string prompt1 = "";
-    private string prompt2 = "";
-
-    /// <summary>What the guide says at first. The host can write words of its own before it opens the game; "" changes nothing.</summary>
-    public string promptStr1
-    {
-        get => prompt1.Length > 0 ? prompt1 : TinyLang.LangCompleted ? TinyLang.Get(Drag) : "拖动四肢进行移动";
-        set => prompt1 = string.IsNullOrEmpty(value) ? prompt1 : value;
-    }
+    /// <summary>What the guide says at first.</summary>
+    public string promptStr1 { get => drag.Text; set => drag.Text = value; }
 
     /// <summary>The same where a mechanism has to be held.</summary>
-    public string promptStr2
-    {
-        get => prompt2.Length > 0 ? prompt2 : TinyLang.LangCompleted ? TinyLang.Get(Extend) : "按住机关控制延长手";
-        set => prompt2 = string.IsNullOrEmpty(value) ? prompt2 : value;
-    }
+    public string promptStr2 { get => extend.Text; set => extend.Text = value; }
 
     public override void Fail()
     {

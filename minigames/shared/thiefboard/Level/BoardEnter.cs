@@ -6,24 +6,16 @@ namespace ThiefBoard;
 /// <summary>The entry of a game in which police pieces surround a thief.</summary>
 public abstract class BoardEnter<T> : MiniGameEntry<T> where T : BoardEnter<T>, new()
 {
-    private string label = "关卡 ";
-    private string help = "帮助警察围住小偷！";
+    private readonly HostWords label = new("关卡 ");
+    private readonly HostWords help = new("帮助警察围住小偷！");
 
     public override string gameType => "308";
 
-    /// <summary>What stands before the level's number. "" changes nothing.</summary>
-    public string strLevel
-    {
-        get => label;
-        set => label = string.IsNullOrEmpty(value) ? label : value;
-    }
+    /// <summary>What stands before the level's number.</summary>
+    public string strLevel { get => label.Text; set => label.Text = value; }
 
-    /// <summary>What the player is asked to do. "" changes nothing.</summary>
-    public string strstr
-    {
-        get => help;
-        set => help = string.IsNullOrEmpty(value) ? help : value;
-    }
+    /// <summary>What the player is asked to do.</summary>
+    public string strstr { get => help.Text; set => help.Text = value; }
 
     /// <summary>What the level's objects can call, by name.</summary>
     public Dictionary<string, Action> btnLable { get; private set; } = [];
