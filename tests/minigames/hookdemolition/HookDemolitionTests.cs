@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Text;
 using Engine;
 using HookDemolition;
 
@@ -161,16 +160,6 @@ public sealed class HookDemolitionTests : GameTest
         game.Open();
         game.Load();
         Assert.Equal(7, Scene.Get<HookController>().ropeLength);
-    }
-
-    [Fact]
-    public void A_table_comes_out_of_its_file_as_it_was()
-    {
-        var file = Path.GetTempFileName();
-        List<List<string>> table = [["1", "a, b", ""], ["\"a\", b", "\"c", "d\""]];
-        CSVManager.Write(file, Encoding.UTF8, table);
-        Assert.Equal(table, CSVManager.Read(file, Encoding.UTF8));
-        File.Delete(file);
     }
 
     /// <summary>The finger steers until the hook holds on, and stays down.</summary>

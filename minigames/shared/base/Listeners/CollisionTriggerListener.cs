@@ -2,23 +2,6 @@ using Engine;
 
 namespace Vesk.MiniGameBase;
 
-/// <summary>The kinds of contacts, as <see cref="CollisionTriggerListener.EventName"/> has them, too.</summary>
-public enum PhysicsEventName
-{
-    CollisionEnter,
-    CollisionExit,
-    CollisionStay,
-    CollisionEnter2D,
-    CollisionExit2D,
-    CollisionStay2D,
-    TriggerEnter,
-    TriggerExit,
-    TriggerStay,
-    TriggerEnter2D,
-    TriggerExit2D,
-    TriggerStay2D,
-}
-
 /// <summary>Tells others about all kinds of contacts of its object.</summary>
 public sealed class CollisionTriggerListener : Component
 {
@@ -26,18 +9,18 @@ public sealed class CollisionTriggerListener : Component
 
     public enum EventName
     {
-        CollisionEnter = PhysicsEventName.CollisionEnter,
-        CollisionExit = PhysicsEventName.CollisionExit,
-        CollisionStay = PhysicsEventName.CollisionStay,
-        CollisionEnter2D = PhysicsEventName.CollisionEnter2D,
-        CollisionExit2D = PhysicsEventName.CollisionExit2D,
-        CollisionStay2D = PhysicsEventName.CollisionStay2D,
-        TriggerEnter = PhysicsEventName.TriggerEnter,
-        TriggerExit = PhysicsEventName.TriggerExit,
-        TriggerStay = PhysicsEventName.TriggerStay,
-        TriggerEnter2D = PhysicsEventName.TriggerEnter2D,
-        TriggerExit2D = PhysicsEventName.TriggerExit2D,
-        TriggerStay2D = PhysicsEventName.TriggerStay2D,
+        CollisionEnter,
+        CollisionExit,
+        CollisionStay,
+        CollisionEnter2D,
+        CollisionExit2D,
+        CollisionStay2D,
+        TriggerEnter,
+        TriggerExit,
+        TriggerStay,
+        TriggerEnter2D,
+        TriggerExit2D,
+        TriggerStay2D,
     }
 
     /// <summary>That of the object; it gets one if it has none.</summary>

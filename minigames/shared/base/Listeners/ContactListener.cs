@@ -18,11 +18,6 @@ public abstract class ContactListener<TListener, T> : Component where TListener 
 
     public void s_UnRegister(Action<T> handler) => events -= handler;
 
-    /// <summary>Does nothing: only real contacts are told.</summary>
-    public void Dispatch(T value)
-    {
-    }
-
     protected override void OnDestroy() => events = null;
 
     private protected void Tell(T value) => events?.Invoke(value);
