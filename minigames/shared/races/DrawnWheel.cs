@@ -34,28 +34,7 @@ public sealed class DrawnWheel : Component
     public float Reach { get; private set; }
 
     /// <summary>How far it reaches where it is narrowest, measured across: a dash hardly rolls, however long it is.</summary>
-    public float Narrowest
-    {
-        get
-        {
-            const int directions = 8;
-            var least = float.PositiveInfinity;
-            for (var i = 0; i < directions; i++)
-            {
-                var (sine, cosine) = MathF.SinCos(MathF.PI * i / directions);
-                var (from, to) = (0f, 0f);
-                foreach (var bar in bars)
-                {
-                    var (a, b) = (Vector2.Dot(bar.From, new Vector2(cosine, sine)), Vector2.Dot(bar.To, new Vector2(cosine, sine)));
-                    (from, to) = (Math.Min(from, Math.Min(a, b)), Math.Max(to, Math.Max(a, b)));
-                }
-
-                least = Math.Min(least, (to - from) / 2);
-            }
-
-            return least + (Radius * 0.7f);
-        }
-    }
+    public float Narrowest { get; private set; }
 
     /// <param name="outline">The bars that can touch the ground; all, if it isn't given.</param>
     public void Bend(IReadOnlyList<Bar> shape, IReadOnlyList<int>? outline = null)
@@ -74,6 +53,7 @@ public sealed class DrawnWheel : Component
         Reach = 0;
         for (var i = 0; i < (outline?.Count ?? bars.Count); i++)
             AddBox(outline?[i] ?? i);
+        Narrowest = FindNarrowest();
     }
 
     /// <summary>Takes some bars away.</summary>
@@ -93,6 +73,18 @@ public sealed class DrawnWheel : Component
         }
 
         return null;
+    }
+
+    private float FindNarrowest()
+    {
+        const int directions = 8;
+        Vector2[] points = [default, .. bars.SelectMany(static bar => new[] { bar.From, bar.To })]; // from the axle on
+        return Enumerable.Range(0, directions).Min(number =>
+        {
+            var (sine, cosine) = MathF.SinCos(MathF.PI * number / directions);
+            var places = Array.ConvertAll(points, point => Vector2.Dot(point, new Vector2(cosine, sine)));
+            return (places.Max() - places.Min()) / 2;
+        }) + (Radius * 0.7f);
     }
 
     private void ShowBars()

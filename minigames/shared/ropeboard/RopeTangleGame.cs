@@ -303,15 +303,6 @@ public sealed class RopeTangleGame : QuarnSingleton<RopeTangleGame>, IEventSink
 
     public void Play(SoundClip clip) => AudioManager.instance.sfxSubscriber.SFXPlayOneShot(clip);
 
-    /// <summary>Shows something for a while. It is as loud as the game's other sounds.</summary>
-    public void Show(SceneObject effect, Vector3 position, float seconds)
-    {
-        var shown = Scene.Create(effect, position, Quaternion.Identity, Object);
-        foreach (var sound in shown.FindAll<SoundSource>(In.AllChildren))
-            AudioManager.instance.sfxSubscriber.Match(sound);
-        shown.Destroy(seconds);
-    }
-
     protected override void OnCreate()
     {
         base.OnCreate();

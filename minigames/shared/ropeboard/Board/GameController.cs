@@ -18,7 +18,7 @@ public sealed class GameController : QuarnSingleton<GameController>
 
     public bool isControllable { get; set; }
 
-    public void AddConfetti(Vector3 position) => RopeTangleGame.instance.Show(ConfettiTemplate, position, ConfettiTime);
+    public void AddConfetti(Vector3 position) => Scene.Create(ConfettiTemplate, position, Quaternion.Identity, Object).Destroy(ConfettiTime);
 
     protected override void OnUpdate()
     {

@@ -49,7 +49,7 @@ public sealed class Boomer : Component
         Hangs = false;
         sparkPartical.Active = false;
         if (boomPartical != null)
-            RopeTangleGame.instance.Show(boomPartical, Transform.Position - Vector3.UnitZ, 3);
+            Scene.Create(boomPartical, Transform.Position - Vector3.UnitZ, Quaternion.Identity, RopeTangleGame.instance.Object).Destroy(3);
         else
             Log.Warning("No Particle");
 

@@ -52,7 +52,7 @@ public sealed class LockManager : QuarnSingleton<LockManager>
         var falling = CurLocker;
         CurLocker = null;
         RopeTangleGame.instance.Play(UnlockSound);
-        RopeTangleGame.instance.Show(lockerParticle, falling.Transform.Position, 2);
+        Scene.Create(lockerParticle, falling.Transform.Position, Quaternion.Identity, Object).Destroy(2);
         falling.Transform.MoveYTo(-3, FallTime).Ease(Ease.InBack);
         falling.Transform.TurnLocalTo(new Vector3(0, 0, 70), FallTime);
         falling.Object.Destroy(FallTime);

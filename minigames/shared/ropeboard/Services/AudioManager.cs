@@ -149,9 +149,6 @@ public sealed class SfxSubscriber : AudioSubscriber
         Source.PlayOneShot(clip, audio.sfxVol);
     }
 
-    /// <summary>Makes another source as loud as this one.</summary>
-    public void Match(SoundSource other) => (other.Mute, other.Volume) = (Source.Mute, other.Volume * AudioManager.instance.sfxVol);
-
     protected override void OnEnable()
     {
         Source.Group = MixerGroups.Effects;
