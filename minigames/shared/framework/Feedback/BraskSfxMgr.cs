@@ -17,7 +17,7 @@ public abstract class BraskSfxMgr<TGame> : BraskSceneSingleton<TGame, BraskSfxMg
     /// <summary>Whether it can play.</summary>
     public bool isInited { get; private set; }
 
-    /// <summary>How loud the sounds are, compared to the template.</summary>
+    /// <summary>How loud the host wants the game's effects, from 0 to 1.</summary>
     public static float effectVolume
     {
         get => Statics<State>.Now.Volume;
@@ -83,7 +83,7 @@ public abstract class BraskSfxMgr<TGame> : BraskSceneSingleton<TGame, BraskSfxMg
         player.Clip = clip;
         player.Loop = loop;
         if (template != null)
-            player.Volume = template.Volume * effectVolume;
+            player.Volume = template.Volume;
         player.Play();
         return player;
     }

@@ -19,6 +19,8 @@ public abstract class BraskMiniGame<TEntry, TGame> : MiniGameEntry<TEntry>
     /// <summary>Whether the level can be played; asked in each frame until it can.</summary>
     protected virtual bool IsReady => BraskGame<TGame>.IsInited;
 
+    protected override float EffectLoudness => base.EffectLoudness * BraskSfxMgr<TGame>.effectVolume;
+
     protected override IEnumerator<Wait> Build(int level)
     {
         scale = null;
