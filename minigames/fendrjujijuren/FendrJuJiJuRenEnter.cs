@@ -12,13 +12,13 @@ public sealed class FendrJuJiJuRenEnter : MiniGameEntry<FendrJuJiJuRenEnter>
 
     private const float Gravity = 40; // the town is several times as large as life
 
-    /// <summary>The same as in other games, for hosts that set it on the entry itself.</summary>
+    /// <summary>For hosts that set it on the entry itself; that of all games counts, too.</summary>
     public new float effectVolume = 1;
 
     /// <summary>Whether it is neither paused nor over.</summary>
     internal bool IsPlaying => State() == GAME_STATE.PLAYING;
 
-    protected override float EffectLoudness => effectVolume;
+    protected override float EffectLoudness => base.EffectLoudness * effectVolume;
 
     protected override IEnumerator<Wait> Build(int level)
     {

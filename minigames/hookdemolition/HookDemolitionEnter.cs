@@ -10,11 +10,7 @@ public sealed class HookDemolitionEnter : MiniGameEntry<HookDemolitionEnter>
     private const string Folder = "casualgame/hookdemolition/template/";
 
     /// <summary>What is said before the first press. Until the host sets it, the game says so in the player's language.</summary>
-    public static string? TapToStart
-    {
-        get => Said ?? "点击屏幕开始";
-        set => Statics<Words>.Now.TapToStart = value;
-    }
+    public static string? TapToStart { get => Said ?? "点击屏幕开始"; set => Statics<Words>.Now.TapToStart = value; }
 
     /// <summary>What the host has set, if it has.</summary>
     internal static string? Said => Statics<Words>.Now.TapToStart;

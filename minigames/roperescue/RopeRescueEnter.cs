@@ -13,11 +13,7 @@ public sealed class RopeRescueEnter : MiniGameEntry<RopeRescueEnter>
     private float pausedScale = 1;
 
     /// <summary>What the host wants to be said above the level.</summary>
-    public static string Tips
-    {
-        get => Statics<Words>.Now.Tips;
-        set => Statics<Words>.Now.Tips = value;
-    }
+    public static string Tips { get => Statics<Words>.Now.Tips; set => Statics<Words>.Now.Tips = value; }
 
     /// <summary>Kept for all levels.</summary>
     internal CSVDataLoader Table { get; } = new();

@@ -18,18 +18,10 @@ public abstract class BraskSfxMgr<TGame> : BraskSceneSingleton<TGame, BraskSfxMg
     public bool isInited { get; private set; }
 
     /// <summary>How loud the host wants the game's effects, from 0 to 1.</summary>
-    public static float effectVolume
-    {
-        get => Statics<State>.Now.Volume;
-        set => Statics<State>.Now.Volume = value;
-    }
+    public static float effectVolume { get => Statics<State>.Now.Volume; set => Statics<State>.Now.Volume = value; }
 
     /// <summary>For scripts that set it for all games. These leave the music to the host.</summary>
-    public static float bgmVolume
-    {
-        get => Statics<State>.Now.MusicVolume;
-        set => Statics<State>.Now.MusicVolume = value;
-    }
+    public static float bgmVolume { get => Statics<State>.Now.MusicVolume; set => Statics<State>.Now.MusicVolume = value; }
 
     /// <summary>Whether it plays by the players of another manager of the game, if it has no template.</summary>
     protected virtual bool SharesPlayers => false;
