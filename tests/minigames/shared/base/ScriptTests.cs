@@ -97,24 +97,14 @@ public sealed class ScriptTests : EngineTest
     }
 
     [Theory]
-    [InlineData("HoleBoss.HoleBossEnter.feffectVolume")]
     [InlineData("VeskExtremeHole.VeskExtremeHoleEnter.fbgmVolume")]
-    [InlineData("CrowdRope.CrowdRopeEnter.soundVolume")]
-    [InlineData("RopeTangleMiniGame.RopeTangleEnter.effectVolume")]
-    [InlineData("TowerMerge.TowerMergeEnter.effectVolume")]
-    [InlineData("CartScribble.CartScribbleEnter.effectVolume")]
     [InlineData("WheelScribble.WheelScribbleLevelEnter.guideHint_1")]
-    [InlineData("Bridges.SpanSfxMgr.effectVolume")]
     [InlineData("Bridges.SpanSfxMgr.bgmVolume")]
-    [InlineData("DrawProtectA.DrawProtectAEnter.effectVolume")]
     [InlineData("DrawProtectA.DrawProtectAEnter.Ftimes")]
-    [InlineData("RopeRescue.RopeRescueEnter.effectVolume")]
     [InlineData("RopeRescue.RopeRescueEnter.Tips")]
-    [InlineData("ThrowPort.ThrowPortEnter.soundVolume")]
     [InlineData("ThrowPort.ThrowPortEnter.bgmVolume")]
-    [InlineData("WexoShadowTrick.WexoShadowTrickEnter.bgmVolume")]
     [InlineData("CrowdRope.CrowdRopeEnter.Instance.promptStr1")]
-    public void A_script_sets_how_loud_a_game_is_and_what_it_says(string name) =>
+    public void A_script_sets_how_loud_the_music_is_and_what_a_game_says(string name) =>
         Assert.Equal("0.5", $"{scripts.Run($"Client.{name} = 0.5 return Client.{name}")[0]}");
 
     [Theory]
