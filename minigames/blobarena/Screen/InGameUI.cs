@@ -75,6 +75,7 @@ public sealed class InGameUI : OneInLevel<InGameUI>, ITranslated
     private readonly List<NameInfoUI> freeTags = [];
     private readonly List<NameInfoUI> tags = [];
     private readonly List<Vector2> arrows = []; // where they stand in this frame
+    private string eaten = ""; // the name of whom the player is told that he ate
     private float elapsed;
     private int levelID;
     private int remainTime;
@@ -89,6 +90,7 @@ public sealed class InGameUI : OneInLevel<InGameUI>, ITranslated
         DesTxt.Content = BlobArenaEnter.Instance.promptStr1;
         EatDesTxt.Content = BlobArenaEnter.Instance.promptStr3;
         mLevelTxt.Content = $"{BlobArenaEnter.Instance.promptStr2}{levelID}";
+        mEatTipTxt.Content = eaten.Length > 0 ? BlobArenaEnter.Instance.promptStr4 + eaten : "";
         if (World.Player != null)
             World.Player.PlayerName = PlayerName;
     }
@@ -155,7 +157,8 @@ public sealed class InGameUI : OneInLevel<InGameUI>, ITranslated
         StopEatTip();
         var light = Color.Lerp(colour, Color.White, 0.45f); // so that it can be read on the dark ground
         var code = $"{(int)(light.R * 255):x2}{(int)(light.G * 255):x2}{(int)(light.B * 255):x2}";
-        mEatTipTxt.Content = $"{BlobArenaEnter.Instance.promptStr4}<color=#{code}>{name}</color>";
+        eaten = $"<color=#{code}>{name}</color>";
+        Translate();
         mEatTipGroup.Alpha = 1;
         Tweens.FadeTo(mEatTipGroup, 0, FadeTime).Delay(TipTime);
     }
@@ -256,7 +259,7 @@ public sealed class InGameUI : OneInLevel<InGameUI>, ITranslated
     {
         Tweens.Kill(mEatTipGroup);
         mEatTipGroup.Alpha = 0;
-        mEatTipTxt.Content = "";
+        mEatTipTxt.Content = eaten = "";
     }
 
     private void ShowTime()

@@ -93,13 +93,15 @@ public sealed class BlobArenaTests : GameTest
     [Theory]
     [InlineData(1)] // before the match begins
     [InlineData(4)]
-    public void The_players_name_follows_his_language(float seconds)
+    public void What_the_player_is_called_and_told_follows_his_language(float seconds)
     {
         using var game = Play<BlobArenaEnter>(level: 1);
         game.Run(seconds);
         Assert.Equal("You", World.Player!.PlayerName);
+        InGameUI.Instance.PlayEatTip("Tom", Color.White);
         War.Common.GameSchemeProxy.OnGetUseLang = () => "zh";
         Vesk.MiniGameBase.Translations.Refresh();
+        Assert.Equal("你吞噬了<color=#ffffff>Tom</color>", InGameUI.Instance.mEatTipTxt.Content);
         game.Run(4);
         Assert.Equal("你", InGameUI.Instance.mMyItem.nameTxt.Content);
         Assert.Contains("你", Scene.FindAll<NameInfoUI>().Select(static tag => tag.PlayerName));
