@@ -6,7 +6,7 @@ using Vesk.MiniGameBase;
 namespace PlateScrews;
 
 /// <summary>Runs a level: what the player does with the screws, the plates that fall, the keys and the tutorial.</summary>
-public sealed partial class ScrewManager : Component
+public sealed partial class ScrewManager : Component, ITranslated
 {
     /// <summary>So many holes are seen through the plates.</summary>
     public const int MAX_SLOT = 20;
@@ -53,6 +53,7 @@ public sealed partial class ScrewManager : Component
     private readonly Vector4[] hightPosList = new Vector4[MAX_SLOT];
     private float gameTime;
     private int shownTime = -1;
+    private (string Chinese, string English) tip = ("", "");
     private int guideIndex;
     private Slot? curSlot;
     private Slot? guideSlot;
@@ -217,6 +218,8 @@ public sealed partial class ScrewManager : Component
         Cut(uimaskHight, hightPosList, hightPosLen);
     }
 
+    public void Translate() => tipsTxt.Content = Translations.AreChinese ? tip.Chinese : tip.English;
+
     public void ShowLockTips(Lock locked) => ShowTips(locked.Transform, "无法交互，需要钥匙解锁", "It's locked. Where is the key?");
 
     public void ShowCoverTips(Slot slot) => ShowTips(slot.Transform, "孔洞被遮挡，螺丝无法拧入", "A plate covers this hole.");
@@ -336,7 +339,8 @@ public sealed partial class ScrewManager : Component
     /// <summary>Lets the bubble speak at a place. On the right half it points the other way, so that it stays in the picture.</summary>
     private void ShowTips(Transform place, string chinese, string english)
     {
-        tipsTxt.Content = Translations.AreChinese ? chinese : english;
+        tip = (chinese, english);
+        Translate();
         tipsAnim.Transform.Position = place.Position;
         var side = new Vector3(InBoard(place.Position).X > 0 ? -1 : 1, 1, 1);
         tipsTxt.Object.Parent!.Transform.LocalScale = tipsTxt.Transform.LocalScale = side;

@@ -88,6 +88,18 @@ public sealed class PlateScrewsTests : GameTest
     }
 
     [Fact]
+    public void What_the_bubble_says_follows_the_language()
+    {
+        using var game = Play<PlateScrewsEnter>(2);
+        var board = Scene.Get<ScrewManager>();
+        board.ShowCoverTips(Hole(0));
+        Assert.Equal("A plate covers this hole.", board.tipsTxt.Content);
+        War.Common.GameSchemeProxy.OnGetUseLang = () => "zh";
+        Vesk.MiniGameBase.Translations.Refresh();
+        Assert.Equal("孔洞被遮挡，螺丝无法拧入", board.tipsTxt.Content);
+    }
+
+    [Fact]
     public void A_player_who_is_stuck_is_told()
     {
         using var game = Play<PlateScrewsEnter>(2);
