@@ -1,6 +1,7 @@
 using System.Globalization;
 using Engine;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.ExSQLite;
+using VeskBrainTeaser.Plugins.Morvane.QeltCore.ResourceManager;
 using VeskBrainTeaser.Plugins.Morvane.QeltCore.Sdk;
 using VeskBrainTeaser.SampleFrame02;
 using VeskBrainTeaser.SampleFrame02.Scripts.UI.UI;
@@ -35,6 +36,7 @@ public sealed class ResultPanel : BasePanel
         FindComponent<Button>();
         FindComponent<Image>();
         FindComponent<Text>();
+        EventManager.Instance.AddListener<LanguageType>(EventDefine.CHANGE_LANGUAGE, Translate);
     }
 
     public override void Show(object? info)
@@ -42,7 +44,7 @@ public sealed class ResultPanel : BasePanel
         var level = GameDataMgr.Instance.LevelIndex;
         (timer, isDoubled, iq) = (0, false, 60 + (3 * level));
         GameMgr.Instance.HideWords(); // which stand on the card now
-        Write("Text_Main", GameDataMgr.LevelInfo.TAG);
+        Translate(ResourceLoad.CurLang);
         Write("Txt_Money", $"+{GameMgr.Instance.Earned}");
         GameMgr.Instance.PlaySound(false, "Endlihua", 0);
         var card = (UiRect)GetUIComponent<Image>("Card")!.Transform;
@@ -55,8 +57,6 @@ public sealed class ResultPanel : BasePanel
 
         Switch("Buttons", BrainTeaserEnter.Instance.IsAlone);
         Switch("Btn_GetDouble", GameMgr.Instance.Earned > 0 && Adverts.AreThere);
-        Write("Txt_Double", string.Create(CultureInfo.InvariantCulture, $"{I18nUtil.Get("Reward")} x{Factor / 10_000f}"));
-        Write("Txt_Next", I18nUtil.Get("Next"));
         if (!BrainTeaserEnter.Instance.IsAlone)
             BrainTeaserEnter.Instance.Success();
     }
@@ -120,6 +120,15 @@ public sealed class ResultPanel : BasePanel
 
         timer += Time.Step;
         Write("Txt_IQ", "IQ: " + Math.Round(iq * Math.Min(1, timer / CountTime)).ToString(CultureInfo.InvariantCulture));
+    }
+
+    protected override void OnDestroy() => EventManager.Instance.RemoveListener<LanguageType>(EventDefine.CHANGE_LANGUAGE, Translate);
+
+    private void Translate(LanguageType language)
+    {
+        Write("Text_Main", GameDataMgr.LevelInfo.TAG);
+        Write("Txt_Double", string.Create(CultureInfo.InvariantCulture, $"{I18nUtil.Get("Reward")} x{Factor / 10_000f}"));
+        Write("Txt_Next", I18nUtil.Get("Next"));
     }
 
     private void Fly(float speed)

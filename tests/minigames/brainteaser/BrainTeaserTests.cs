@@ -6,6 +6,7 @@ using VeskBrainTeaser.SampleFrame02;
 using VeskBrainTeaser.Scripts.BC;
 using VeskBrainTeaser.Scripts.Common;
 using VeskBrainTeaser.Scripts.Level;
+using VeskBrainTeaser.Scripts.UI;
 
 namespace MiniGames.Tests.BrainTeaser;
 
@@ -304,6 +305,19 @@ public sealed class BrainTeaserTests : GameTest
         new Finger(game, level: 35).Do("Cake");
         EventManager.Instance.TriggerEvent(EventDefine.CHANGE_LANGUAGE, ResourceLoad.CurLang = LanguageType.zh_cn);
         Assert.Equal("暴瘦暴富", LevelMgr.Instance.curLevel!.GetChild("Cake/Done/text").Get<TextMesh>().Content);
+    }
+
+    [Fact]
+    public void The_last_words_on_the_result_follow_the_language()
+    {
+        using var game = Play<BrainTeaserEnter>(level: 1);
+        new Finger(game, level: 1).Do("Box>Spot");
+        game.RunToEnd(8);
+        var words = Scene.Get<ResultPanel>().GetUIComponent<Text>("Text_Main")!;
+        var before = words.Content;
+        EventManager.Instance.TriggerEvent(EventDefine.CHANGE_LANGUAGE, ResourceLoad.CurLang = LanguageType.zh_cn);
+        Assert.Equal(GameDataMgr.LevelInfo.TAG, words.Content);
+        Assert.NotEqual(before, words.Content);
     }
 
     [Fact]
