@@ -7,6 +7,7 @@ public sealed class AIPlayer : BaseMan
 {
     private const float BallHeight = 0.3f;
     private const float Miss = 1; // from the right height
+    private const float Near = 0.2f; // enough, since at the top he hardly moves, and a hoop may be quicker than he is
 
     private LevelStaticItem curlevelSI = null!;
     private float lastShootTime;
@@ -56,9 +57,9 @@ public sealed class AIPlayer : BaseMan
             return;
 
         var height = mBallRoot.Transform.Position.Y;
-        if (!CanShoot || mBall == null)
+        if (!CanShoot)
             Decide();
-        else
+        else if (mBall != null)
             Aim(height);
         lastHeight = height;
     }
@@ -67,7 +68,13 @@ public sealed class AIPlayer : BaseMan
     {
         base.onFlyOver();
         CanShoot = false;
-        lastHeight = mBallRoot.Transform.Position.Y;
+    }
+
+    /// <summary>The ball was at its lowest, though perhaps between two frames.</summary>
+    protected override void JumpUp()
+    {
+        base.JumpUp();
+        lastHeight = Lowest;
     }
 
     /// <summary>Lets go when the ball passes the height that he has chosen, however long the frames are.</summary>
@@ -75,7 +82,7 @@ public sealed class AIPlayer : BaseMan
     {
         if (hits)
             ShootPosY = FindHitHeight();
-        if (ShootPosY < Math.Min(height, lastHeight) || ShootPosY > Math.Max(height, lastHeight))
+        if (ShootPosY < Math.Min(height, lastHeight) - Near || ShootPosY > Math.Max(height, lastHeight) + Near)
             return;
 
         var ball = mBall!.Transform;

@@ -152,6 +152,15 @@ public abstract class BaseMan : Component
         startJump();
     }
 
+    protected virtual void JumpUp()
+    {
+        bounce = 0;
+        mAnimator.Play("Jump", 0, 0);
+        Trampolines[Math.Min(mTrampoIndex, Trampolines.Count - 1)].Dip(); // after his last goal, he stays on his last one
+        if (!isAI)
+            SoundManager.Instance.PlayTrampoline();
+    }
+
     /// <summary>Somersaults to another trampoline.</summary>
     protected void onFlyToNextStep(Vector3 targetPos)
     {
@@ -223,15 +232,6 @@ public abstract class BaseMan : Component
     }
 
     private void Rest() => Transform.Position = curTrampoPos + privotY;
-
-    private void JumpUp()
-    {
-        bounce = 0;
-        mAnimator.Play("Jump", 0, 0);
-        Trampolines[Math.Min(mTrampoIndex, Trampolines.Count - 1)].Dip(); // after his last goal, he stays on his last one
-        if (!isAI)
-            SoundManager.Instance.PlayTrampoline();
-    }
 
     /// <summary>By its own clock, so that it is the same at any frame rate.</summary>
     private void Bounce()

@@ -145,12 +145,14 @@ public sealed class TrampolineRaceTests : GameTest
     }
 
     /// <summary>The rival's race, told by when he scores.</summary>
-    [Fact]
-    public void A_race_is_the_same_at_any_frame_rate()
+    [Theory]
+    [InlineData(4)]
+    [InlineData(8)]
+    public void A_race_is_the_same_at_any_frame_rate(int level)
     {
-        var times = new[] { 30, 60, 144 }.Select(static rate =>
+        var times = new[] { 30, 60, 144 }.Select(rate =>
         {
-            using var game = Play<TrampolineRaceEnter>(level: 8);
+            using var game = Play<TrampolineRaceEnter>(level);
             game.Tap(anywhere);
             var frame = 0;
             while (Race.mAi.getCompNum() < 3 && frame < rate * 60)
