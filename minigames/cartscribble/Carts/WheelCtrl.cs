@@ -31,6 +31,11 @@ public sealed class WheelCtrl : Component
         var next = new Vector3(0, velocity.Y + (ahead != null ? speed * 0.5f : 0), speed);
         var most = moveSpeed * (ahead != null && climbs ? 1.5f : 1);
         axis.Body.Velocity = next.Length() > most ? next * (most / next.Length()) : next;
+        if (!axis.HasCorners)
+            return;
+
+        var turn = axis.Body.AngularVelocity; // else it would slide on two of them
+        axis.Body.AngularVelocity = turn with { X = Math.Max(turn.X, speed / axis.Reach * 180 / MathF.PI) };
     }
 
     public bool FindGround() =>

@@ -36,6 +36,9 @@ public sealed class DrawnWheel : Component
     /// <summary>How far it reaches where it is narrowest, measured across: a dash hardly rolls, however long it is.</summary>
     public float Narrowest { get; private set; }
 
+    /// <summary>Whether it is about as wide on all sides, wherever its axle is; a cross and a triangle aren't.</summary>
+    public bool IsRound { get; private set; }
+
     /// <param name="outline">The bars that can touch the ground; all, if it isn't given.</param>
     public void Bend(IReadOnlyList<Bar> shape, IReadOnlyList<int>? outline = null)
     {
@@ -53,7 +56,7 @@ public sealed class DrawnWheel : Component
         Reach = 0;
         for (var i = 0; i < (outline?.Count ?? bars.Count); i++)
             AddBox(outline?[i] ?? i);
-        Narrowest = FindNarrowest();
+        Measure();
     }
 
     /// <summary>Takes some bars away.</summary>
@@ -75,16 +78,17 @@ public sealed class DrawnWheel : Component
         return null;
     }
 
-    private float FindNarrowest()
+    private void Measure()
     {
         const int directions = 8;
         Vector2[] points = [default, .. bars.SelectMany(static bar => new[] { bar.From, bar.To })]; // from the axle on
-        return Enumerable.Range(0, directions).Min(number =>
+        var widths = Enumerable.Range(0, directions).Select(number =>
         {
             var (sine, cosine) = MathF.SinCos(MathF.PI * number / directions);
             var places = Array.ConvertAll(points, point => Vector2.Dot(point, new Vector2(cosine, sine)));
-            return (places.Max() - places.Min()) / 2;
-        }) + (Radius * 0.7f);
+            return ((places.Max() - places.Min()) / 2) + (Radius * 0.7f);
+        }).ToArray();
+        (Narrowest, IsRound) = (widths.Min(), widths.Min() > widths.Max() * 0.8f);
     }
 
     private void ShowBars()

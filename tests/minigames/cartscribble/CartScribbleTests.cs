@@ -80,6 +80,19 @@ public sealed class CartScribbleTests : GameTest
         }
     }
 
+    /// <summary>It slid on two of its ends, as a sledge does.</summary>
+    [Fact]
+    public void A_cross_rolls_as_other_wheels_do()
+    {
+        using var game = Play<CartScribbleEnter>(level: 3);
+        game.Run(1);
+        foreach (var axis in Manager.charactor.axises)
+            game.Draw([.. new Vector2[] { new(0.7f, 0), new(-0.7f, 0), default, new(0, 0.7f), new(0, -0.7f) }.Select(end => CartDriver.PointOf(axis, end.X, end.Y))]);
+        CartDriver.Start(game);
+        game.Run(3);
+        Assert.All(Manager.charactor.axises, static axis => Assert.InRange(axis.Body.AngularVelocity.X, 300, 2000));
+    }
+
     [Fact]
     public void A_race_is_the_same_at_any_frame_rate()
     {
