@@ -61,8 +61,7 @@ public sealed class RingBehaviourLogic : BaseManager<RingBehaviourLogic>
     internal void Leave(Pedestal pedestal)
     {
         gone.Add((pedestal.Transform.Position with { Y = 0 }, pedestal.Get<Mole>(In.AllChildren).Color));
-        var star = Scene.Create(starVFX, pedestal.Object);
-        star.Transform.LocalScale = new Vector3(StarSize);
+        Scene.Create(starVFX, pedestal.Object).Transform.LocalScale = new Vector3(StarSize);
     }
 
     internal void LoseRing(Ring ring)

@@ -244,8 +244,7 @@ public sealed class zidanTime : Component
         yield return Wait.Seconds(Flight);
 
         velocity = followed = default;
-        var bang = Scene.Create(burst, target, Quaternion.Identity, Object.Parent);
-        bang.Destroy(2);
+        Scene.Create(burst, target, Quaternion.Identity, Object.Parent).Destroy(2);
         giant.Die();
         cam.Object.Destroy(1);
         Object.Destroy(0.5f);

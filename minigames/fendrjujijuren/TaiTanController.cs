@@ -77,8 +77,7 @@ public sealed class TaiTanController : Component
         if (isDie)
             return;
 
-        var splinters = Scene.Create(penjian, point, Level.gameCamera.Transform.Rotation, Level.ObjectRoot);
-        splinters.Destroy(1);
+        Scene.Create(penjian, point, Level.gameCamera.Transform.Rotation, Level.ObjectRoot).Destroy(1);
         if (kjBV > 0)
         {
             kjBV -= harm;

@@ -183,8 +183,7 @@ public sealed class HarmAddQiQiu : Component, IShot
     public void OnShot(Vector3 point)
     {
         var level = LevelEnter.Instance;
-        var bang = Scene.Create(texiao, Transform.Position, Quaternion.Identity, level.ObjectRoot);
-        bang.Destroy(2);
+        Scene.Create(texiao, Transform.Position, Quaternion.Identity, level.ObjectRoot).Destroy(2);
         level.HarmAddNumber = Chance.Range(1.1f, 3);
         level.UIManage.ShowHarmAdd(level.HarmAddNumber);
         Object.Active = false;
