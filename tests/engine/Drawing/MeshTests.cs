@@ -91,17 +91,13 @@ public sealed class MeshTests : EngineTest
         Scene.Create("Sun").Add<Light>().Transform.Angles = new Vector3(0, 45, 0); // shines to the right, into the picture
         AddWall("Ground", new Vector3(0, 0, 4), size: 20);
         AddWall("Wall", Vector3.Zero, size: 1);
-        var camera = Scene.Create("Camera").Add<Camera>();
-        camera.Transform.Position = new Vector3(0, 0, -10);
-        camera.Target = new RenderTexture(200, 200);
-        camera.Render();
-        camera.Target.Read();
+        var seen = See();
 
-        // 20 pixels are one unit. The shadow falls four units to the right.
-        var (lit, shadow, wall) = (camera.Target[100, 150], camera.Target[180, 100], camera.Target[100, 100]);
+        // The shadow falls four units to the right.
+        var (lit, shadow, wall) = (seen[100, 150], seen[180, 100], seen[100, 100]);
         Assert.True(lit.R > shadow.R + 0.1f, $"{lit} {shadow}");
         Assert.Equal(lit, wall);
-        Assert.Equal(lit, camera.Target[20, 100]);
+        Assert.Equal(lit, seen[20, 100]);
     }
 
     [Fact]
@@ -115,16 +111,12 @@ public sealed class MeshTests : EngineTest
         var thing = AddWall("Thing", new Vector3(0, 2, 0), size: 1).Get<MeshRenderer>();
         var ghost = AddWall("Ghost", new Vector3(0, -2, 0), size: 1).Get<MeshRenderer>();
         (ghost.Mesh, ghost.CastsShadows) = (thing.Mesh, false);
-        var camera = Scene.Create("Camera").Add<Camera>();
-        camera.Transform.Position = new Vector3(0, 0, -10);
-        camera.Target = new RenderTexture(200, 200);
-        camera.Render();
-        camera.Target.Read();
+        var seen = See();
 
-        var (lit, shadow, free) = (camera.Target[20, 100], camera.Target[180, 140], camera.Target[180, 60]);
+        var (lit, shadow, free) = (seen[20, 100], seen[180, 140], seen[180, 60]);
         Assert.True(lit.R > shadow.R + 0.1f, $"{lit} {shadow}");
         Assert.Equal(lit, free);
-        Assert.Equal(lit, camera.Target[100, 100]); // nor is anything seen there
+        Assert.Equal(lit, seen[100, 100]); // nor is anything seen there
     }
 
     [Fact]
@@ -136,12 +128,8 @@ public sealed class MeshTests : EngineTest
         var painted = AddWall("Painted", Vector3.Zero, size: 1).Get<MeshRenderer>();
         painted.OwnMaterial.Values.Set("_MainTex", new Texture(1, 1, [0, 0, 0, 255]));
         (painted.SortingOrder, plain[1].SortingOrder) = (1, 2);
-        var camera = Scene.Create("Camera").Add<Camera>();
-        camera.Transform.Position = new Vector3(0, 0, -10);
-        camera.Target = new RenderTexture(200, 200);
-        camera.Render();
-        camera.Target.Read();
-        Assert.Equal(camera.Target[40, 100], camera.Target[160, 100]);
+        var seen = See();
+        Assert.Equal(seen[40, 100], seen[160, 100]);
     }
 
     [Fact]
@@ -242,6 +230,17 @@ public sealed class MeshTests : EngineTest
             camera.Target!.Read();
             return camera.Target[10, 10];
         }
+    }
+
+    /// <summary>What the usual camera sees: five units to each side, at 20 pixels a unit.</summary>
+    private static RenderTexture See()
+    {
+        var camera = Scene.Create("Camera").Add<Camera>();
+        camera.Transform.Position = new Vector3(0, 0, -10);
+        camera.Target = new RenderTexture(200, 200);
+        camera.Render();
+        camera.Target.Read();
+        return camera.Target;
     }
 
     private static SceneObject AddWall(string name, Vector3 place, float size)

@@ -57,13 +57,7 @@ public sealed class CutTests : Physics2DTest
     [Fact]
     public void Lines_along_its_edge_move_hide_and_go_with_it()
     {
-        var line = Scene.Create("Line");
-        line.Add<LineRenderer>();
-        line.Active = false;
-        var edge = Scene.Create("Ground").Add<CutEdge>();
-        edge.Lines.Add(line);
-        Play.RunFrames();
-        var drawn = Scene.Get<LineRenderer>();
+        var (edge, drawn) = AddEdge();
         var corner = drawn.Points[0];
         edge.Transform.Position = Vector3.UnitX;
         Play.RunFrames();
@@ -93,13 +87,7 @@ public sealed class CutTests : Physics2DTest
     [Fact]
     public void Lines_along_its_edge_end_with_the_ground_alone()
     {
-        var line = Scene.Create("Line");
-        line.Add<LineRenderer>();
-        line.Active = false;
-        var edge = Scene.Create("Ground").Add<CutEdge>();
-        edge.Lines.Add(line);
-        Play.RunFrames();
-        var drawn = Scene.Get<LineRenderer>();
+        var (edge, drawn) = AddEdge();
         edge.Get<CutCollider2D>().Destroy();
         Play.RunFrames(3);
         Assert.Equal((false, 0), (drawn.IsRunning, Play.Errors.Count));
@@ -128,6 +116,18 @@ public sealed class CutTests : Physics2DTest
         Assert.True(other.IsAwake);
         Play.Run(2);
         Assert.Equal(-2.5f + radius, other.Transform.Position.Y, 0.05f);
+    }
+
+    /// <summary>Ground that draws its edge, and the line that it draws.</summary>
+    private (CutEdge Edge, LineRenderer Drawn) AddEdge()
+    {
+        var line = Scene.Create("Line");
+        line.Add<LineRenderer>();
+        line.Active = false;
+        var edge = Scene.Create("Ground").Add<CutEdge>();
+        edge.Lines.Add(line);
+        Play.RunFrames();
+        return (edge, Scene.Get<LineRenderer>());
     }
 
     /// <summary>Another one that was cut the same way, but whose mask is made only now.</summary>
