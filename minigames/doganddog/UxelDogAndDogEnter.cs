@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine;
-using Vesk;
 using Vesk.MiniGameBase;
 
 namespace DogAndDog;
@@ -15,19 +14,7 @@ public sealed class UxelDogAndDogEnter : MiniGameEntry<UxelDogAndDogEnter>
     public LevelEnter? LevelEnter { get; private set; }
 
     /// <summary>The level is won.</summary>
-    public void Findish()
-    {
-        if (LevelEnter != null && State() != GAME_STATE.FINISH)
-            LevelEnter.GameFinsihAdpter();
-        Success();
-    }
-
-    public override void Fail()
-    {
-        if (LevelEnter != null && State() != GAME_STATE.FINISH)
-            LevelEnter.GameFailAdpter();
-        base.Fail();
-    }
+    public void Findish() => Success();
 
     protected override IEnumerator<Wait> Build(int level)
     {
@@ -52,6 +39,14 @@ public sealed class UxelDogAndDogEnter : MiniGameEntry<UxelDogAndDogEnter>
         LevelEnter.Build(ice.Asset, holes.Asset);
         if (barrier != null)
             LevelEnter.UIManager.CreateBarrier(Scene.Create(barrier.Asset));
+    }
+
+    protected override void OnDecided(bool won)
+    {
+        if (won)
+            LevelEnter!.GameFinsihAdpter();
+        else
+            LevelEnter!.GameFailAdpter();
     }
 
     protected override bool ResetLevel()

@@ -192,6 +192,11 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
     {
     }
 
+    /// <summary>The open level is won, lost or given up, before the host hears of it and may close the game. Not for a level that is still being built.</summary>
+    protected virtual void OnDecided(bool won)
+    {
+    }
+
     /// <summary>Before the objects of a level go: when the game is closed, and when the level starts over.</summary>
     protected virtual void OnClear()
     {
@@ -310,6 +315,8 @@ public abstract class MiniGameEntry : IFGame, IFTinyNet
 
         Log.Info(won ? "Success" : "Fail");
         isDecided = true;
+        if (isBuilt)
+            Try(() => OnDecided(won));
         lost = won ? default : (levelId, Losses + 1);
         state = GAME_STATE.FINISH;
         runner.StopRoutines();

@@ -17,18 +17,6 @@ public abstract class HoleEnter<T> : MiniGameEntry<T> where T : HoleEnter<T>, ne
 
     protected override bool IsWonBySuspending => true;
 
-    public override void Success()
-    {
-        Rocker.bfinish = true;
-        base.Success();
-    }
-
-    public override void Fail()
-    {
-        Rocker.bfinish = true;
-        base.Fail();
-    }
-
     /// <summary>The same as <see cref="MiniGameEntry.Resume"/>, for hosts that know it by this name.</summary>
     public void SetStatePlay() => Resume();
 
@@ -47,6 +35,8 @@ public abstract class HoleEnter<T> : MiniGameEntry<T> where T : HoleEnter<T>, ne
         SetEnvironment(LevelData.GetData());
         CreateRoot(game.Asset).Get<LevelEnter>().Init(field.Asset, Success, Fail);
     }
+
+    protected override void OnDecided(bool won) => Rocker.bfinish = true;
 
     /// <summary>Before the level comes to life. The client's own settings come back by themselves.</summary>
     protected virtual void SetEnvironment(Levels row)

@@ -120,6 +120,16 @@ public sealed class EntryTests : EngineTest
     }
 
     [Fact]
+    public void A_game_hears_how_its_level_has_ended_once_and_before_the_host()
+    {
+        Open<OtherEnter>(1);
+        OtherEnter.Instance.Decided = won => messages.Add($"won: {won}");
+        OtherEnter.Instance.Fail();
+        OtherEnter.Instance.Success();
+        Assert.Equal(["won: False", "Finish False 51"], messages);
+    }
+
+    [Fact]
     public void One_game_is_open_at_a_time()
     {
         Open<MessyEnter>(1);
@@ -351,12 +361,16 @@ public sealed class EntryTests : EngineTest
 
     public sealed class OtherEnter : MiniGameEntry<OtherEnter>
     {
+        public Action<bool>? Decided { get; set; }
+
         public void Save() => NetSetter!("25", "{}", static _ => { });
 
         protected override IEnumerator<Wait> Build(int level)
         {
             yield break;
         }
+
+        protected override void OnDecided(bool won) => Decided?.Invoke(won);
     }
 
     private sealed class Round
