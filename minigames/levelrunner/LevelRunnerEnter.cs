@@ -10,14 +10,6 @@ public sealed class LevelRunnerEnter : MiniGameEntry<LevelRunnerEnter>
     /// <summary>The castle is taken.</summary>
     public void Succeed() => Success();
 
-    /// <summary>The host gives up for the player.</summary>
-    public override void Fail()
-    {
-        if (gameObj != null)
-            GameManagerLevelRunner.Instance.Game_Close();
-        base.Fail();
-    }
-
     protected override IEnumerator<Wait> Build(int level)
     {
         var scene = Load<SceneObject>(GetLevelPath.GetPathByID(level));
@@ -31,6 +23,8 @@ public sealed class LevelRunnerEnter : MiniGameEntry<LevelRunnerEnter>
             game.SetMaxLevelEnemy(rows[level - 1].MaxEnemyLevel, rows[level - 1].MinEnemyLevel);
         game.Begin();
     }
+
+    protected override void OnDecided(bool won) => GameManagerLevelRunner.Instance.Game_Close();
 
     protected override void OnResume()
     {

@@ -1,6 +1,5 @@
 using Engine;
 using TinyStaticData;
-using Vesk;
 using Vesk.MiniGameBase;
 
 namespace RopeRescue;
@@ -17,18 +16,6 @@ public sealed class RopeRescueEnter : MiniGameEntry<RopeRescueEnter>
 
     /// <summary>Kept for all levels.</summary>
     internal CSVDataLoader Table { get; } = new();
-
-    public override void Fail()
-    {
-        End();
-        base.Fail();
-    }
-
-    public override void Success()
-    {
-        End();
-        base.Success();
-    }
 
     protected override bool IsWonBySuspending => true;
 
@@ -57,11 +44,7 @@ public sealed class RopeRescueEnter : MiniGameEntry<RopeRescueEnter>
 
     protected override void OnResume() => Time.Scale = pausedScale;
 
-    private void End()
-    {
-        if (gameObj != null && State() is GAME_STATE.PLAYING or GAME_STATE.PAUSE)
-            LevelGameController.Instance.isGameOver = true;
-    }
+    protected override void OnDecided(bool won) => LevelGameController.Instance.isGameOver = true;
 
     [OutlivesGame]
     private sealed class Words

@@ -1,6 +1,5 @@
 using Engine;
 using TinyStaticData;
-using Vesk;
 using Vesk.MiniGameBase;
 
 namespace TowerMerge;
@@ -19,18 +18,6 @@ public sealed class TowerMergeEnter : MiniGameEntry<TowerMergeEnter>
 
     /// <summary>Before the level starts over, the host may put the latest record into <see cref="GetServerDataStr"/>.</summary>
     public Action? GetDataCallBack { get; set; }
-
-    public override void Success()
-    {
-        KeepRecord();
-        base.Success();
-    }
-
-    public override void Fail()
-    {
-        KeepRecord();
-        base.Fail();
-    }
 
     public void Save(Tower_SaveData saveData)
     {
@@ -72,16 +59,11 @@ public sealed class TowerMergeEnter : MiniGameEntry<TowerMergeEnter>
 
     protected override object[] ResultOf(bool won) => [won, won ? 100 : 0];
 
+    protected override void OnDecided(bool won) => Tower_Setting.Instance.Save();
+
     protected override bool ResetLevel()
     {
         GetDataCallBack?.Invoke();
         return false;
-    }
-
-    /// <summary>Before the host hears of the result, since it may close the game at once.</summary>
-    private void KeepRecord()
-    {
-        if (gameObj != null && State() != GAME_STATE.FINISH)
-            Tower_Setting.Instance.Save();
     }
 }

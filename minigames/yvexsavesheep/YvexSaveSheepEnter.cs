@@ -1,6 +1,5 @@
 using Engine;
 using TinyStaticData;
-using Vesk;
 using Vesk.MiniGameBase;
 
 namespace YvexSaveSheep;
@@ -8,22 +7,8 @@ namespace YvexSaveSheep;
 /// <summary>One stroke round the sheep becomes a rope, and the herdsman hauls the flock home. No wolf may be in it.</summary>
 public sealed class YvexSaveSheepEnter : MiniGameEntry<YvexSaveSheepEnter>
 {
-    private SaveSheepLevel? level;
-
     /// <summary>For hosts that translate some games themselves: this one has nothing for that, since its words are in the host's table.</summary>
     public SceneObject? GetLocalize() => null;
-
-    public override void Fail()
-    {
-        Show(won: false);
-        base.Fail();
-    }
-
-    public override void Success()
-    {
-        Show(won: true);
-        base.Success();
-    }
 
     protected override IEnumerator<Wait> Build(int level)
     {
@@ -33,16 +18,12 @@ public sealed class YvexSaveSheepEnter : MiniGameEntry<YvexSaveSheepEnter>
         yield return texts;
 
         ReadTexts(texts);
-        this.level = CreateRoot(template.Asset).Get<SaveSheepLevel>();
+        CreateRoot(template.Asset);
     }
 
-    protected override void OnClear() => level = null;
-
-    private void Show(bool won)
+    protected override void OnDecided(bool won)
     {
-        if (level == null || State() == GAME_STATE.FINISH)
-            return;
-
+        var level = gameObj!.Get<SaveSheepLevel>();
         MiniVibration.PlayPreset(won ? MiniVibration.PresetType.Success : MiniVibration.PresetType.Failure);
         if (won)
             level.Succeed();
