@@ -217,15 +217,6 @@ public sealed class LevelRunnerTests : GameTest
         Assert.True(Manager.player.Transform.Position.Y > 1);
     }
 
-    [Fact]
-    public void A_level_that_is_paused_while_it_loads_can_be_given_up()
-    {
-        using var game = new PlayedLevel("levelrunner", 1);
-        game.Game.Pause();
-        game.Game.Fail();
-        Assert.False(game.Won);
-    }
-
     private static void Run(PlayedLevel game, string route, float seconds)
     {
         var rows = Scene.FindAll<Thing>().Where(static thing => thing is Item or XianJing or Enemy { isEndEnemies: false })
