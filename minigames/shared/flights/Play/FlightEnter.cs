@@ -1,5 +1,4 @@
 using Engine;
-using Vesk;
 using Vesk.MiniGameBase;
 
 namespace Flights;
@@ -9,16 +8,6 @@ public abstract class FlightEnter<T> : MiniGameEntry<T> where T : FlightEnter<T>
 {
     /// <summary>The game's folder in "casualgame".</summary>
     protected abstract string Folder { get; }
-
-    /// <summary>Gives up an attempt that is under way.</summary>
-    public override void Fail()
-    {
-        var world = WorldManager.Instance;
-        if (State() is not (GAME_STATE.NONE or GAME_STATE.FINISH) && world != null && world.CurGameState != EGameState.Over)
-            world.OnQuit();
-        else
-            base.Fail();
-    }
 
     protected override IEnumerator<Wait> Build(int level)
     {
@@ -35,6 +24,8 @@ public abstract class FlightEnter<T> : MiniGameEntry<T> where T : FlightEnter<T>
         Scene.Create(field.Asset, root.GetChild("World"));
         root.Get<WorldManager>(In.Children).InitBattle(this, Folder);
     }
+
+    protected override void OnDecided(bool won) => WorldManager.Instance.Stop();
 
     /// <summary>A level that was won is built anew.</summary>
     protected override bool ResetLevel()

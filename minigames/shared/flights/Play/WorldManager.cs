@@ -58,12 +58,7 @@ public sealed class WorldManager : OneInLevel<WorldManager>
     }
 
     /// <summary>The player gives up.</summary>
-    public new void OnQuit()
-    {
-        CurGameState = EGameState.Over;
-        StopRoutines();
-        entry.Fail();
-    }
+    public new void OnQuit() => entry.Fail();
 
     public void OnFail()
     {
@@ -79,6 +74,13 @@ public sealed class WorldManager : OneInLevel<WorldManager>
         InGameUI.Instance.PlayVictoryEffect();
         SoundManager.Instance.PlayVictory();
         StartRoutine(After(ResultPause, entry.Success));
+    }
+
+    /// <summary>The level is decided, perhaps in the middle of an attempt.</summary>
+    internal void Stop()
+    {
+        CurGameState = EGameState.Over;
+        StopRoutines();
     }
 
     protected override void OnCreate()
