@@ -19,25 +19,21 @@ public sealed class GameManager : OneInLevel<GameManager>
     /// <summary>How long no hand or foot has found another hold.</summary>
     internal float Waited { get; private set; }
 
-    public void GameSucceed()
+    public void GameSucceed() => RubberClimberEnter.Instance.Success();
+
+    public void GameFailed() => RubberClimberEnter.Instance.Fail();
+
+    /// <summary>Shows it, whoever has decided the level.</summary>
+    internal void End(bool won)
     {
-        if (!gaming)
-            return;
-
-        End("Success");
-        PlayerCtrl.Instance.Show(PlayerCtrl.Instance.win);
-        RubberClimberEnter.Instance.Success();
-    }
-
-    public void GameFailed()
-    {
-        if (!gaming)
-            return;
-
-        End("Fail");
-        PlayerCtrl.Instance.Show(PlayerCtrl.Instance.fail);
-        PlayerCtrl.Instance.Flop();
-        RubberClimberEnter.Instance.Fail();
+        gameOver = true;
+        AudioManager.Instance.PlayEffectAC(won ? "Success" : "Fail");
+        gaming = false;
+        var frog = PlayerCtrl.Instance;
+        frog.GameOver();
+        frog.Show(won ? frog.win : frog.fail);
+        if (!won)
+            frog.Flop();
     }
 
     /// <summary>A hand or foot has found another hold.</summary>
@@ -60,14 +56,6 @@ public sealed class GameManager : OneInLevel<GameManager>
         Waited += Time.Step;
         if (gaming && before < Patience && Waited >= Patience)
             GameHeader.SwellAgain();
-    }
-
-    private void End(string sound)
-    {
-        gameOver = true;
-        AudioManager.Instance.PlayEffectAC(sound);
-        gaming = false;
-        PlayerCtrl.Instance.GameOver();
     }
 }
 

@@ -16,22 +16,6 @@ public sealed class RubberClimberEnter : MiniGameEntry<RubberClimberEnter>
     /// <summary>The same where a mechanism has to be held.</summary>
     public string promptStr2 { get => extend.Text; set => extend.Text = value; }
 
-    public override void Fail()
-    {
-        if (gameObj != null && GameManager.Instance.gaming)
-            GameManager.Instance.GameFailed(); // and comes back
-        else
-            base.Fail();
-    }
-
-    public override void Success()
-    {
-        if (gameObj != null && GameManager.Instance.gaming)
-            GameManager.Instance.GameSucceed(); // and comes back
-        else
-            base.Success();
-    }
-
     protected override IEnumerator<Wait> Build(int level)
     {
         var template = Load<SceneObject>($"casualgame/rubberclimber/template/levelcomponents/level{level}.template");
@@ -44,6 +28,8 @@ public sealed class RubberClimberEnter : MiniGameEntry<RubberClimberEnter>
         Layers.Collisions3D[LayerManager.Limb, LayerManager.Limb] = false;
         CreateRoot(template.Asset);
     }
+
+    protected override void OnDecided(bool won) => GameManager.Instance.End(won);
 }
 
 /// <summary>The layers that tell the parts of the game apart.</summary>
