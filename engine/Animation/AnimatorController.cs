@@ -78,10 +78,6 @@ public sealed partial class AnimatorWay : IStoredHooks
 
     internal List<Condition> Conditions { get; } = [];
 
-    public void BeforeStore()
-    {
-    }
-
     public void AfterRead()
     {
         Conditions.Clear();

@@ -38,10 +38,6 @@ public sealed class SoundMixer : DataAsset, IStoredHooks
 
     public float GetVolume(string name) => Volumes.GetValueOrDefault(name);
 
-    void IStoredHooks.BeforeStore()
-    {
-    }
-
     void IStoredHooks.AfterRead()
     {
         foreach (var path in Groups.Keys.Order(StringComparer.Ordinal)) // those above come first

@@ -25,10 +25,6 @@ public class SpriteAssets : DataAsset, IStoredHooks
     /// <summary>Loading has cleaned the list already.</summary>
     public bool RemoveSpriteList(bool cleanRepeat, bool cleanEmpty) => true;
 
-    public void BeforeStore()
-    {
-    }
-
     public void AfterRead()
     {
         m_SpriteMaps = [];
@@ -52,10 +48,6 @@ public class TemplateAssets : DataAsset, IStoredHooks
 
     /// <summary>Those that are added have no names here.</summary>
     public void AddTemplateList(List<SceneObject> list) => m_TemplateList.AddRange(list);
-
-    public void BeforeStore()
-    {
-    }
 
     public void AfterRead()
     {

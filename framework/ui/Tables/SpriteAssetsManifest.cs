@@ -40,10 +40,6 @@ public class SpriteSubAssets : DataAsset, IStoredHooks
         }
     }
 
-    public void BeforeStore()
-    {
-    }
-
     public void AfterRead()
     {
         byName = [];
@@ -100,10 +96,6 @@ public class SpriteAssetsManifest : DataAsset, IStoredHooks
 
     /// <param name="index">The place in its part; the last part that has such a place counts.</param>
     public string? GetSpriteFromByIndex(string source, int index) => tables.GetValueOrDefault(source)?.ByIndex.GetValueOrDefault(index)?.From;
-
-    public void BeforeStore()
-    {
-    }
 
     public void AfterRead()
     {
