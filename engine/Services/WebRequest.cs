@@ -40,6 +40,7 @@ public sealed class WebRequest : IDisposable
     private const long LongestAnswer = 200L << 20;
     private const long LongestReceived = 8L << 30;
 
+    private const float UsualPatience = 30;
     private const double LongestWait = 1e6; // seconds; a timer doesn't bear many more
 
     private static readonly HttpClient client = new(new SocketsHttpHandler { UseCookies = false, PooledConnectionLifetime = TimeSpan.FromMinutes(2) })
@@ -71,8 +72,8 @@ public sealed class WebRequest : IDisposable
     /// <summary>Seconds from sending to the last byte; 0 for no limit. A file takes as long as it takes: there is nobody else to ask.</summary>
     public float TimeLimit { get; set; }
 
-    /// <summary>Seconds without a sign of the server after which the request fails; 0 for as long as it takes.</summary>
-    public float Patience { get; set; }
+    /// <summary>Seconds without a sign of the server after which the request fails; half a minute if there is no time limit either.</summary>
+    public float Patience { get => field > 0 || TimeLimit > 0 ? field : UsualPatience; set; }
 
     /// <summary>An answer that is longer fails, unless a receiver takes it: servers can send without end.</summary>
     public long MostBytes { get; set; } = LongestAnswer;
@@ -228,7 +229,7 @@ public sealed class WebRequest : IDisposable
         }
         catch (Exception error) // this is the edge to the network: whatever fails there is a result
         {
-            Error ??= !abort.IsCancellationRequested ? error.Message : TimeLimit + Patience > 0 ? "The request was aborted or took too long." : "The request was aborted.";
+            Error ??= abort.IsCancellationRequested ? "The request was aborted or took too long." : error.Message;
         }
 
         running.TryRemove(this, out _);
@@ -303,8 +304,7 @@ public sealed class WebRequest : IDisposable
         var left = TimeLimit > 0 ? TimeLimit - clock.Elapsed.TotalSeconds : double.MaxValue;
         if (Patience > 0)
             left = Math.Min(left, Patience);
-        if (left < double.MaxValue)
-            abort.CancelAfter(TimeSpan.FromSeconds(Math.Clamp(left, 0, LongestWait)));
+        abort.CancelAfter(TimeSpan.FromSeconds(Math.Clamp(left, 0, LongestWait)));
     }
 
     private async Task HandOver(byte[] piece)

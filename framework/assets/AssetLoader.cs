@@ -153,7 +153,6 @@ public class AssetLoader : BaseLoader
     private static async Task FetchBytes(string url, Action<byte[]?>? cb)
     {
         using var request = WebRequest.Get(url);
-        request.Patience = WebTimeLimit;
         await request.Send();
         Guarded.Call(cb, request.Error == null ? request.Bytes : null);
     }

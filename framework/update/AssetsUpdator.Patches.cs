@@ -25,7 +25,6 @@ public sealed partial class AssetsUpdator
         {
             CurrStatus = Status.RequestingPatchInfo;
             using var request = WebRequest.Get(GetUrlByPlatform(patchUrl, version));
-            request.Patience = StallTime;
             yield return Wait.For(request.Send());
             if (request.Error != null || JsonTable.Parse(request.Text) is not { } patch)
                 RaiseError(ErrCode.ERequestPatchList, request.Address + request.Error);

@@ -6,8 +6,6 @@ namespace War.Script;
 /// <summary>Fetches texts for scripts, as the game's news, even if this object goes away meanwhile.</summary>
 public sealed class Notice : Component
 {
-    private const float Patience = 30; // seconds in which a server may be silent
-
     /// <summary>The number of the last request.</summary>
     [NotStored] public int requestIndex;
 
@@ -33,7 +31,6 @@ public sealed class Notice : Component
             yield break;
 
         using var request = WebRequest.Get(item.url);
-        request.Patience = Patience;
         yield return Wait.For(request.Send());
         requestList.Remove(index);
         item.reqGetJsonAction(Encoding.UTF8.GetString(request.Bytes));

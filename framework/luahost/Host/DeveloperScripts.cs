@@ -1,5 +1,4 @@
 using Engine;
-using War.Base;
 
 namespace War.Script;
 
@@ -9,31 +8,29 @@ namespace War.Script;
 /// </summary>
 internal static class DeveloperScripts
 {
-    private const int TimeLimit = 30; // for each file
-
     public static IEnumerator<Wait> Load(Dictionary<string, byte[]> modules)
     {
         var root = Preferences.GetText("CopyFileServer");
         if (root == "" || !ScriptSignature.HasKeyFor("Scripts from " + root))
             yield break;
 
-        using var list = new WebLoad(root + "/CopyFileList.txt", TimeLimit);
-        yield return Wait.For(list.Done);
-        if (list.error != null)
+        using var list = WebRequest.Get(root + "/CopyFileList.txt");
+        yield return Wait.For(list.Send());
+        if (list.Error != null)
         {
-            Log.Warning($"{list.url}: {list.error}");
+            Log.Warning($"{list.Address}: {list.Error}");
             yield break;
         }
 
-        foreach (var path in list.text.Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        foreach (var path in list.Text.Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
         {
-            using var script = new WebLoad($"{root}/{path}", TimeLimit);
-            using var signature = new WebLoad($"{root}/{path}{ScriptSignature.Ending}", TimeLimit);
-            yield return Wait.For(Task.WhenAll(script.Done, signature.Done));
-            if (script.error != null)
-                Log.Warning($"{script.url} won't run: {script.error}");
-            else if (ScriptSignature.IsGood(script.url, script.bytes, signature.error == null ? signature.bytes : null))
-                modules[Path.GetFileNameWithoutExtension(path)] = script.bytes;
+            using var script = WebRequest.Get($"{root}/{path}");
+            using var signature = WebRequest.Get($"{root}/{path}{ScriptSignature.Ending}");
+            yield return Wait.For(Task.WhenAll(script.Send(), signature.Send()));
+            if (script.Error != null)
+                Log.Warning($"{script.Address} won't run: {script.Error}");
+            else if (ScriptSignature.IsGood(script.Address, script.Bytes, signature.Error == null ? signature.Bytes : null))
+                modules[Path.GetFileNameWithoutExtension(path)] = script.Bytes;
         }
     }
 }

@@ -33,7 +33,7 @@ public class CEngineWebRequest(IRunnableTaskExecutor executor) : IRequest, IRunn
         request = WebRequest.Get(url);
         request.Headers["Range"] = "bytes=0-";
         request.Receiver = download;
-        request.TimeLimit = LimitsWhole ? Patience / 1000f : 0;
+        request.TimeLimit = LimitsWhole ? Patience / 1000f : float.MaxValue; // silence ends it below
         request.Send();
         lastSign = Environment.TickCount64;
         executor.AddTask(this);

@@ -10,9 +10,6 @@ public sealed class HTTPReq : Component
 {
     private const int TimeLimit = 5;
 
-    /// <summary>Longest silence of a server where no time limit is set, in seconds.</summary>
-    internal float Patience { get; set; } = 30;
-
     /// <summary>Pictures that have come, by their addresses.</summary>
     public Dictionary<string, Sprite> downSpriteDic { get; } = [];
 
@@ -70,7 +67,6 @@ public sealed class HTTPReq : Component
     public IEnumerator<Wait> ReqPost(string url, string[] roleids, Action<string>? callback)
     {
         using var request = WebRequest.Post(url, JsonSerializer.SerializeToUtf8Bytes(roleids), "application/json");
-        request.Patience = Patience;
         yield return Wait.For(request.Send());
         if (request.Error != null)
             Log.Info(url + request.Error);
@@ -80,7 +76,6 @@ public sealed class HTTPReq : Component
     public IEnumerator<Wait> PostJson(string url, string jsonData, Action<string, string?, byte[]>? callback)
     {
         using var request = WebRequest.PostJson(url, jsonData);
-        request.Patience = Patience;
         yield return Wait.For(request.Send());
         callback?.Invoke(request.Text, request.Error, request.Bytes);
     }
@@ -107,7 +102,6 @@ public sealed class HTTPReq : Component
         if (texture == null)
         {
             using var request = WebRequest.Get(url);
-            request.Patience = Patience;
             yield return Wait.For(request.Send());
             texture = request.Error == null ? request.GetPicture() : null;
             if (texture == null)

@@ -41,19 +41,6 @@ public sealed class RequestTests : NetTest
     }
 
     [Fact]
-    public void A_server_that_falls_silent_keeps_no_script_waiting()
-    {
-        Play.WaitsForWork = false;
-        server.Manners[""] = server.Manners["picture"] = new() { StallAfter = 0 };
-        requests.Patience = 0.3f;
-        requests.RequestFriendsRecords(server.Address, ["a"], answers.Add);
-        requests.HttpPostJson(server.Address, "{}", (_, error, _) => answers.Add(error!));
-        requests.DownLoadRawImage(server.Address + "picture", static _ => Assert.Fail());
-        RunUntil(() => answers.Count == 2 && Play.Errors.Count == 1);
-        Assert.Contains("took too long", string.Concat(answers));
-    }
-
-    [Fact]
     public void Pictures_are_fetched_once()
     {
         for (var i = 0; i < 2; i++)
