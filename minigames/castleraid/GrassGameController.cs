@@ -163,6 +163,7 @@ public sealed class GrassGameController : Component
             return;
 
         IsGameOver = true;
+        DTAMain.Dispatch(EventName.tipsclose);
         StartRoutine(GameOver(isWin: _allEnmeys.Count == 0));
     }
 

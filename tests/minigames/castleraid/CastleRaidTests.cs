@@ -134,7 +134,11 @@ public sealed class CastleRaidTests : GameTest
         main.gameController.FristSodier!.Transform.Position = Vector3.Zero;
         game.RunFrames(2);
         main.Dispatch(EventName.tipsopen);
-        Assert.Equal(main.gameController.FristEnemy!.Transform.Position, Scene.Get<DigTips>().Hand.Way[^1].Position);
+        var tips = Scene.Get<DigTips>();
+        Assert.Equal(main.gameController.FristEnemy!.Transform.Position, tips.Hand.Way[^1].Position);
+
+        Scene.FindAll<GrassEnemy>().ForEach(static enemy => enemy.ChangeState(EnumCharacterState.eDie));
+        Assert.False(tips.Object.Active); // there is nobody left to whom it could lead
     }
 
     [Fact]
