@@ -190,6 +190,11 @@ public sealed class YvexDrawBridgeTests : BridgeTest
         game.Run(seconds: 0.5f);
         Assert.Equal((place, size), (view.Transform.Position, view.FieldOfView));
         Assert.Contains(BraskGame.GetMgr<GridMgr>()!.allPoints.Keys, static point => Vector2.Distance(point, new(10, 3)) < 0.2f);
+
+        game.Draw(foot, goal);
+        game.Game.Reset(); // on its way back
+        game.RunFrames(3);
+        Assert.Equal((place, size), (view.Transform.Position, view.FieldOfView));
     }
 
     [Fact]

@@ -51,6 +51,7 @@ public class CameraMgr : BraskSceneSingleton<BraskGame, CameraMgr>
     public virtual void Show(SpanLevel level)
     {
         Tweens.Kill(camMain.Transform); // it may still fly to the view of a run that has just begun
+        fovTween?.Kill();
         view = level.cam3D!.cam;
         var drawn = level.cam2D != null ? level.cam2D.cam : view;
         (camMain.Transform.Position, camMain.Transform.Rotation, camMain.FieldOfView) = (drawn.Transform.Position, Rest, RestSize);
