@@ -43,23 +43,25 @@ internal sealed class ItemAccess
     public static int Next(nint L)
     {
         var items = (IEnumerator)FromScript.Self(L);
-        do
+        while (items.MoveNext())
         {
-            if (!items.MoveNext())
-                return 0;
-        }
-        while (items is IDictionaryEnumerator { Key: Engine.EngineObject { IsDestroyed: true } }); // which is nil, and would end the loop
+            if (items is not IDictionaryEnumerator entries)
+            {
+                ToScript.Double(L, lua_type(L, 2) == LuaType.Number ? FromScript.Double(L, 2) + 1 : 0);
+                ToScript.Any(L, items.Current);
+                return 2;
+            }
 
-        if (items is IDictionaryEnumerator entries)
-        {
-            ToScript.Any(L, entries.Key);
+            var key = entries.Key; // a new object each time, if it is a number
+            if (key is Engine.EngineObject { IsDestroyed: true })
+                continue; // it is nil, and would end the loop
+
+            ToScript.Any(L, key);
             ToScript.Any(L, entries.Value);
             return 2;
         }
 
-        ToScript.Double(L, lua_type(L, 2) == LuaType.Number ? FromScript.Double(L, 2) + 1 : 0);
-        ToScript.Any(L, items.Current);
-        return 2;
+        return 0;
     }
 
     private static int Count(nint L)
