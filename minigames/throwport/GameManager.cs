@@ -92,7 +92,7 @@ public sealed class GameManager : Component
     {
         Tweens.Kill(timeId);
         if (Time.Scale > 0)
-            Tweens.To(null, static () => Time.Scale, GoOnAt, isSlow ? Slow : 1, 0.1f).Id(timeId).For(this);
+            Tweens.Number(Time.Scale, isSlow ? Slow : 1, 0.1f, GoOnAt).Id(timeId).For(this);
     }
 
     /// <summary>Time goes slowly for a moment, or for as long as the player aims.</summary>

@@ -125,8 +125,17 @@ public sealed class ThrowPortTests : GameTest
         var arrow = Scene.Get<TouchRotateUI>();
         Assert.Equal((true, 0.5f), (arrow.Object.Active, Time.Scale));
 
-        game.Game.Pause();
-        game.Game.Resume();
+        MainThread.Post(() => // as the client does, in the middle of a frame
+        {
+            game.Game.Pause();
+            Time.Scale = 0;
+        });
+        game.RunFrames(3);
+        MainThread.Post(() =>
+        {
+            Time.Scale = 0.5f;
+            game.Game.Resume();
+        });
         game.Run(0.5f);
         Assert.Equal((false, 1), (arrow.Object.Active, Time.Scale));
         Assert.True(GameManager.Instance.playerController.isHoldWeapon);
