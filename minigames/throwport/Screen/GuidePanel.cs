@@ -119,7 +119,7 @@ public sealed class GuidePanel : Component
         Ask(SeenAt(enemy.Transform.Position + Vector3.UnitY) - SeenAt(Weapon.Transform.Position), ThrowPortEnter.tips3);
     }
 
-    protected override void OnStart() => contenttext.Transform.ScaleTo(1.1f, 0.8f).Ease(Ease.Linear).Loops(-1, Loop.BackAndForth);
+    protected override void OnStart() => contenttext.Transform.ScaleTo(1.1f, 0.8f).Ease(Ease.Linear).Loops(-1, Loop.BackAndForth).InRealTime(); // also where time waits for the player
 
     protected override void OnUpdate()
     {

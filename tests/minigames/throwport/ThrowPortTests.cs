@@ -24,6 +24,10 @@ public sealed class ThrowPortTests : GameTest
         game.Run(2);
         Assert.Equal(0, Time.Scale);
         game.Save("frozen");
+        var words = Scene.Get<GuidePanel>().contenttext.Transform;
+        var size = words.LocalScale;
+        game.RunFrames(5);
+        Assert.NotEqual(size, words.LocalScale);
 
         var arrow = Scene.Get<GuidePanel>().qzArrow;
         game.Draw(new(400, 400), new(200, 375)); // away from the foe
