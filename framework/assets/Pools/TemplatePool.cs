@@ -29,7 +29,7 @@ public class TemplatePool<T>(
         if (obj == null)
             return null;
 
-        if (obj is SceneObject sceneObject)
+        if (obj is SceneObject sceneObject && sceneObject.Parent == null) // one that has come back may stand in a tree of others
             Scene.Keep(sceneObject);
         loans.Add(obj);
         actionOnAdd?.Invoke(obj, this);

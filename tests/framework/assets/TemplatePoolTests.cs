@@ -34,12 +34,22 @@ public class TemplatePoolTests : PoolTest
     public void Copies_outlive_the_loading_of_scenes()
     {
         var lent = new[] { new TemplatePool<SceneObject>(template).Get(), (SceneObject?)TemplateObjectPool.Get(template) };
-        Write("next.scene", "{}");
-        Scene.Files.Add("next.scene");
-        Scene.Load("next");
-        Play.RunFrames();
+        LoadNext();
         Assert.True(template == null);
         Assert.DoesNotContain(lent, static copy => copy == null);
+    }
+
+    /// <summary>The screen in which a copy was used goes all the same.</summary>
+    [Fact]
+    public void A_copy_that_is_lent_again_keeps_no_tree_in_which_it_stands()
+    {
+        var pool = new TemplatePool<SceneObject>(template);
+        var (screen, copy) = (Scene.Create("Screen"), pool.Get()!);
+        copy.SetParent(screen);
+        pool.Release(copy, destroy: false);
+        Assert.Same(copy, pool.Get());
+        LoadNext();
+        Assert.True(screen == null);
     }
 
     [Fact]
@@ -137,5 +147,13 @@ public class TemplatePoolTests : PoolTest
         Assert.NotSame(pool.Get(), pool.Get());
         Assert.Empty(first);
         Assert.Equal("Object released to its pool twice.||", Assert.Single(Play.Errors));
+    }
+
+    private void LoadNext()
+    {
+        Write("next.scene", "{}");
+        Scene.Files.Add("next.scene");
+        Scene.Load("next");
+        Play.RunFrames();
     }
 }
