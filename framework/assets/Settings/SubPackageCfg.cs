@@ -24,7 +24,8 @@ public sealed class SubPackageCfg : Component
     public static void SetSubPackageAssetInfo(string key, object? value)
     {
         var own = subPackageAssetInfo ??= [];
-        var table = EventJson.ToPlain(value) as Dictionary<string, object?>;
+        value = EventJson.ToPlain(value);
+        var table = value as Dictionary<string, object?>;
         switch (key)
         {
             case "suffix":
@@ -85,7 +86,7 @@ public sealed class SubPackageCfg : Component
         if (subPackageAssetInfo == null)
             Log.Error("SplitParameters.json 未加载");
         else if (subPackageAssetInfo.TryGetValue(key, out var value))
-            map = EventJson.ToPlain(value) as Dictionary<string, object?>;
+            map = value as Dictionary<string, object?>;
         return map != null;
     }
 
