@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace War.Base;
 
 public enum JsonModule
@@ -18,10 +20,11 @@ public sealed partial class AssetBundleManager
     }
 
     /// <inheritdoc cref="GameEvents.Common"/>
+    [AllowNull]
     public static Dictionary<string, object?> userUniformProperties
     {
         get => GameEvents.Now.Common;
-        set => GameEvents.Now.Common = value;
+        set => GameEvents.Now.Common = value ?? [];
     }
 
     public static void TrackEvent(string ev, Dictionary<string, object?>? dic, JsonModule jsonModule = JsonModule.Indented) => GameEvents.Now.Tell(ev, dic, jsonModule);

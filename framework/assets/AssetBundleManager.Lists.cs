@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Engine;
 
 namespace War.Base;
@@ -73,10 +74,11 @@ public sealed partial class AssetBundleManager
     public static HashSet<string> needCopyPackageAsset => PackageCopy.Now.Targets;
 
     /// <summary>What <see cref="GetResSize"/> has found.</summary>
+    [AllowNull]
     public static Dictionary<string, int> m_AssetBundleName2Size
     {
         get => ResourceLists.Now.Sizes;
-        set => ResourceLists.Now.Sizes = value;
+        set => ResourceLists.Now.Sizes = value ?? [];
     }
 
     /// <inheritdoc cref="ResourceLists.Find"/>

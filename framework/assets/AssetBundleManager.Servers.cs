@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using Engine;
 
@@ -68,10 +69,11 @@ public sealed partial class AssetBundleManager
     }
 
     /// <inheritdoc cref="BundleServers.Retries"/>
+    [AllowNull]
     public static Dictionary<string, int> cacheRetryTimesDic
     {
         get => BundleServers.Now.Retries;
-        set => BundleServers.Now.Retries = value;
+        set => BundleServers.Now.Retries = value ?? [];
     }
 
     /// <summary>The object that holds the question what to do when nothing can be loaded.</summary>

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Runtime.CompilerServices;
 using Engine;
 
@@ -31,10 +32,11 @@ public sealed partial class AssetBundleManager
     }
 
     /// <summary>When bundles may be loaded anew whose requests have failed.</summary>
+    [AllowNull]
     public static Dictionary<int, float> ExpireTimeDic
     {
         get => BundleDownloads.Now.NextTries;
-        set => BundleDownloads.Now.NextTries = value;
+        set => BundleDownloads.Now.NextTries = value ?? [];
     }
 
     /// <inheritdoc cref="LoadedBundles.BeginAnew"/>

@@ -31,6 +31,9 @@ public sealed class EventTests : EngineTest
         using var state = new Scripting.ScriptState();
         state.Run("manager = Client.War.Base.AssetBundleManager; manager.userUniformProperties = { shop = 'north' }; manager.TrackEvent('ended', {})");
         Assert.Contains("\"shop\": \"north\"", told);
+
+        state.Run("manager.userUniformProperties = nil; manager.TrackEvent('left', {})");
+        Assert.DoesNotContain("shop", told);
     }
 
     [Fact]
