@@ -40,9 +40,6 @@ internal sealed class CDataChunk(TDataFileInfo info, string path, IExternalFileS
 
     public void ExportTo(CExportDataToLua exporter)
     {
-        if (!files.IsFileExist(path))
-            throw new DataSetException($"指定的数据文件不存在, iFileID={info.iFileID}   FileName:{info.strBinFileName}");
-
         var stage = "读取文件时发生异常";
         try
         {

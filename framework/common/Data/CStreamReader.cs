@@ -6,14 +6,12 @@ namespace War.Common;
 /// <summary>Reads numbers and texts from one area of a table file, and never beyond it.</summary>
 internal sealed class CStreamReader(ArraySegment<byte> area, bool isLittleEndian, Encoding encoding)
 {
-    private const string Ended = "已达数据流尾";
-
     private int position;
 
     public void SetPosition(uint place)
     {
         if (place > area.Count)
-            throw new DataSetException(Ended);
+            throw new DataSetException("已达数据流尾");
         position = (int)place;
     }
 
@@ -30,7 +28,7 @@ internal sealed class CStreamReader(ArraySegment<byte> area, bool isLittleEndian
     public void AssertRemainBytes(long length)
     {
         if (length > area.Count - position)
-            throw new DataSetException(Ended);
+            throw new DataSetException("已达数据流尾");
     }
 
     public byte ReadUINT8() => Take(1)[0];
@@ -68,7 +66,7 @@ internal sealed class CStreamReader(ArraySegment<byte> area, bool isLittleEndian
     {
         var length = area.AsSpan(position).IndexOf((byte)0);
         if (length < 0)
-            throw new DataSetException(Ended);
+            throw new DataSetException("字符串读取错误, 流数据中未发现结束符");
         return Take(length + 1)[..length];
     }
 
