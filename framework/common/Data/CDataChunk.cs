@@ -8,12 +8,10 @@ internal sealed class TDataFileInfo(IResObject2 described)
     public readonly int iFileID = described.GetPropertyInt("FILEID", 0);
     public readonly string strBinFileName = described.GetPropertyString("BIN_FILE_NAME", "");
     public readonly int dwRecordLen = described.GetPropertyInt("RECORD_LEN", 0);
-    public readonly int iStringEncoding = described.GetPropertyInt("STR_ENCODING", 0);
+    public readonly bool IsUtf8 = described.GetPropertyInt("STR_ENCODING", 0) != 0; // whatever the number is
     public readonly bool IsLittleEndian = described.GetPropertyInt("LITTLE_ENDIAN", 1) != 0;
     public readonly string strStructName = described.GetPropertyString("STRCUT_NAME", ""); // spelled so in all descriptions
     public readonly List<string> arrIndexStruct = FindIndexes(described);
-
-    public bool IsUtf8 => iStringEncoding == 1;
 
     private static List<string> FindIndexes(IResObject2 described)
     {

@@ -19,14 +19,10 @@ internal sealed class CFileManager
             Check(info);
             var path = strBinDataDirectory == "" ? info.strBinFileName : $"{strBinDataDirectory}/{info.strBinFileName}";
             if (!pFileSystem.IsFileExist(path))
-                throw Unloadable(info, path + "文件不存在");
-            if (info.iStringEncoding is not (0 or 1)) // GBK, UTF-8
-                throw Unloadable(info, $"遇到了不支持的字符编码  {info.iStringEncoding}");
+                throw new DataSetException($"加载数据文件发生错误.  FileID:{info.iFileID}   Reason:{path}文件不存在");
             chunks[info.iFileID] = new CDataChunk(info, path, pFileSystem);
         }
     }
-
-    private static DataSetException Unloadable(TDataFileInfo info, string reason) => new($"加载数据文件发生错误.  FileID:{info.iFileID}   Reason:{reason}");
 
     private void Check(TDataFileInfo info)
     {

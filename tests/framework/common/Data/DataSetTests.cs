@@ -56,7 +56,7 @@ public sealed class DataSetTests : IDisposable
     [InlineData("records of another length", "记录")]
     [InlineData("index longer than the file", "索引头")]
     [InlineData("array longer than the file", "记录")]
-    [InlineData("text without end", "记录")]
+    [InlineData("text without end", "字符串读取错误, 流数据中未发现结束符")]
     [InlineData("another mark", "头结构")]
     [InlineData("nothing", "头结构")]
     public void Damaged_tables_are_refused(string damage, string stage)
@@ -119,7 +119,6 @@ public sealed class DataSetTests : IDisposable
     [InlineData("", null, "bin文件名为NULL")]
     [InlineData("""BIN_FILE_NAME="missing" """, null, "加载数据文件发生错误.  FileID:0   Reason:missing文件不存在")]
     [InlineData("""BIN_FILE_NAME="../outside" """, null, "不在数据目录内")]
-    [InlineData("""BIN_FILE_NAME="set.dsr" STR_ENCODING="2" """, null, "加载数据文件发生错误.  FileID:0   Reason:遇到了不支持的字符编码  2")]
     [InlineData("""FILEID="one" """, null, "one")]
     [InlineData("", """<!DOCTYPE r [<!ENTITY a "aaaa">]><r>&a;</r>""", "DTD")]
     [InlineData("", "<FileInfo>", "FileInfo")]
