@@ -167,9 +167,11 @@ internal sealed class LoadedBundles
                 Log.Error(request.Exception.InnerException!, bundle.Name);
             if (arrived != null)
                 Receive(bundle, arrived);
+            else if (bundle.m_ReferencedCount < 1)
+                continue; // nobody waits for it any more
             else if (!bundle.IsFromServer && !settings.IsWithoutServers && !settings.IsLocal && ResourceLists.Now.IsOffered(bundle.Name))
                 BeginAnew(bundle, "ab_init_failed");
-            else if (bundle.m_ReferencedCount > 0)
+            else
                 Fail(bundle, "m_AssetBundle create null:" + bundle.Name);
         }
     }

@@ -59,6 +59,8 @@ internal sealed class BundleDownloads
             await Pause(RetryPause);
         }
 
+        if (turn == bundle.Fetches)
+            bundle.IsFromServer = false; // it wasn't needed any more, but may be by now
         return null;
     }
 

@@ -186,6 +186,17 @@ public sealed class ServerTests : BundleTest
     }
 
     [Fact]
+    public void Who_needs_a_bundle_again_in_the_frame_in_which_its_download_was_given_up_gets_it()
+    {
+        Offer("new", "newer");
+        StartOnline();
+        AssetLoader.LoadAssetAsync("new", null, null);
+        AssetLoader.UnloadAssetBundle("new");
+        AssetBundleManager.ReWebLoad(AssetBundleManager.GetLoadState("new")!, "slow", null); // for nobody
+        Assert.Equal(["newer"], Get("new"));
+    }
+
+    [Fact]
     public void A_download_that_is_cancelled_keeps_nobody_waiting()
     {
         Offer("new", "newer");
