@@ -79,7 +79,11 @@ public static partial class Tweens
     internal static void Add(Tween tween) => running.Add(tween);
 
     /// <inheritdoc cref="Tween.Leave"/>
-    internal static void Leave(SceneObject copy) => running.ForEach(tween => tween.Leave(copy));
+    internal static void Leave(SceneObject copy)
+    {
+        foreach (var tween in running)
+            tween.Leave(copy);
+    }
 
     /// <summary>Moves on those that move in frames, or else those that move in steps of physics.</summary>
     internal static void Run(bool isFixedStep)
