@@ -17,7 +17,7 @@ public enum Blend
 /// <summary>Which sides of a surface are drawn. From the front, the corners of its triangles go clockwise.</summary>
 public enum Sides
 {
-    /// <summary>The front of solid meshes, both of all others.</summary>
+    /// <summary>The front of meshes that write depths, both of all others.</summary>
     Usual,
     Both,
     Front,

@@ -50,7 +50,7 @@ internal sealed class DrawState(GL gl)
             return;
         }
 
-        var sides = material.Sides == Sides.Usual && item.IsMesh && material.IsSolid ? Sides.Front : material.Sides;
+        var sides = material.Sides == Sides.Usual && item.IsMesh && material.WritesDepth ? Sides.Front : material.Sides;
         if (item.IsMirrored && sides is Sides.Front or Sides.Back)
             sides = sides == Sides.Front ? Sides.Back : Sides.Front;
         Set(material.BlendInUse, sides, material.DepthTest, material.WritesDepth, look.Cut.Invisible);

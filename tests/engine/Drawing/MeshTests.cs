@@ -133,6 +133,24 @@ public sealed class MeshTests : EngineTest
     }
 
     [Fact]
+    public void Of_glass_that_writes_depths_only_the_front_is_seen()
+    {
+        using var window = new Window("Glass");
+        Play.Drawing = window;
+        var material = new Material { Shader = "Unlit", Blend = Blend.Alpha, DepthWriting = Switch.On };
+        material.Values.Set("_Color", new Color(1, 1, 1, 0.5f));
+        foreach (var x in new[] { -3, 3 })
+            AddWall("Pane", new Vector3(x, 0, 0), size: 1).Get<MeshRenderer>().Materials.Add(material);
+        var mesh = Scene.Find("Pane")!.Get<MeshRenderer>().Mesh!;
+        mesh.Vertices.AddRange(mesh.Vertices.ConvertAll(static corner => corner + Vector3.UnitZ));
+        mesh.Triangles.InsertRange(0, [6, 5, 4, 4, 7, 6]); // the back of a box
+        mesh.Normals.AddRange(mesh.Normals.ConvertAll(static normal => -normal));
+        mesh.Apply();
+        var seen = See();
+        Assert.Equal(seen[40, 100], seen[160, 100]);
+    }
+
+    [Fact]
     public void A_mesh_with_a_mistake_is_named_and_all_else_is_seen()
     {
         using var window = new Window("Mistakes");
