@@ -36,7 +36,7 @@ public sealed class DrawnWheel : Component
     /// <summary>How far it reaches where it is narrowest, measured across: a dash hardly rolls, however long it is.</summary>
     public float Narrowest { get; private set; }
 
-    /// <summary>Whether it is about as wide on all sides, wherever its axle is; a cross and a triangle aren't.</summary>
+    /// <summary>Whether it reaches about as far on all sides, wherever its axle is; a cross and a triangle don't.</summary>
     public bool IsRound { get; private set; }
 
     /// <param name="outline">The bars that can touch the ground; all, if it isn't given.</param>
@@ -80,15 +80,15 @@ public sealed class DrawnWheel : Component
 
     private void Measure()
     {
-        const int directions = 8;
+        const int directions = 16; // all around, so that each has its opposite
         Vector2[] points = [default, .. bars.SelectMany(static bar => new[] { bar.From, bar.To })]; // from the axle on
-        var widths = Enumerable.Range(0, directions).Select(number =>
-        {
-            var (sine, cosine) = MathF.SinCos(MathF.PI * number / directions);
-            var places = Array.ConvertAll(points, point => Vector2.Dot(point, new Vector2(cosine, sine)));
-            return ((places.Max() - places.Min()) / 2) + (Radius * 0.7f);
-        }).ToArray();
-        (Narrowest, IsRound) = (widths.Min(), widths.Min() > widths.Max() * 0.8f);
+        var ways = Enumerable.Range(0, directions).Select(static number => MathF.SinCos(MathF.Tau * number / directions)).Select(static turn => new Vector2(turn.Cos, turn.Sin)).ToArray();
+        var reaches = Array.ConvertAll(ways, way => points.Max(point => Vector2.Dot(point, way)) + (Radius * 0.7f));
+        Narrowest = Enumerable.Range(0, directions / 2).Min(number => (reaches[number] + reaches[number + (directions / 2)]) / 2);
+
+        var middle = ways.Zip(reaches, static (way, reach) => way * reach).Aggregate(Vector2.Add) * 2 / directions;
+        var fromMiddle = ways.Zip(reaches, (way, reach) => reach - Vector2.Dot(way, middle)).ToArray();
+        IsRound = fromMiddle.Min() > fromMiddle.Max() * 0.85f;
     }
 
     private void ShowBars()

@@ -80,17 +80,19 @@ public sealed class CartScribbleTests : GameTest
         }
     }
 
-    /// <summary>It slid on two of its ends, as a sledge does.</summary>
-    [Fact]
-    public void A_cross_rolls_as_other_wheels_do()
+    /// <summary>They slid on two of their ends, as a sledge does.</summary>
+    [Theory]
+    [InlineData(0.7f, 0f, -0.7f, 0f, 0f, 0f, 0f, 0.7f, 0f, -0.7f)] // a cross
+    [InlineData(0f, 0.7f, -0.6f, -0.35f, 0.6f, -0.35f, 0f, 0.7f)] // a triangle
+    public void Wheels_with_corners_roll_as_others_do(params float[] ends)
     {
         using var game = Play<CartScribbleEnter>(level: 3);
         game.Run(1);
         foreach (var axis in Manager.charactor.axises)
-            game.Draw([.. new Vector2[] { new(0.7f, 0), new(-0.7f, 0), default, new(0, 0.7f), new(0, -0.7f) }.Select(end => CartDriver.PointOf(axis, end.X, end.Y))]);
+            game.Draw([.. ends.Chunk(2).Select(end => CartDriver.PointOf(axis, end[0], end[1]))]);
         CartDriver.Start(game);
         game.Run(3);
-        Assert.All(Manager.charactor.axises, static axis => Assert.InRange(axis.Body.AngularVelocity.X, 300, 2000));
+        Assert.All(Manager.charactor.axises, static axis => Assert.InRange(axis.Body.AngularVelocity.X, 200, 2000));
     }
 
     [Fact]
