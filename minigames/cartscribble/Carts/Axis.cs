@@ -44,8 +44,8 @@ public sealed class Axis : Component
     /// <summary>How far it comes when it turns by one radian: as far as a ring does, unless it is a mere dash. That only slides, as a sledge does.</summary>
     public float Roll => Runner != null ? Slide : Math.Max(Slide, Math.Min(wheel.Reach, wheel.Narrowest * Longest));
 
-    /// <summary>Its wheels were drawn with corners, as a cross or a triangle. What is left of a ring goes on as before.</summary>
-    public bool HasCorners { get; private set; }
+    /// <summary>That of its wheels as they were drawn. What is left of a ring goes on as before.</summary>
+    public float Roundness { get; private set; } = 1;
 
     /// <summary>A line has been drawn through it.</summary>
     public void ConnectEffect()
@@ -69,7 +69,7 @@ public sealed class Axis : Component
     {
         bars.AddRange(more);
         wheel.Bend(bars);
-        HasCorners = !wheel.IsRound;
+        Roundness = wheel.Roundness;
         IsConnected = true;
         Glow.ForceSetState(false);
     }

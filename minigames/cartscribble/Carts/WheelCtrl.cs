@@ -7,6 +7,9 @@ namespace CartScribble;
 public sealed class WheelCtrl : Component
 {
     private const float FastestTurn = 13; // radians a second, so small wheels are slow
+    private const float RollsByItself = 0.85f; // so round is a ring drawn by hand; a star isn't
+    private const float Hops = 0.75f; // a square, a cross and a triangle are less round
+    private const float HoppingSpeed = 0.8f; // the part that is left, or one of them would win all races
 
     private Axis axis = null!;
     private float speed;
@@ -22,6 +25,8 @@ public sealed class WheelCtrl : Component
         if (!axis.HasWheel || !FindGround())
             return;
 
+        if (axis.Roundness < Hops)
+            moveSpeed *= HoppingSpeed;
         moveSpeed = Math.Min(moveSpeed, axis.Roll * FastestTurn);
         speed = Math.Clamp(speed, moveSpeed / 2, moveSpeed);
         speed += (moveSpeed - speed) * Time.Step;
@@ -31,7 +36,7 @@ public sealed class WheelCtrl : Component
         var next = new Vector3(0, velocity.Y + (ahead != null ? speed * 0.5f : 0), speed);
         var most = moveSpeed * (ahead != null && climbs ? 1.5f : 1);
         axis.Body.Velocity = next.Length() > most ? next * (most / next.Length()) : next;
-        if (!axis.HasCorners)
+        if (axis.Roundness >= RollsByItself)
             return;
 
         var turn = axis.Body.AngularVelocity; // else it would slide on two of them

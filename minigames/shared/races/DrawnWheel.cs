@@ -36,8 +36,8 @@ public sealed class DrawnWheel : Component
     /// <summary>How far it reaches where it is narrowest, measured across: a dash hardly rolls, however long it is.</summary>
     public float Narrowest { get; private set; }
 
-    /// <summary>Whether it reaches about as far on all sides, wherever its axle is; a cross and a triangle don't.</summary>
-    public bool IsRound { get; private set; }
+    /// <summary>How far it reaches on its nearest side, as a part of the farthest, wherever its axle is: 1 for a ring, half as much for a triangle.</summary>
+    public float Roundness { get; private set; }
 
     /// <param name="outline">The bars that can touch the ground; all, if it isn't given.</param>
     public void Bend(IReadOnlyList<Bar> shape, IReadOnlyList<int>? outline = null)
@@ -88,7 +88,7 @@ public sealed class DrawnWheel : Component
 
         var middle = ways.Zip(reaches, static (way, reach) => way * reach).Aggregate(Vector2.Add) * 2 / directions;
         var fromMiddle = ways.Zip(reaches, (way, reach) => reach - Vector2.Dot(way, middle)).ToArray();
-        IsRound = fromMiddle.Min() > fromMiddle.Max() * 0.85f;
+        Roundness = fromMiddle.Min() / fromMiddle.Max();
     }
 
     private void ShowBars()

@@ -34,6 +34,8 @@ public sealed class CartScribbleTests : GameTest
     [InlineData(12, "ring 0.5", false)]
     [InlineData(13, "ring 0.6", true)]
     [InlineData(13, "ring 1", false)]
+    [InlineData(13, "triangle 0.7", false)] // it won every level, and the square nearly all
+    [InlineData(13, "square 0.7", false)]
     public void Wheels_that_suit_the_course_win(int level, string wheel, bool won)
     {
         using var game = Play<CartScribbleEnter>(level);
