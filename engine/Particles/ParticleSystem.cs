@@ -204,6 +204,8 @@ public sealed partial class ParticleSystem : Renderer
     /// <summary>Begins a new run, unless the last one still emits, or goes on after a pause. Particles that are there live on.</summary>
     public void Play()
     {
+        if (!IsAlive)
+            Stop(); // after a pause at the very end, there is nothing to go on with
         FindTree();
         foreach (var system in tree)
             if (system.IsRunning)

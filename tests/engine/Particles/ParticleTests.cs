@@ -51,6 +51,17 @@ public sealed class ParticleTests : EngineTest
     }
 
     [Fact]
+    public void What_was_simulated_to_its_end_can_be_played_again()
+    {
+        var system = Make("""{ "ParticleSystem": { "PlaysOnEnable": false, "Loop": false, "Duration": 0.5 } }""");
+        system.Simulate(30);
+        Assert.False(system.IsAlive);
+        system.Play();
+        Play.Run(0.25f);
+        Assert.InRange(system.ParticleCount, 1, 10);
+    }
+
+    [Fact]
     public void Whole_trees_are_paused_stopped_cleared_and_simulated()
     {
         var system = Make("""
