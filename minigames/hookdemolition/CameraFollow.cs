@@ -26,7 +26,7 @@ public sealed class CameraFollow : Component
     {
         ShowAgain();
         var way = followTarget.Position - Transform.Position;
-        Physics3D.CastRay(Transform.Position, way, hits, way.Length(), triggers: false);
+        Physics3D.CastRay(Transform.Position, way, hits, way.Length() - Size, triggers: false); // what the hook has hit isn't in between
         foreach (var hit in hits)
             Hide(hit.Collider);
         Physics3D.FindIn(Area3D.Sphere(Transform.Position, Size), near, triggers: false);

@@ -120,6 +120,15 @@ public sealed class HookDemolitionTests : GameTest
     }
 
     [Fact]
+    public void The_ground_is_never_seen_through_where_the_hook_lands()
+    {
+        using var game = Play<HookDemolitionEnter>(5);
+        var ground = Scene.Find("Plane")!.Get<MeshRenderer>();
+        var usual = ground.Material;
+        Hit(game, new Vector3(6, 0, 6), () => Assert.Equal(usual, ground.Material));
+    }
+
+    [Fact]
     public void Once_the_building_comes_down_nobody_is_asked_to_pull_on()
     {
         using var game = Play<HookDemolitionEnter>(1);
