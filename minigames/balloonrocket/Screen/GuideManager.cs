@@ -19,7 +19,7 @@ public sealed class GuideManager : OneInLevel<GuideManager>
     private const float HighEnough = 3; // to be pushed over the wall of the second level
     private const float NearEnough = 0.8f; // to fall into the tube
     private const float Patience = 10;
-    private const float NextPatience = 1.5f; // of those who are being helped
+    private const float NextPatience = 2.5f; // of those who are being helped, until what they tied has flown
 
     private readonly Rest rest = new();
     private int level;

@@ -23,7 +23,8 @@ public sealed class BalloonRocketTests : GameTest
     [InlineData(7, true, "<#0 3 >0 6")]
     [InlineData(8, true, "<1 ^0 2 >0 1 x^ 5")]
     [InlineData(9, true, ">0 2.7 x> 6")]
-    [InlineData(9, true, ">0 4 <0 3 x> 4")] // as the hand shows it
+    [InlineData(9, true, ">0 2.8 x> 3 <0 4")] // as the hand shows it, early or late
+    [InlineData(9, true, ">0 6 x> 3 <0 4")]
     [InlineData(10, true, "b 1.5 >0 >1 8")]
     [InlineData(11, true, "^#0 2 <#0 1.5 x^ 1 >0 6")]
     [InlineData(12, true, "<#0 3 >0 >1 6")]
