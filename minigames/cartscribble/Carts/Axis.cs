@@ -18,6 +18,7 @@ public sealed class Axis : Component
     private readonly List<Bar> bars = [];
     private readonly List<Bar> held = [];
     private DrawnWheel wheel = null!;
+    private float breadth; // beside its reach, as drawn, up to 1
     private CharactorCtrl cart = null!;
 
     /// <summary>Glows as long as the axle wants a line.</summary>
@@ -41,8 +42,8 @@ public sealed class Axis : Component
 
     public float Reach => Runner != null ? Runner.Reach : wheel.Reach;
 
-    /// <summary>How far it comes when it turns by one radian: as far as a ring does, unless it is a mere dash. That only slides, as a sledge does.</summary>
-    public float Roll => Runner != null ? Slide : Math.Max(Slide, Math.Min(wheel.Reach, wheel.Narrowest * Longest));
+    /// <summary>How far it comes when it turns by one radian: as far as a ring does, unless it was drawn as a mere dash. That only slides, as a sledge does.</summary>
+    public float Roll => Runner != null ? Slide : Math.Max(Slide, wheel.Reach * breadth);
 
     /// <summary>That of its wheels as they were drawn. What is left of a ring goes on as before.</summary>
     public float Roundness { get; private set; } = 1;
@@ -69,7 +70,7 @@ public sealed class Axis : Component
     {
         bars.AddRange(more);
         wheel.Bend(bars);
-        Roundness = wheel.Roundness;
+        (Roundness, breadth) = (wheel.Roundness, Math.Min(1, wheel.Narrowest * Longest / wheel.Reach));
         IsConnected = true;
         Glow.ForceSetState(false);
     }

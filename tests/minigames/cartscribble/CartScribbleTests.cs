@@ -1,6 +1,7 @@
 using System.Numerics;
 using CartScribble;
 using Engine;
+using Races;
 using Vesk;
 
 namespace MiniGames.Tests.CartScribble;
@@ -95,6 +96,18 @@ public sealed class CartScribbleTests : GameTest
         CartDriver.Start(game);
         game.Run(3);
         Assert.All(Manager.charactor.axises, static axis => Assert.InRange(axis.Body.AngularVelocity.X, 200, 2000));
+    }
+
+    [Fact]
+    public void What_is_left_of_a_broken_ring_rolls_on()
+    {
+        using var game = Play<CartScribbleEnter>();
+        CartDriver.Draw(game, "ring 0.7");
+        CartDriver.Start(game);
+        game.RunFrames();
+        var front = Manager.charactor.Front;
+        front.Get<DrawnWheel>().Remove(static bar => bar.To.X < 0.5f);
+        Assert.Equal(front.Reach, front.Roll);
     }
 
     [Fact]
