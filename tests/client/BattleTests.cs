@@ -206,7 +206,10 @@ public sealed class BattleTests : IDisposable
         Open("hamper");
         client.WaitFor(Stage + "/Dialog(Clone)/Choice");
         client.Save("battle-choice");
+        var bubbles = Player.hub!.bubbleManager!;
+        bubbles.Show(Player.GetRole(1, true)!.node!, (int)BubbleState.STATE_INTRADUCTION, "");
         Assert.All(WordsIn("zh").Zip(WordsIn("en")), static pair => Assert.NotEqual(pair.First, pair.Second));
+        bubbles.DestroyBattleIntroductionBubble();
         client.Tap(Stage + "/Dialog(Clone)/Choice/Brave");
         while (Player.GetPlayingEpisode() is not EpisodeSuspendNew)
             client.Run(0.1f);
@@ -237,12 +240,13 @@ public sealed class BattleTests : IDisposable
 
         static IEnumerable<uint> Standing() => Player.roles.Values.Where(static role => !role.IsDead()).Select(static role => role.id);
 
-        static List<string> WordsIn(string language)
+        List<string> WordsIn(string language)
         {
             LuaEnvironment.LuaState!.Run($"require('language').use('{language}') require('screens').translate()");
             return
             [
                 Scene.Find(Stage + "/CanvasHud/Boss/Layers/Name")!.Get<Text>().Content,
+                bubbles.introductionBubble!.GetChild("BubbleFrame/Name").Get<Text>().Content,
                 .. Scene.FindAll<LocalizationText>(hidden: true).Select(static line => line.Get<Text>().Content),
                 .. Player.episodes.OfType<EpisodeAction>().SelectMany(static step => step.onHitAction).SelectMany(static hit => hit).OfType<EpisodeFloatText>().Where(static step => step.style == "buff").Select(static step => step.text!),
             ];

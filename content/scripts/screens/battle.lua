@@ -51,6 +51,7 @@ function Battle:Translate()
         self:NameBoss()
         if self.player.hub then
             self:TranslateScene(self.player.hub.Object)
+            self:TranslateBubble(self.player.hub.bubbleManager)
         end
     end
 end
@@ -96,6 +97,16 @@ function Battle:TranslateScene(scene)
     for _, line in pairs(scene:FindAll(Client.War.UI.LocalizationText, Engine.In.AllChildren)) do
         local words, step = Tables.get("words")[line.TextKey][Language.current()], self.player:GetPlayingEpisode()
         line:Get(Engine.Text).Content = words:gsub("{0}", function() return Report.nameOf(self.fighters[step.caster].hero) end)
+    end
+end
+
+--- Opens the bubble of who was tapped, or asks for that, once more.
+function Battle:TranslateBubble(bubbles)
+    local node = bubbles.actorNode
+    if node then
+        local state = bubbles.introductionBubble:Get(War.BattleIntroductionBubble).curState
+        bubbles:DestroyBattleIntroductionBubble()
+        bubbles:Show(node, state, Report.hint())
     end
 end
 
