@@ -93,6 +93,8 @@ public sealed class BrainTeaserTests : GameTest
     [InlineData(9, "Idea>Duck Idea>Socket")] // what was dropped in the wrong place is taken again while it glides back, or behind somebody
     [InlineData(11, "Typing/Input 'quatro Submit")] // in each language of the game
     [InlineData(12, "Door>0,-5.5 1 Elephant>Out 1 Giraffe>Elephant/Inside 1 DoorAgain>Shut")] // the door is put down wherever there is room
+    [InlineData(21, "Nest>2,-1.5 1 OtherItem/Stone2 OtherItem/Stone1")] // somewhere below
+    [InlineData(40, "Cushion>1.5,-2.8 1 OtherItem/Post")]
     [InlineData(25, "Stone>ZoneR Up1>Elephant Up2>Elephant Up3>Elephant Stone>0,-5.5")] // the wrong thing goes last
     [InlineData(22, "Sheet>2.5,3 Sheet>TargetPos")]
     [InlineData(26, "HairLion>0,5 HairLion>OnLion HairGranny>0,5 HairGranny>OnGranny HairMop>0,5 HairMop>OnMop")]
