@@ -1,7 +1,4 @@
-using System.Runtime.CompilerServices;
-using nkast.Aether.Physics2D.Dynamics;
-using Native = nkast.Aether.Physics2D.Common;
-using Vector2 = System.Numerics.Vector2;
+using System.Numerics;
 
 namespace Engine;
 
@@ -10,6 +7,8 @@ public sealed partial class Body2D
 {
     private const float Degree = MathF.PI / 180;
 
+    private Vector2 force; // in the next step
+    private float torque;
     private Vector2? destination;
     private float? direction;
     private (Vector2 Velocity, float Turn) before; // what a move to somewhere interrupts
@@ -45,17 +44,13 @@ public sealed partial class Body2D
     public void Sleep() => body.Awake = false;
 
     /// <summary>Pushes it during the next step; call it in each step for a lasting force.</summary>
-    public void AddForce(Vector2 force)
-    {
-        Physics2D.Build();
-        body.ApplyForce(force.ToNative(), body.WorldCenter);
-    }
+    public void AddForce(Vector2 push) => Push(push, 0);
 
     /// <param name="point">Where in the world it is pushed.</param>
-    public void AddForce(Vector2 force, Vector2 point)
+    public void AddForce(Vector2 push, Vector2 point)
     {
-        Physics2D.Sync();
-        body.ApplyForce(force.ToNative(), point.ToNative());
+        var arm = point - CenterOfMass;
+        Push(push, (arm.X * push.Y) - (arm.Y * push.X));
     }
 
     /// <summary>Changes its velocity at once, the less, the heavier it is.</summary>
@@ -72,11 +67,7 @@ public sealed partial class Body2D
         body.ApplyLinearImpulse(impulse.ToNative(), point.ToNative());
     }
 
-    public void AddTorque(float torque)
-    {
-        Physics2D.Build();
-        body.ApplyTorque(torque);
-    }
+    public void AddTorque(float twist) => Push(Vector2.Zero, twist);
 
     public void AddAngularImpulse(float impulse)
     {
@@ -122,8 +113,13 @@ public sealed partial class Body2D
     internal void BeginStep(float seconds)
     {
         Solid.Remember();
-        if (gravityScale != 1 && Type == BodyType.Dynamic && body.Awake)
-            body.ApplyForce((Physics2D.Gravity * gravityScale * body.Mass).ToNative(), body.WorldCenter);
+        if (Type == BodyType.Dynamic && body.Awake)
+        {
+            if (gravityScale != 1)
+                force += Physics2D.Gravity * gravityScale * body.Mass;
+            body.ApplyForce(force.ToNative(), body.WorldCenter);
+            body.ApplyTorque(torque);
+        }
 
         var farthest = Physics2D.LargestMove / seconds;
         if (Velocity.Length() > farthest)
@@ -135,10 +131,10 @@ public sealed partial class Body2D
         if (direction is { } angle)
             body.AngularVelocity = MathF.IEEERemainder((angle * Degree) - body.Rotation, 2 * MathF.PI) / seconds;
 
-        var force = ForceOn(body);
-        var sum = body.Position + body.LinearVelocity + force;
-        if (!float.IsFinite(sum.X + sum.Y + body.Rotation + body.AngularVelocity + TorqueOn(body)))
-            Physics2D.Failed.Add(this, $"it can't have the velocity {Velocity}, turn by {AngularVelocity} and be pushed by {force.ToEngine()} and {TorqueOn(body)}.");
+        var sum = body.Position.ToEngine() + Velocity + force;
+        if (!float.IsFinite(sum.X + sum.Y + body.Rotation + body.AngularVelocity + torque))
+            Physics2D.Failed.Add(this, $"it can't have the velocity {Velocity}, turn by {AngularVelocity} and be pushed by {force} and {torque}.");
+        (force, torque) = (Vector2.Zero, 0);
     }
 
     internal void EndStep()
@@ -152,11 +148,14 @@ public sealed partial class Body2D
         Solid.Carry();
     }
 
+    private void Push(Vector2 push, float twist)
+    {
+        if (!Solid.IsDynamic)
+            return;
+
+        (force, torque) = (force + push, torque + twist);
+        body.Awake = true;
+    }
+
     private void Stop() => (Velocity, AngularVelocity) = (Vector2.Zero, 0);
-
-    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_force")]
-    private static extern ref Native.Vector2 ForceOn(Body body);
-
-    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_torque")]
-    private static extern ref float TorqueOn(Body body);
 }
