@@ -100,6 +100,24 @@ public sealed class RopeTests : Physics3DTest
             Assert.InRange(load.Get<Body3D>().Velocity.Length(), 0, 0.01f);
     }
 
+    [Fact]
+    public void A_rope_tears_when_its_load_cannot_come()
+    {
+        AddBox("Beam", 0, 5, 0, null).Transform.LocalScale = new Vector3(4, 1, 4);
+        var winch = AddRope(Vector3.Zero, (new Vector3(0, 7, 0), null), (new Vector3(0, 0.5f, 0), AddBox("Load", 0, 0.5f)));
+        (winch.Object.Layer, winch.Tears, winch.TearForce) = (14, true, 500);
+        Layers.Collisions3D[0, 14] = false;
+        Play.Run(1);
+        Assert.False(winch.IsTorn);
+        for (var i = 0; i < 200; i++)
+        {
+            winch.Length -= 0.03f;
+            Play.RunFrames();
+        }
+
+        Assert.True(winch.IsTorn);
+    }
+
     [Theory]
     [InlineData(0.1f)]
     [InlineData(10)]
