@@ -78,7 +78,7 @@ public sealed class RescueLineTests
     [Theory]
     [InlineData(11, "", "0 -1.05,-0.1")]
     [InlineData(12, "0.9,-2.5 0.8,-1.4 0.5,-0.9", "0 -1.05,-0.1")]
-    [InlineData(13, "", "0 -1.05,-0.1 3.2 0,-1.8")]
+    [InlineData(13, "", "0 -1.05,-0.1 3.2 0.9,-1.5")]
     public void Water_turns_lava_into_steam(int level, string line, string aims)
     {
         using var game = new PlayedLevel("rescueline", level).Load();

@@ -61,6 +61,7 @@ function Rescue:Place(row)
         local block = kit:CreateAt("block", row.x, row.y, 0)
         block:Get(Engine.SpriteRenderer).Size = Vector2(row.vx, row.vy)
         block:Get(Engine.BoxCollider2D).Size = Vector2(row.vx, row.vy)
+        block:Get(Engine.BoxCollider2D).IsTrigger = not self.ink -- it only bears the hydrant, and the water flies past it
     else
         self.dangers[#self.dangers + 1] = Danger.new(row, self.sleeper, self.dangers)
     end
