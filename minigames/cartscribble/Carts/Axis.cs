@@ -70,7 +70,8 @@ public sealed class Axis : Component
     {
         bars.AddRange(more);
         wheel.Bend(bars);
-        (Roundness, breadth) = (wheel.Roundness, Math.Min(1, wheel.Narrowest * Longest / wheel.Reach));
+        (var narrowest, Roundness) = wheel.Measure();
+        breadth = Math.Min(1, narrowest * Longest / wheel.Reach);
         IsConnected = true;
         Glow.ForceSetState(false);
     }

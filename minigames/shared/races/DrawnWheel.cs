@@ -33,12 +33,6 @@ public sealed class DrawnWheel : Component
     /// <summary>How far it reaches from the axle.</summary>
     public float Reach { get; private set; }
 
-    /// <summary>How far it reaches where it is narrowest, measured across: a dash hardly rolls, however long it is.</summary>
-    public float Narrowest { get; private set; }
-
-    /// <summary>How far it reaches on its nearest side, as a part of the farthest, wherever its axle is: 1 for a ring, half as much for a triangle.</summary>
-    public float Roundness { get; private set; }
-
     /// <param name="outline">The bars that can touch the ground; all, if it isn't given.</param>
     public void Bend(IReadOnlyList<Bar> shape, IReadOnlyList<int>? outline = null)
     {
@@ -56,7 +50,6 @@ public sealed class DrawnWheel : Component
         Reach = 0;
         for (var i = 0; i < (outline?.Count ?? bars.Count); i++)
             AddBox(outline?[i] ?? i);
-        Measure();
     }
 
     /// <summary>Takes some bars away.</summary>
@@ -64,6 +57,24 @@ public sealed class DrawnWheel : Component
     {
         bars.RemoveAll(which);
         Bend(bars);
+    }
+
+    /// <summary>
+    /// Tells how well it rolls. Narrowest is how far it reaches where it is narrowest, measured across: a dash hardly rolls, however
+    /// long it is. Roundness is how far it reaches on its nearest side, as a part of the farthest, wherever its axle is: 1 for a ring,
+    /// half as much for a triangle.
+    /// </summary>
+    public (float Narrowest, float Roundness) Measure()
+    {
+        const int directions = 16; // all around, so that each has its opposite
+        Vector2[] points = [default, .. bars.SelectMany(static bar => new[] { bar.From, bar.To })]; // from the axle on
+        var ways = Enumerable.Range(0, directions).Select(static number => MathF.SinCos(MathF.Tau * number / directions)).Select(static turn => new Vector2(turn.Cos, turn.Sin)).ToArray();
+        var reaches = Array.ConvertAll(ways, way => points.Max(point => Vector2.Dot(point, way)) + (Radius * 0.7f));
+        var narrowest = Enumerable.Range(0, directions / 2).Min(number => (reaches[number] + reaches[number + (directions / 2)]) / 2);
+
+        var middle = ways.Zip(reaches, static (way, reach) => way * reach).Aggregate(Vector2.Add) * 2 / directions;
+        var fromMiddle = ways.Zip(reaches, (way, reach) => reach - Vector2.Dot(way, middle)).ToArray();
+        return (narrowest, fromMiddle.Min() / fromMiddle.Max());
     }
 
     /// <summary>The bar that a collider belongs to, or null.</summary>
@@ -76,19 +87,6 @@ public sealed class DrawnWheel : Component
         }
 
         return null;
-    }
-
-    private void Measure()
-    {
-        const int directions = 16; // all around, so that each has its opposite
-        Vector2[] points = [default, .. bars.SelectMany(static bar => new[] { bar.From, bar.To })]; // from the axle on
-        var ways = Enumerable.Range(0, directions).Select(static number => MathF.SinCos(MathF.Tau * number / directions)).Select(static turn => new Vector2(turn.Cos, turn.Sin)).ToArray();
-        var reaches = Array.ConvertAll(ways, way => points.Max(point => Vector2.Dot(point, way)) + (Radius * 0.7f));
-        Narrowest = Enumerable.Range(0, directions / 2).Min(number => (reaches[number] + reaches[number + (directions / 2)]) / 2);
-
-        var middle = ways.Zip(reaches, static (way, reach) => way * reach).Aggregate(Vector2.Add) * 2 / directions;
-        var fromMiddle = ways.Zip(reaches, (way, reach) => reach - Vector2.Dot(way, middle)).ToArray();
-        Roundness = fromMiddle.Min() / fromMiddle.Max();
     }
 
     private void ShowBars()
