@@ -85,19 +85,7 @@ public sealed class PlayedLevel : IDisposable
 
     public void RunFrames(int count = 1) => play.RunFrames(count);
 
-    /// <summary>How many bytes some frames in which nothing happens take. What .NET itself needs now and then doesn't count.</summary>
-    public long BytesOfFrames(int count)
-    {
-        var least = long.MaxValue;
-        for (var i = 0; i < 3 && least > 0; i++)
-        {
-            var before = GC.GetAllocatedBytesForCurrentThread();
-            RunFrames(count);
-            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
-        }
-
-        return least;
-    }
+    public long BytesOfFrames(int count) => play.BytesOfFrames(count);
 
     /// <summary>Runs until the level is decided, or for so many seconds.</summary>
     public void RunToEnd(float seconds)

@@ -177,9 +177,7 @@ public sealed class AnimatorTests : EngineTest
     public void Quiet_animators_allocate_nothing()
     {
         Play.RunFrames(10);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Play.RunFrames(100);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Play.BytesOfFrames(100));
     }
 
     public sealed class Jumper : Component

@@ -224,9 +224,7 @@ public sealed class PictureTests : EngineTest
         solid.Add<Shaker>();
         Play.RunFrames(200);
 
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Play.RunFrames(100);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Play.BytesOfFrames(100));
         Assert.Empty(Play.Errors);
     }
 

@@ -160,9 +160,7 @@ public sealed class ParticleTests : EngineTest
         Play.RunFrames(60);
         seen.Corners.Clear(); // what it has grown to is enough
 
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Play.RunFrames(60);
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Assert.Equal(0, Play.BytesOfFrames(60));
         Assert.InRange(system.ParticleCount, 4900, 5000);
     }
 

@@ -258,9 +258,7 @@ public sealed class BodyTests : Physics2DTest
             all[0].Get<BoxCollider2D>().IsTrigger = true;
             all[0].Get<Body2D>().Type = BodyType.Kinematic;
             play.Run(12);
-            var before = GC.GetAllocatedBytesForCurrentThread();
-            play.RunFrames(10);
-            Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+            Assert.Equal(0, play.BytesOfFrames(10));
             return all.ConvertAll(member => member.Transform.Position);
         }
     }

@@ -296,9 +296,7 @@ public sealed class Body3DTests : Physics3DTest
             all[0].Get<BoxCollider3D>().IsTrigger = true;
             all[0].Get<Body3D>().Type = BodyType.Kinematic;
             play.Run(12);
-            var before = GC.GetAllocatedBytesForCurrentThread();
-            play.RunFrames(10);
-            Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+            Assert.Equal(0, play.BytesOfFrames(10));
             return all.ConvertAll(member => member.Transform.Position);
         }
     }

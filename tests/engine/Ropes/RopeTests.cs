@@ -281,9 +281,7 @@ public sealed class RopeTests : Physics3DTest
 
             play.Run(4);
             Assert.All(ropes, rope => Assert.Equal(60, rope.Count));
-            var before = GC.GetAllocatedBytesForCurrentThread();
-            play.RunFrames(10);
-            Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+            Assert.Equal(0, play.BytesOfFrames(10));
 
             return ropes.ConvertAll(rope => rope.Positions[^1]);
         }

@@ -275,9 +275,7 @@ public sealed class SoundTests : EngineTest
         source.Play();
         Play.RunFrames(10);
 
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Play.RunFrames(100);
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Assert.Equal(0, Play.BytesOfFrames(100));
     }
 
     /// <summary>A sine wave of half the full height.</summary>

@@ -104,9 +104,7 @@ public sealed class TextTests : EngineTest
         Assert.Equal(7 * 4, text.Shape.Corners.Count);
         Assert.Equal(7 * 6, text.Shape.Triangles.Count);
 
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Play.RunFrames(10);
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Assert.Equal(0, Play.BytesOfFrames(10));
 
         text.Content = "1";
         Play.RunFrames();

@@ -258,8 +258,6 @@ public sealed class TweenTests : EngineTest
         Tweens.Sequence().Append(mover.ScaleTo(2, 0.5f)).Append(mover.ScaleTo(1, 0.5f)).Loops(-1);
         Play.RunFrames(200);
 
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Play.RunFrames(100);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Play.BytesOfFrames(100));
     }
 }

@@ -49,9 +49,7 @@ public sealed class GraphicTests : UiTest
         AddImage("List", 0, 0, 100, 100).Add<ScrollView>().Content = AddRect("Content", 0, 0, 100, 300);
         Play.MoveTo(Middle);
         Play.RunFrames(200);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Play.RunFrames(100);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Play.BytesOfFrames(100));
     }
 
     [Fact]

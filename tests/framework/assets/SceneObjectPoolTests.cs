@@ -234,9 +234,7 @@ public class SceneObjectPoolTests : PoolTest
         Loans(100);
         Scene.Get<AssetBundleManager>().Enabled = false; // looks after memory now and then
 
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Loans(10_000);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, PlayedGame.BytesOf(() => Loans(10_000)));
 
         void Loans(int count)
         {

@@ -172,9 +172,7 @@ public sealed class PlateScrewsTests : GameTest
         if (isLifted)
             Tap(game, 0);
         game.Run(2);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        game.RunFrames(50);
-        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 100); // the clock's number
+        Assert.InRange(game.BytesOfFrames(50), 0, 100); // the clock's number
     }
 
     /// <summary>Waits until the plates hang still and the screw is free, then moves it.</summary>

@@ -348,16 +348,9 @@ public sealed class BuildingTests : BridgeTest
     {
         using var game = Build<YvexVureVuvoroEnter>("yvexvurevuvoro", 5, "cheap");
         game.Run(seconds: 2);
-        Assert.Equal(0, Enumerable.Range(0, 3).Min(_ => Measure(game))); // the frame rate is noted each second
+        Assert.Equal(0, game.BytesOfFrames(30)); // the frame rate is noted each second
         Start(game);
         game.Run(seconds: 2);
-        Assert.InRange(Measure(game), 0, 4000); // the load's percentage changes
-    }
-
-    private static long Measure(PlayedLevel game)
-    {
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        game.RunFrames(30);
-        return GC.GetAllocatedBytesForCurrentThread() - before;
+        Assert.InRange(game.BytesOfFrames(30), 0, 4000); // the load's percentage changes
     }
 }

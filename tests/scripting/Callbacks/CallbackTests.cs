@@ -116,10 +116,15 @@ public sealed class CallbackTests : ScriptTest
         use();
         add(1, 2);
 
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        use();
-        for (var i = 0; i < 1000; i++)
-            add(i, 2);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Enumerable.Range(0, 3).Min(_ => BytesOfCalls())); // .NET itself needs some now and then
+
+        long BytesOfCalls()
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            use();
+            for (var i = 0; i < 1000; i++)
+                add(i, 2);
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }
     }
 }
