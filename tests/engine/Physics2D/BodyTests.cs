@@ -258,8 +258,9 @@ public sealed class BodyTests : Physics2DTest
             all[0].Get<BoxCollider2D>().IsTrigger = true;
             all[0].Get<Body2D>().Type = BodyType.Kinematic;
             play.Run(12);
+            var places = all.ConvertAll(member => member.Transform.Position);
             Assert.Equal(0, play.BytesOfFrames(10));
-            return all.ConvertAll(member => member.Transform.Position);
+            return places;
         }
     }
 

@@ -296,8 +296,9 @@ public sealed class Body3DTests : Physics3DTest
             all[0].Get<BoxCollider3D>().IsTrigger = true;
             all[0].Get<Body3D>().Type = BodyType.Kinematic;
             play.Run(12);
+            var places = all.ConvertAll(member => member.Transform.Position);
             Assert.Equal(0, play.BytesOfFrames(10));
-            return all.ConvertAll(member => member.Transform.Position);
+            return places;
         }
     }
 

@@ -281,9 +281,9 @@ public sealed class RopeTests : Physics3DTest
 
             play.Run(4);
             Assert.All(ropes, rope => Assert.Equal(60, rope.Count));
+            var ends = ropes.ConvertAll(rope => rope.Positions[^1]);
             Assert.Equal(0, play.BytesOfFrames(10));
-
-            return ropes.ConvertAll(rope => rope.Positions[^1]);
+            return ends;
         }
     }
 
